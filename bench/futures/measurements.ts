@@ -1,10 +1,6 @@
 import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
-import {
-  type CustomAsset,
-  type FuturesPosition,
-  mergeAccountPush,
-  toCustomAsset,
-} from '@/futures/account/customAsset';
+import { type CustomAsset, type FuturesPosition } from '@/futures/account/customAsset';
+import { mergeAccountPush, toCustomAsset } from '@/futures/account/parseAccount';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { printCost, printSpeedup } from '../timesOf';
 

@@ -56,7 +56,8 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { submitOneClickOrder } from '@/spot/screens/page/submitOneClickOrder';
-import { submitSpotOrder, submitStopLimit } from '@/spot/screens/page/submitSpotOrder';
+import { submitSpotOrder } from '@/spot/screens/page/submitSpotOrder';
+import { submitStopLimit } from '@/spot/screens/page/submitStopLimit';
 import { conversionRecords, convertCoin } from '@/wallet/swap/conversion';
 import { resolveDWCoins } from '@/wallet/terms';
 import { moveCoin, transferRecords } from '@/wallet/transfer/transfer';
@@ -96,7 +97,7 @@ afterAll(() => sandbox.close());
 const noop = () => {};
 const bitcoin = spotPairForTests;
 const perpetual = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
-const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: noop };
+const spotOptions = { askUserToVerify: verifyOrder, mayTrade: () => of(true), clearForm: noop };
 /** Flexible savings in USDT. */
 const savings = async () => ({
   tag: StakingModuleTag.fmFlexible,
@@ -224,7 +225,7 @@ const cases: Record<string, Case> = {
     path: '/futureApiHostV2/apis/fapi/v2/order',
     act: () =>
       createFutureOrder(distantOrderForTests(perpetual), {
-        verify: verifyOrder,
+        askUserToVerify: verifyOrder,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
         onOutcome: noop,
       }),

@@ -128,7 +128,7 @@ const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> 
           amount: '0.01',
           isPostOnly: false,
         },
-        { verify: verifyOrder, mayTrade: () => of(true), after: noop },
+        { askUserToVerify: verifyOrder, mayTrade: () => of(true), clearForm: noop },
       ),
   },
   'a new bot': {

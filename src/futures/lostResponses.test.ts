@@ -22,8 +22,8 @@ import { setManualExits } from './exits/setManualExits';
 import { moveManualMargin } from './margin/manualMargin';
 import { moveOneClickMargin } from './margin/oneClickMargin';
 import { addPosition, OneClickAPI } from './oneClick/OneClickAPI';
-import { fetchOneClickPosition } from './oneClick/oneClickChanges';
-import type { OneClickPosition } from './oneClick/OneClickPosition';
+import { fetchOneClickOrder } from './oneClick/oneClickChanges';
+import type { OneClickOrder } from './oneClick/OneClickOrder';
 import { createFutureOrder } from './open/manual/createFutureOrder';
 import { distantOrderForTests } from './open/manual/distantOrderForTests';
 import { postCustomOrder, postTwapOrderApi } from './open/manual/postOrder';
@@ -74,12 +74,12 @@ const newPosition: NewPosition = {
   investInfo: { invest: '100' },
   available: '1000',
 };
-const openWithOneClick = async (): Promise<OneClickPosition> => {
+const openWithOneClick = async (): Promise<OneClickOrder> => {
   // `openOneClick` rejects positions until the leverage tiers are loaded.
   await queries.fetch(leverageTiersOf(symbol));
   const outcome = await openOneClick(newPosition, silent);
   if (outcome.status !== 'accepted') throw new Error('There is no position');
-  return fetchOneClickPosition(outcome.reply.hm_order_id);
+  return fetchOneClickOrder(outcome.reply.hm_order_id);
 };
 
 interface Case<Position> {
@@ -126,7 +126,7 @@ const cases = {
     act: () =>
       createFutureOrder(distantOrderForTests(pair), {
         // Never called, as the account needs no verification for orders.
-        verify: () => NEVER,
+        askUserToVerify: () => NEVER,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
         onOutcome: silent,
       }),

@@ -71,7 +71,12 @@ test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS'
     await waitFor(() => expect(result.current.isCounted).toBe(true));
     const known = { trigger_id: '1', symbol, trigger_position_id: '7', position_side: 'LONG' };
     push('velkor_trigger', { ...known, trigger_type: 'LESS_EQUAL', status: 'open', ...unknownType });
-    expect(result.current).toMatchObject({ tpOrders: [], slOrders: [], track: undefined, isCounted: false });
+    expect(result.current).toMatchObject({
+      tpOrders: [],
+      slOrders: [],
+      trailingStop: undefined,
+      isCounted: false,
+    });
   },
 );
 

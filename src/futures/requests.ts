@@ -24,13 +24,16 @@ export const queryFutures = (
 ): Observable<unknown> =>
   sendQuery(`${hosts().futureApiHostV2}${path}`, omitEmptyFields(query), authOptionsFor(accountType));
 
-/** Sends a change to the futures service. `once`: idempotency key. */
+/** Sends a change to the futures service. `requestId`: idempotency key, by default a new one. */
 export const changeFutures = (
   path: string,
   data: Fields = {},
-  { accountType = FutureAccountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
+  { accountType = FutureAccountType, requestId }: { accountType?: AccountTradeType; requestId?: string } = {},
 ): Observable<unknown> =>
-  sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...authOptionsFor(accountType), ...options }).pipe(
+  sendChange(`${hosts().futureApiHostV2}${path}`, data, {
+    ...authOptionsFor(accountType),
+    once: requestId,
+  }).pipe(
     // If the balance is too low, the error dialog offers a transfer to this account. Rejections by the server are plain records.
     catchError((error: unknown) =>
       throwError(() =>
@@ -45,7 +48,7 @@ export const deleteFuturesObject = (path: string, symbol: string): Observable<un
     url: `${hosts().futureApiHostV2}${path}`,
     data: { symbol, accountType: FutureAccountType },
     ...authOptionsFor(),
-    // Sends the request only once. These endpoints accept no idempotency key.
+    // Never repeated automatically, as these endpoints accept no idempotency key.
     once: true,
   });
 

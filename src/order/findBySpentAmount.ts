@@ -16,8 +16,8 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
   const decimals = SymbolDataProvider.getSymbol(String(symbol))?.amount;
   const minPurchase =
     decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(toNumberOrZero(average));
-  // 1% covers the fee.
-  return unspent.lessThanOrEqualTo(budget.times(0.01).plus(minPurchase)) || undefined;
+  const maxFee = budget.times(0.01);
+  return unspent.lessThanOrEqualTo(maxFee.plus(minPurchase)) ? true : undefined;
 };
 
 /**

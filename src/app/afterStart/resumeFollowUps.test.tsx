@@ -31,21 +31,23 @@ import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import type { Exit } from '@/futures/exits/exit';
+import { exitRequestOf } from '@/futures/exits/exitOrders';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
 import { replacedExitFollowUp } from '@/futures/exits/replacedExit';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
-import { exitRequestOf, setManualExits } from '@/futures/exits/setManualExits';
+import { setManualExits } from '@/futures/exits/setManualExits';
 import { removePartExit, setPartExit } from '@/futures/exits/setOneClickExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { openQuantityOf } from '@/futures/oneClick/figures';
-import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
+import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
 import { createFutureOrder, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { getActiveOrders } from '@/futures/orders/customOrders';
-import { editOrder, editOrderFollowUp } from '@/futures/orders/editOrder';
+import { editOrder } from '@/futures/orders/editOrder';
+import { editOrderFollowUp } from '@/futures/orders/replaceOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import * as triggerRequests from '@/futures/orders/triggerRequests';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -131,7 +133,7 @@ const triggers = async () =>
 const placeWithExits = (exits: readonly Exit[], order = distantOrderForTests(symbol)) =>
   createFutureOrder(order, {
     // Only large orders need a verification.
-    verify: () => NEVER,
+    askUserToVerify: () => NEVER,
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
     followUp: (form) => createFollowUp(exitsFollowUp, { placed: { as: 'order', form }, exits }),
     onOutcome: () => {},
@@ -205,7 +207,7 @@ const moveStopLoss = async () => {
   return () =>
     replaceManualExits(target, [{ ...exit, value: '35000', id: old?.trigger_id }], {
       displayedIds: [old?.trigger_id ?? ''],
-      held: async () => new SafeDecimal('0.02'),
+      openQuantity: async () => new SafeDecimal('0.02'),
     });
 };
 const moveTrailingStop = async () => {
@@ -238,7 +240,7 @@ const loseEdit = async (path: string, remaining: readonly object[]) => {
   await setStop(shown.id, '35000');
   await refetchAccount();
   await loseNext(path);
-  const answers = { confirm: () => of(true), verify: () => NEVER };
+  const answers = { confirm: () => of(true), askUserToVerify: () => NEVER };
   void editOrder(shown, { price: '41000', amount: '0.01' }, symbol, answers);
   await vi.waitFor(async () => expect(await openOrders()).toMatchObject(remaining));
 };
@@ -403,7 +405,7 @@ test('offers to place the new spot order after a restart, if only the old one wa
   void editSpotOrder(
     shown,
     { price: '41000', amount: '0.02' },
-    { symbol: pair, available: 1000, verify: () => NEVER },
+    { symbol: pair, available: 1000, askUserToVerify: () => NEVER },
   );
   const isRunning = async () => (await firstValueFrom(getSpotOrder(pair.symbol, id)))?.isRunning;
   await vi.waitFor(async () => expect(await isRunning()).toBe(false));
@@ -515,8 +517,8 @@ const openOneClickWithPartExit = async () => {
   if (outcome.status !== 'accepted') throw new Error('There is no position');
   const { hm_order_id: id } = outcome.reply;
   const exit = { mode: 'sl', by: 'percent', value: '20', quantity: '0.005' } as const;
-  await setPartExit(await fetchOneClickPosition(id), exit, () => {});
-  const position = await fetchOneClickPosition(id);
+  await setPartExit(await fetchOneClickOrder(id), exit, () => {});
+  const position = await fetchOneClickOrder(id);
   const exits = {
     positionId: id,
     exitIds: (position.partExits ?? []).flatMap((part) => part.id ?? []),
@@ -533,7 +535,7 @@ test('offers after a restart to cancel the exits of parts, if the response to a 
   const followUp = createFollowUp(partExitsFollowUp, exits);
   await closeOneClickPart(position, '0.005', () => {}, { followUp });
   restart();
-  const partExits = async () => (await fetchOneClickPosition(exits.positionId)).partExits;
+  const partExits = async () => (await fetchOneClickOrder(exits.positionId)).partExits;
   expect(await partExits()).toHaveLength(1);
   await press();
   await vi.waitFor(async () => expect(await partExits()).toEqual([]));

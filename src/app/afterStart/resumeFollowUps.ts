@@ -22,26 +22,27 @@ const handlers: FollowUpHandlers = {
   'bot.removedStop': () =>
     bot(async () => (await import('@/bot/change/stops/sendWithoutStop')).removedStopFollowUp),
   'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),
-  'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editOrderFollowUp),
+  'futures.edit': () =>
+    futures(async () => (await import('@/futures/orders/replaceOrder')).editOrderFollowUp),
   'futures.editTrigger': () =>
-    futures(async () => (await import('@/futures/orders/editTriggerOrder')).editTriggerOrderFollowUp),
+    futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).editTriggerOrderFollowUp),
   'futures.exits': () => futures(async () => (await import('@/futures/exits/exitsFollowUp')).exitsFollowUp),
   'futures.guards': () =>
-    futures(async () => (await import('@/futures/orders/editOrder')).exitsFollowUpOfEdit),
+    futures(async () => (await import('@/futures/orders/replaceOrder')).exitsFollowUpOfEdit),
   'futures.openReversed': () =>
-    futures(async () => (await import('@/futures/reverse/reverseManual')).openedFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeManual')).openedFollowUp),
   'futures.openReversedOneClick': () =>
-    futures(async () => (await import('@/futures/reverse/reverseOneClick')).openedOneClickFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).openedOneClickFollowUp),
   'futures.partExits': () =>
     futures(async () => (await import('@/futures/exits/partExitsFollowUp')).partExitsFollowUp),
   'futures.replacedExit': () =>
     futures(async () => (await import('@/futures/exits/replacedExit')).replacedExitFollowUp),
   'futures.reverse': () =>
-    futures(async () => (await import('@/futures/reverse/reverseManual')).reversalFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeManual')).reversalFollowUp),
   'futures.reverseOneClick': () =>
-    futures(async () => (await import('@/futures/reverse/reverseOneClick')).reverseOneClickFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).reverseOneClickFollowUp),
   'futures.triggerGuards': () =>
-    futures(async () => (await import('@/futures/orders/editTriggerOrder')).exitsFollowUpOfTriggerEdit),
+    futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).exitsFollowUpOfTriggerEdit),
   'spot.edit': () => spot(async () => (await import('@/spot/orders/editSpotOrder')).editSpotFollowUp),
   'spot.editedOrder': () =>
     spot(async () => (await import('@/spot/orders/editSpotOrder')).editedSpotOrderFollowUp),

@@ -1,10 +1,10 @@
 import { firstValueFrom, NEVER, of, ReplaySubject } from 'rxjs';
 import { onTestFinished } from 'vitest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { toCustomAsset } from '@/futures/account/customAsset';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition } from '@/futures/account/livePosition';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import {
   setSymbolMarginType,
   symbolSettingsOf,
@@ -21,13 +21,14 @@ import { moveManualMargin } from '@/futures/margin/manualMargin';
 import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
 import type { MarginDirection } from '@/futures/margin/transferFuturesMargin';
 import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
-import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { calculateForm, type TypedOrder } from '@/futures/open/manual/calculateForm';
 import { createFutureOrder, expectTermsUnchanged } from '@/futures/open/manual/createFutureOrder';
-import { fillForm, type TypedOrder } from '@/futures/open/manual/fillForm';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
-import { batchCreateCustomOrders, fillGrid } from '@/futures/open/manual/gridOrders';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { batchCreateCustomOrders } from '@/futures/open/manual/sendSplitOrder';
+import { calculateSplitOrder } from '@/futures/open/manual/splitOrder';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
@@ -57,7 +58,7 @@ import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 
 const silently = () => {};
 /** Only called for orders that require a verification. These don't. */
-const verify = () => NEVER;
+const askUserToVerify = () => NEVER;
 const pair = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
 const { symbol } = pair;
 
@@ -143,7 +144,10 @@ const manualExits: StartTrial = async () => {
       const target = { symbol, positionSide: 'LONG', positionId } as const;
       const displayedIds = await waitingIds();
       return () =>
-        replaceManualExits(target, [exit('30000', { quantity })], { held: heldQuantity, displayedIds });
+        replaceManualExits(target, [exit('30000', { quantity })], {
+          openQuantity: heldQuantity,
+          displayedIds,
+        });
     },
     read: async () => ({ size: (await heldQuantity()).toFixed(), triggers: await readTriggers() }),
     expected: (before) => {
@@ -173,7 +177,7 @@ const exitsOfOrder: StartTrial = async () => {
       const displayedIds = await waitingIds();
       return () =>
         replaceManualExits(target, [exit('20000')], {
-          held: async () => new SafeDecimal('0.01'),
+          openQuantity: async () => new SafeDecimal('0.01'),
           displayedIds,
         });
     },
@@ -234,7 +238,10 @@ const editing: StartTrial = async () => {
     open: async () => {
       const order = await latestOrder();
       return () =>
-        editOrder(order, { price: '31000', amount: '0.01' }, pair, { confirm: () => of(true), verify });
+        editOrder(order, { price: '31000', amount: '0.01' }, pair, {
+          confirm: () => of(true),
+          askUserToVerify,
+        });
     },
     read: async () => ({ price: (await latestOrder()).price, triggers: await readTriggers() }),
     expected: (before) => ({ ...before, price: '31000' }),
@@ -254,7 +261,7 @@ const editingTrigger: StartTrial = async () => {
     price: '',
     amount: '0.01',
   } as const;
-  await firstValueFrom(createTriggerOrder(triggerRequestOf(form, { ...terms, guards: [] }), randomId()));
+  await firstValueFrom(createTriggerOrder(triggerRequestOf(form, { ...terms, exitOrders: [] }), randomId()));
   /** The edited order `own`, and the trigger orders that will close its position (`guards`). */
   const latest = async () => {
     const triggers = await firstValueFrom(queryPendingTriggers(symbol));
@@ -278,7 +285,7 @@ const editingTrigger: StartTrial = async () => {
     open: async () => {
       const { own, guards } = await latest();
       const edited = { ...toTriggerForm(own), triggerPrice: '31000' };
-      return () => editTriggerOrder(edited, { ...terms, order: own, guards, verify });
+      return () => editTriggerOrder(edited, { ...terms, order: own, exitOrders: guards, askUserToVerify });
     },
     read: async () => {
       const { own, guards } = await latest();
@@ -346,11 +353,11 @@ const readTerms = async () => ({
 const displayForm = async (order: Pick<TypedOrder, 'side' | 'orderType' | 'amount' | 'price'>) => {
   const price = await firstValueFrom(querySymbolTicker(pair.base, pair.quote));
   const input = { symbol: pair, investSide: 'base', ...order } as const;
-  return fillForm(input, { curPrice: price, markPrice: price }, await readTerms()).form;
+  return calculateForm(input, { curPrice: price, markPrice: price }, await readTerms()).form;
 };
 
 const orderOptions = {
-  verify,
+  askUserToVerify,
   confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
   onOutcome: silently,
 };
@@ -467,19 +474,19 @@ const startOneClick = async () => {
   );
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { hm_order_id: id } = outcome.reply;
-  onTestFinished(async () => void (await closeOneClick(await fetchOneClickPosition(id), silently)));
-  return () => fetchOneClickPosition(id);
+  onTestFinished(async () => void (await closeOneClick(await fetchOneClickOrder(id), silently)));
+  return () => fetchOneClickOrder(id);
 };
 
 interface OneClickTrial<Values extends object> {
   /** Changes the new position before the form opens. */
-  prepare?: (order: OneClickPosition) => Promise<unknown>;
+  prepare?: (order: OneClickOrder) => Promise<unknown>;
   /** The stored values that the trial compares. */
-  values: (order: OneClickPosition) => Values;
-  confirm: (order: OneClickPosition) => Promise<ChangeOutcome>;
+  values: (order: OneClickOrder) => Values;
+  confirm: (order: OneClickOrder) => Promise<ChangeOutcome>;
   expected: Trial['expected'];
-  reliedOn?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
-  untouched?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
+  reliedOn?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
+  untouched?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
 }
 
 const oneClick =
@@ -493,7 +500,7 @@ const oneClick =
   async () => {
     const latest = await startOneClick();
     await prepare?.(await latest());
-    const withLatest = <Result>(some: Record<string, (order: OneClickPosition) => Promise<Result>> = {}) =>
+    const withLatest = <Result>(some: Record<string, (order: OneClickOrder) => Promise<Result>> = {}) =>
       Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
     return {
       open: async () => {
@@ -507,23 +514,23 @@ const oneClick =
     };
   };
 
-const sizeOf = (order: OneClickPosition) => ({ size: openQuantityOf(order).toFixed() });
-const marginValues = (order: OneClickPosition) => ({
+const sizeOf = (order: OneClickOrder) => ({ size: openQuantityOf(order).toFixed() });
+const marginValues = (order: OneClickOrder) => ({
   ...sizeOf(order),
   margin: addedMarginOf(order).toNumber(),
 });
-const reduce = (order: OneClickPosition) => closeOneClickPart(order, '0.005', silently);
+const reduce = (order: OneClickOrder) => closeOneClickPart(order, '0.005', silently);
 const percentExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
-const exitValues = ({ exits }: OneClickPosition) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
+const exitValues = ({ exits }: OneClickOrder) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
 /** Sets a stop-loss for a part of the position. Replaces the first partial exit, if there is one. */
-const partExit = (order: OneClickPosition, value: string) =>
+const partExit = (order: OneClickOrder, value: string) =>
   setPartExit(
     order,
     { ...percentExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id },
     silently,
   );
 
-const partExitValues = (order: OneClickPosition) => ({
+const partExitValues = (order: OneClickOrder) => ({
   ...sizeOf(order),
   stops: (order.partExits ?? []).map(({ value }) => value),
 });
@@ -551,14 +558,14 @@ export const futuresTrials: AreaTrials<'futures'> = {
   },
   'futures.createSplit': placing(openOrders, async () => {
     const range = { low: '40000', high: '41000', count: 3, steps: 'arithmetic', amount: '50' } as const;
-    const grid = fillGrid(
+    const grid = calculateSplitOrder(
       { symbol: pair, side: 'BUY', investSide: 'cost', ...range },
       { curPrice: 42_000, markPrice: 42_000 },
       await readTerms(),
     );
     if (!grid.whole) throw new Error('There are no orders');
     const precondition = expectTermsUnchanged(grid.whole.form);
-    return () => batchCreateCustomOrders(grid, { precondition, verify, onOutcome: silently });
+    return () => batchCreateCustomOrders(grid, { precondition, askUserToVerify, onOutcome: silently });
   }),
   'futures.createTrigger': placing(
     readTriggers,
@@ -566,7 +573,8 @@ export const futuresTrials: AreaTrials<'futures'> = {
       // A trigger order doesn't depend on the current position: hence `undefined`, and `false` below.
       const form = { ...displayedForm, closing: undefined };
       const trigger = { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
-      return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, onOutcome: silently });
+      return () =>
+        placeTriggerOrder({ form, trigger }, { askUserToVerify, check: () => true, onOutcome: silently });
     },
     false,
   ),

@@ -9,7 +9,8 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import type { HedgeGridOrder } from '@/bot/read/hedgeGridRecord';
 import { type GridOrder, stopTypeFields } from '@/bot/read/spotGridRecord';
-import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
+import { type ExitMode } from '@/futures/exits/exit';
+import { wouldTriggerNow } from '@/futures/exits/exitProblems';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { defineRecord, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 

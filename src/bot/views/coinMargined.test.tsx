@@ -7,7 +7,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { toRankedBot } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { toListedBot } from '@/community/feed/feedItem';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';

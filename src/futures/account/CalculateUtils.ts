@@ -148,11 +148,11 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   const { markPrice, esMarkPrice, avgMarkPrice, precision = 2, amountPrecision = 2 } = order;
   const sign = orderSide === 'BUY' ? 1 : -1;
   const isHedge = isOpenCloseMode(positionMode);
-  // A position in the opposite direction counts as negative: the order closes it first.
-  let positionSize = new SafeDecimal(positionQty ?? 0).times(sign);
-  if (isHedge) positionSize = positionSize.abs();
-  if (isHedge && order.marginType === 'CROSS')
-    positionSize = positionSize.plus(new SafeDecimal(reversePositionQty ?? 0).abs());
+  // In one-way mode, a position in the opposite direction counts as negative: the order closes it first.
+  const netSize = new SafeDecimal(positionQty ?? 0).times(sign);
+  // In hedge mode, the sizes of both positions add up if they share their margin.
+  const oppositeSize = order.marginType === 'CROSS' ? new SafeDecimal(reversePositionQty ?? 0).abs() : 0;
+  const positionSize = isHedge ? netSize.abs().plus(oppositeSize) : netSize;
   // In one-way mode, the sign of `positionSize` already makes a closing order reduce the position.
   const invest = new SafeDecimal(order.invest).abs().times(isHedge && reduceOnly ? -1 : 1);
 

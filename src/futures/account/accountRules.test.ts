@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { CalculateUtils, type Estimate } from './CalculateUtils';
-import { type FuturesPosition, isWebSocketPosition, mergeAccountPush, toCustomAsset } from './customAsset';
+import { type FuturesPosition, isWebSocketPosition } from './customAsset';
 import { getPositionMarginRate } from './marginRate';
+import { mergeAccountPush, toCustomAsset } from './parseAccount';
 import { sortPositions } from './positionsList';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
 
@@ -122,8 +123,8 @@ test('returns a margin rate per coin with equity, or one for all coins in multi-
       { coin: 'DOGE', free: '5' },
     ],
   });
-  // Rows are sorted by coin. The USDT rate is 5 ÷ (60 - 20 + 10): the margin of the isolated position doesn't count. BTC and ETH are
-  // missing, as they have no equity. Without debts in the response, the rate of DOGE is unknown.
+  // Rows are sorted by coin. The USDT rate is 5 ÷ (60 - 20 + 10): the margin of the isolated position doesn't count. BTC and ETH
+  // are missing, as they have no equity. Without debts in the response, the rate of DOGE is unknown.
   expect(getPositionMarginRate(['USDT', 'SOL', 'BTC', 'ETH', 'DOGE'], account).rows).toEqual([
     { quote: 'DOGE', totalMargin: '0', marginRate: 'NaN' },
     { quote: 'SOL', totalMargin: '0', marginRate: '0' },

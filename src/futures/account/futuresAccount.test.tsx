@@ -8,8 +8,9 @@ import { holdResponse } from '@/network/request/holdResponseForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { isWebSocketPosition, mergeAccountPush, toCustomAsset } from './customAsset';
+import { isWebSocketPosition } from './customAsset';
 import { refreshAccountDetail, useCustomAssets, usePosition } from './futuresAccount';
+import { mergeAccountPush, toCustomAsset } from './parseAccount';
 
 let sandbox: Sandbox;
 let userId: string | undefined;

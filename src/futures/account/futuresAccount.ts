@@ -28,13 +28,8 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { addMissingSizes } from './addMissingSizes';
-import {
-  type CustomAsset,
-  type FuturesBalance,
-  type FuturesPosition,
-  mergeAccountPush,
-  toCustomAsset,
-} from './customAsset';
+import { type CustomAsset, type FuturesBalance, type FuturesPosition } from './customAsset';
+import { mergeAccountPush, toCustomAsset } from './parseAccount';
 
 /** Lock key for opening the account and changing its position mode: only one of these changes runs at a time. */
 export const accountLockKey = 'futures/account';

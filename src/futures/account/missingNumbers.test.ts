@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { getTotalProfit } from '@/futures/oneClick/figures';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { calculatePositionAt } from './calculatePositionAt';
-import { toCustomAsset } from './customAsset';
+import { toCustomAsset } from './parseAccount';
 
 const manualPosition = { qty: '2', avg_price: '100' };
 const oneClickPosition = {

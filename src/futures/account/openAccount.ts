@@ -25,7 +25,7 @@ export const registerManualAccount = (onOutcome: (outcome: ChangeOutcome) => voi
       send(
         // Sent with the token for the spot account ("bot"), as there is none for the futures account yet.
         (requestId) =>
-          changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, once: requestId }).pipe(
+          changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, requestId }).pipe(
             map(() => true),
           ),
         findAccount,

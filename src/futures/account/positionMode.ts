@@ -50,7 +50,7 @@ export const setPositionMode = (
         throw tradeError('TRADE_CHANGED_POSITION_MODE_FAILURE');
       await send<unknown>(
         (requestId) =>
-          changeFutures('/account/position_mode', { position_mode: requestedMode }, { once: requestId }),
+          changeFutures('/account/position_mode', { position_mode: requestedMode }, { requestId }),
         // After a lost response: emits the account only if it has the requested mode.
         () =>
           queryFutures('/account').pipe(

@@ -5,8 +5,15 @@ import { type FuturesPosition, isVirtualSymbol } from './customAsset';
 import { useCustomAssetsV2 } from './displayedAccount';
 import { customAssets, useFuturesBalance } from './futuresAccount';
 
-const bySymbol = (a: FuturesPosition, b: FuturesPosition) =>
-  a.symbol === b.symbol ? 0 : a.symbol < b.symbol ? -1 : 1;
+const bySymbol = (a: FuturesPosition, b: FuturesPosition): number => {
+  if (a.symbol === b.symbol) return 0;
+  return a.symbol < b.symbol ? -1 : 1;
+};
+const newestFirst = (a: FuturesPosition, b: FuturesPosition): number => b.created_time - a.created_time;
+const longFirst = (a: FuturesPosition, b: FuturesPosition): number => {
+  if (a.position_side === b.position_side) return 0;
+  return a.position_side === 'LONG' ? -1 : 1;
+};
 
 /** Sort group of a position: 0 for the displayed pair, 1 BTC, 2 ETH, 3 others, 4 for the demo currency. */
 const sortGroupOf = (symbol: string, displayedSymbol: string) => {
@@ -23,14 +30,12 @@ export const sortPositions = (
 ): FuturesPosition[] =>
   positions.toSorted((a, b) => {
     const group = sortGroupOf(a.symbol, displayedSymbol);
+    const byGroup = group - sortGroupOf(b.symbol, displayedSymbol);
+    if (byGroup !== 0) return byGroup;
     const isDemo = group === 4;
-    return (
-      group - sortGroupOf(b.symbol, displayedSymbol) ||
-      (isDemo ? bySymbol(a, b) : 0) ||
-      b.created_time - a.created_time ||
-      bySymbol(a, b) ||
-      (a.position_side === b.position_side ? 0 : a.position_side === 'LONG' ? -1 : 1)
-    );
+    return isDemo
+      ? bySymbol(a, b) || newestFirst(a, b) || longFirst(a, b)
+      : newestFirst(a, b) || bySymbol(a, b) || longFirst(a, b);
   });
 
 interface ListOptions {

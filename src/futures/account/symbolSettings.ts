@@ -10,9 +10,9 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { malformedReplyError } from '@/network/request/reply';
 import { FutureMarginType } from '@/order/terms';
-import { isExtraMarginStillAcceptable } from './extraMargin';
 import { customAssets, refreshAccountDetail } from './futuresAccount';
 import { refetchAccount } from './livePosition';
+import { isMissingMarginStillAcceptable } from './missingMargin';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
 
 /** Leverage and margin mode of a pair. */
@@ -96,17 +96,13 @@ export const updateFutureLeverageV2 = (
         }),
       isStillAcceptable: (current, seen) =>
         current.isUnchanged &&
-        isExtraMarginStillAcceptable(current.positions, seen.positions, requested.leverage),
+        isMissingMarginStillAcceptable(current.positions, seen.positions, requested.leverage),
     }),
     steps: async ({ symbol, leverage }, { askUser, send }) => {
       if (confirm) await askUser(confirm());
       await send<unknown>(
         (requestId) =>
-          changeFutures(
-            '/symbol_config/leverage',
-            { symbol, leverage: String(leverage) },
-            { once: requestId },
-          ),
+          changeFutures('/symbol_config/leverage', { symbol, leverage: String(leverage) }, { requestId }),
         // Called after a lost response. Emits only if the leverage was changed.
         () => fetchSettings(symbol).pipe(filter((current) => current.leverage === leverage)),
       );
@@ -139,11 +135,7 @@ export const setSymbolMarginType = (
       if (mode !== 'COMPLETELY_ISOLATED')
         await send<unknown>(
           (requestId) =>
-            changeFutures(
-              '/symbol_config/isolated_mode',
-              { symbol, isolated_mode: mode },
-              { once: requestId },
-            ),
+            changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: mode }, { requestId }),
           // Not `fetchSettings`: for pairs in one-click mode, that returns the mode stored on the device.
           () =>
             queryFutures('/symbol_config', { symbol }).pipe(

@@ -2,7 +2,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { positionLockKey } from '@/futures/account/livePosition';
-import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
+import { findFuturesOrder } from '@/futures/open/manual/findFuturesOrder';
 import { postTwapOrderApi } from '@/futures/open/manual/postOrder';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { unknownFigureError } from '@/futures/unknownFigureError';

@@ -12,13 +12,13 @@ import {
   positionLockKey,
   refetchAccount,
 } from '@/futures/account/livePosition';
-import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
+import { findFuturesOrder } from '@/futures/open/manual/findFuturesOrder';
 import { postCustomOrder, postTwapOrderApi } from '@/futures/open/manual/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/positionRecords';
+import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
 import { mayHaveUsedTrialFunds } from '@/futures/trialFund/trialBalance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -60,8 +60,9 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
   if (!new SafeDecimal(quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
   if (price === undefined) return;
   if (!new SafeDecimal(price).greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
-  // `true`: closing orders have no minimum value.
-  const error = TradeValidator.validateLimitQty(new SafeDecimal(quantity), symbol, price, true);
+  // Closing orders have no minimum value.
+  const reduceOnly = true;
+  const error = TradeValidator.validateLimitQty(new SafeDecimal(quantity), symbol, price, reduceOnly);
   if (error) throw error;
 };
 
@@ -185,9 +186,9 @@ export const closeManualPosition = (
         ),
       ),
     find: findClosing,
-    // Runs after an unknown outcome, `after` only after an accepted order.
+    // Runs after an unknown outcome, `afterAccepted` only after an accepted order.
     reload: refetchAccount,
-    after: () => {
+    afterAccepted: () => {
       refreshCustomOrders();
       void refetchAccount();
     },

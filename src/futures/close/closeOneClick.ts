@@ -13,7 +13,7 @@ import {
   type SlippageLimit,
   oneClickLockKey,
 } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { omitEmptyFields } from '@/network/request/requests';
 import { tradeError } from '@/order/errors/tradeErrors';
@@ -33,7 +33,7 @@ interface PartClosing extends Closing {
 }
 
 const checkSlippage = async (
-  { base, quote, side }: Pick<OneClickPosition, 'base' | 'quote' | 'side'>,
+  { base, quote, side }: Pick<OneClickOrder, 'base' | 'quote' | 'side'>,
   quantity: Numeric,
   { slippage, hasSlippageWarning }: Closing,
   { check }: ChangeTools,
@@ -123,7 +123,7 @@ const closeWhole = defineOneClickClosing(
 
 /** Closes a position, or cancels one that is still waiting to be opened. */
 export const closeOneClick = (
-  order: OneClickPosition,
+  order: OneClickOrder,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   closing: Closing = {},
 ): Promise<ChangeOutcome> => {

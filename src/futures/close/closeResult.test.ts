@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { getTotalProfit, openQuantityOf } from '@/futures/oneClick/figures';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { realizedResultOf } from '@/futures/records/positionRecords';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
+import { realizedResultOf } from '@/futures/records/cashflows';
 import type { InvestmentFrom } from '@/futures/terms/oneClick';
 import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';

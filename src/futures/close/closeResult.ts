@@ -7,9 +7,9 @@ import {
   profitAfterLeaderShare,
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { FeeRate, FeeType } from '@/futures/pair/feeRates';
-import type { RealizedResult } from '@/futures/records/positionRecords';
+import type { RealizedResult } from '@/futures/records/cashflows';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** An unsigned quantity, in units of the pair, and the price at which it is closed. */
@@ -76,7 +76,7 @@ export const manualCloseResult = (
 const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 
 /** Profit of the closed parts of a one-click position, before profit sharing. */
-const bookedOneClick = (order: OneClickPosition): SafeDecimal => {
+const bookedOneClick = (order: OneClickOrder): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
   const opening = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
   // `bought` is negative, as is `opening` of a short position. The open part counts at its opening price, so this is the
@@ -88,10 +88,7 @@ const bookedOneClick = (order: OneClickPosition): SafeDecimal => {
 };
 
 /** Result of closing a one-click position, after profit sharing. */
-export const oneClickCloseResult = (
-  order: OneClickPosition,
-  { quantity, ...closing }: Closing,
-): CloseResult => {
+export const oneClickCloseResult = (order: OneClickOrder, { quantity, ...closing }: Closing): CloseResult => {
   const openQuantity = openQuantityOf(order).abs();
   const booked = isPartClosed(order)
     ? profitAfterLeaderShare(order, bookedOneClick(order))

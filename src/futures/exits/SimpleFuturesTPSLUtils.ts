@@ -6,7 +6,7 @@ import {
   openQuantityOf,
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -14,7 +14,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 
 interface ProfitContext {
-  order: OneClickPosition;
+  order: OneClickOrder;
   takerFee: Numeric;
 }
 
@@ -23,7 +23,7 @@ const tpslPriceToProfit = (price: Numeric, { order, takerFee }: ProfitContext): 
   getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
 
 /** Quantity (negative for shorts) and average traded price of the position, and the profit already realized. */
-const basisOf = (order: OneClickPosition) => {
+const basisOf = (order: OneClickOrder) => {
   const signed = (quantity: SafeDecimal) => (order.side === 'BUY' ? quantity : quantity.negated());
   // Pending orders have no position yet, so the planned one counts. For ended orders, the whole closed position counts.
   if (isWaitingOpenOrder(order)) {
@@ -44,7 +44,7 @@ const basisOf = (order: OneClickPosition) => {
 };
 
 interface TargetProfit {
-  order: OneClickPosition;
+  order: OneClickOrder;
   tpslProfit: Numeric;
   feeRate: { taker: Numeric };
 }

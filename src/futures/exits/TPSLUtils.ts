@@ -18,15 +18,15 @@ const getOrderTPSLMode = ({
     : (['tp', 'sl'] as const).find((mode) => getTriggerType(mode, position_side) === trigger_type);
 
 /**
- * Kind of an exit order. Undefined for orders that open a position, and for those with unknown values, which may still close it and
- * can only be cancelled.
+ * Kind of an exit order. Undefined for orders that open a position, and for those with unknown values, which may still close it
+ * and can only be cancelled.
  */
 export const exitKindOf = (
   order: Pick<FutureTriggerOrder, 'position_side' | 'trigger_type' | 'callback_type'>,
-): ExitMode | 'track' | undefined => {
+): ExitMode | 'trailingStop' | undefined => {
   // Only trailing stops have a callback type.
   if (order.callback_type === undefined) return getOrderTPSLMode(order);
-  return order.callback_type === 'unknown' || order.trigger_type === 'unknown' ? undefined : 'track';
+  return order.callback_type === 'unknown' || order.trigger_type === 'unknown' ? undefined : 'trailingStop';
 };
 
 /** Distinguishes take-profits and stop-losses among trigger orders. */

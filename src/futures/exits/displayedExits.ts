@@ -1,5 +1,5 @@
 import { getHistoryPositionAVGPrice, openQuantityOf } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   parseInputPriceToReal,
@@ -17,7 +17,7 @@ import { exitUnits } from './exitUnits';
 // price of the coin, while users see the coin.
 
 /** Traded price (1 ÷ the price of the coin) for converting quantities of coin-margined pairs. Undefined for other pairs. */
-const conversionPriceOf = (order: OneClickPosition) => {
+const conversionPriceOf = (order: OneClickOrder) => {
   // The last two are for ended positions. The server may omit the first of them.
   const prices = [
     order.active_position_avg_price,
@@ -28,7 +28,7 @@ const conversionPriceOf = (order: OneClickPosition) => {
 };
 
 /** Converts a displayed quantity, rounded to one that can be traded. */
-const tradedQuantityOf = (order: OneClickPosition, displayed: string): string => {
+const tradedQuantityOf = (order: OneClickOrder, displayed: string): string => {
   const price = conversionPriceOf(order);
   if (!price) return displayed;
   const decimals =
@@ -37,7 +37,7 @@ const tradedQuantityOf = (order: OneClickPosition, displayed: string): string =>
 };
 
 /** Shortest quantity that converts back to the traded one, so that users see what they entered. */
-export const displayedQuantityOf = (order: OneClickPosition, traded: string): string => {
+export const displayedQuantityOf = (order: OneClickOrder, traded: string): string => {
   const price = conversionPriceOf(order);
   if (!price) return traded;
   const exact = new SafeDecimal(traded).times(price);
@@ -52,39 +52,38 @@ export const displayedQuantityOf = (order: OneClickPosition, traded: string): st
  * Converts an exit from the displayed prices and quantities to the service's. Convert amounts of partial exits with
  * `convertPartAmountToPrice` first.
  */
-export const toTradedExit = (order: OneClickPosition, exit: Exit): Exit => {
+export const toTradedExit = (order: OneClickOrder, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;
   const { by, value, quantity } = exit;
-  const convertedPrice = () =>
-    parseInputPriceToReal(value, tradedDecimals(SymbolDataProvider.getSymbol(base, quote)), symbolMode);
-  return {
-    ...exit,
-    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: convertedPrice() ?? '' }),
-    ...(quantity && { quantity: tradedQuantityOf(order, quantity) }),
-  };
+  const traded = { ...exit };
+  if (exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m) {
+    const decimals = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
+    traded.value = parseInputPriceToReal(value, decimals, symbolMode) ?? '';
+  }
+  if (quantity) traded.quantity = tradedQuantityOf(order, quantity);
+  return traded;
 };
 
 /** Converts an exit from the service's prices and quantities to the displayed ones. */
-export const toDisplayedExit = (order: OneClickPosition, exit: Exit): Exit => {
+export const toDisplayedExit = (order: OneClickOrder, exit: Exit): Exit => {
   const { quote, symbolForUI, symbolMode } = order;
   const { by, value, quantity } = exit;
+  const displayed = { ...exit };
+  if (exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m)
+    displayed.value = parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode) ?? '';
   const openQuantity = openQuantityOf(order).abs();
-  const convertedPrice = () => parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode);
   // The service stores the profit of the whole position. This part gets its share.
-  const profitShare = () =>
-    new SafeDecimal(value)
-      .times(quantity ?? openQuantity)
+  if (exitUnits[by].isMoney && quantity && !openQuantity.isZero())
+    displayed.value = new SafeDecimal(value)
+      .times(quantity)
       .div(openQuantity)
-      .toDecimalPlaces(getFuturesCoinPrecision(quote), SafeDecimal.ROUND_HALF_UP);
-  return {
-    ...exit,
-    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: convertedPrice() ?? '' }),
-    ...(exitUnits[by].isMoney && quantity && !openQuantity.isZero() && { value: profitShare().toFixed() }),
-    ...(quantity && { quantity: displayedQuantityOf(order, quantity) }),
-  };
+      .toDecimalPlaces(getFuturesCoinPrecision(quote), SafeDecimal.ROUND_HALF_UP)
+      .toFixed();
+  if (quantity) displayed.quantity = displayedQuantityOf(order, quantity);
+  return displayed;
 };
 
-const exitWithState = (order: OneClickPosition, exit: Exit): Exit => ({
+const exitWithState = (order: OneClickOrder, exit: Exit): Exit => ({
   ...toDisplayedExit(order, exit),
   hasBegun: exitUnits[exit.by].isTrailing && order.is_triggered_trailing,
 });
@@ -92,16 +91,16 @@ const exitWithState = (order: OneClickPosition, exit: Exit): Exit => ({
 /**
  * Exits of the whole position. Undefined if one of them is unknown: both are saved together, so neither can be changed then.
  */
-export const wholeExitsOf = (order: OneClickPosition): Exits | undefined => {
+export const wholeExitsOf = (order: OneClickOrder): Exits | undefined => {
   if (!order.exits || order.exits.some(({ isUnclear }) => isUnclear)) return undefined;
   const [tp, sl] = order.exits;
   return [exitWithState(order, tp), exitWithState(order, sl)];
 };
 
 /** Without `hasBegun`, which the service reports only for the exits of the whole position. */
-export const partExitsOf = (order: OneClickPosition): Exit[] =>
+export const partExitsOf = (order: OneClickOrder): Exit[] =>
   (order.partExits ?? []).map((exit) => toDisplayedExit(order, exit));
 
 /** All exits that are set. Those of the whole position are missing if one of them is unknown: see `wholeExitsOf`. */
-export const exitsOf = (order: OneClickPosition): Exit[] =>
+export const exitsOf = (order: OneClickOrder): Exit[] =>
   [...(wholeExitsOf(order) ?? []), ...partExitsOf(order)].filter(isSetOrUnclear);

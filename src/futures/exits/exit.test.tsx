@@ -4,20 +4,17 @@ import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
-  areStopsTooLate,
   convertExitValue,
   displayedTurnOf,
   type Exit,
   exitPriceOf,
-  exitProblemOf,
   exitProfitOf,
-  type Holding,
-  isCloseToLiquidation,
-  isStopPastLiquidation,
+  type PositionToExit,
   limitToOpenPosition,
 } from './exit';
+import { toExit } from './exitOrders';
+import { areStopsTooLate, exitProblemOf, isCloseToLiquidation, isStopPastLiquidation } from './exitProblems';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
-import { toExit } from './setManualExits';
 import {
   checkTrailingStop,
   closePriceOfStop,
@@ -27,18 +24,18 @@ import {
 } from './trailingStopInput';
 
 /** Position of half a coin, opened at 100 with a leverage of 10. */
-const holdingOf = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({
+const positionOf = (isLong: boolean, more: Partial<PositionToExit> = {}, fee = '0'): PositionToExit => ({
   symbol: pairForTests('BTC.PERP/USDT', { amount: 3, precision: 1 }),
   coin: 'USDT',
   margin: 5,
   isLong,
-  held: 0.5,
+  openQuantity: 0.5,
   prices: { LASTPRICE: 100, MARKPRICE: 104 },
   returnAt: (price) => returnAtPrice({ isLong, price: 100, leverage: 10, fee }, price),
   priceAt: (rate) => priceAtReturn({ isLong, price: 100, leverage: 10, fee }, rate),
   ...more,
 });
-const [long, short] = [holdingOf(true), holdingOf(false)];
+const [long, short] = [positionOf(true), positionOf(false)];
 const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by: 'price', value, ...more });
 const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
 
@@ -74,14 +71,14 @@ test.each<[string, Exit[], boolean]>([
   expect(areStopsTooLate(stops, { isLong: true, liquidation: 90 }, '-2')).toBe(expected);
 });
 
-test.each<[string | undefined, Partial<Holding>, string | undefined]>([
+test.each<[string | undefined, Partial<PositionToExit>, string | undefined]>([
   ['2', {}, '0.5'],
   ['0.2', {}, '0.2'],
   [undefined, {}, undefined],
   // Not limited while the size of the position is unknown.
-  ['2', { held: Number.NaN }, '2'],
+  ['2', { openQuantity: Number.NaN }, '2'],
 ])('limits a stop-loss for %s coins to the remaining position (%o): %s', (quantity, more, left) => {
-  expect(limitToOpenPosition(sl('95', { quantity }), holdingOf(true, more)).quantity).toBe(left);
+  expect(limitToOpenPosition(sl('95', { quantity }), positionOf(true, more)).quantity).toBe(left);
 });
 test('a stop-loss for more than the remaining position can be edited after its quantity is limited', () => {
   const stop = sl('95', { quantity: '2' });
@@ -110,7 +107,7 @@ const withoutLeverage = {
 };
 const unknownText = expect.stringContaining("isn't known yet");
 
-test.each<[Exit, Holding, code?: string, message?: string]>([
+test.each<[Exit, PositionToExit, code?: string, message?: string]>([
   [tp(''), long],
   // A stop-loss of 0 would be omitted from the order.
   [sl('0'), long, 'MISSING', 'Please enter a trigger price'],
@@ -121,31 +118,31 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp('1100', { by: 'percent' }), short, 'MISSING', 'No price brings this result'],
   [sl('1100', { by: 'percent' }), long, 'MISSING', 'No price brings this result'],
   // Returns can be entered before an amount.
-  [tp('10', { by: 'percent' }), holdingOf(true, { margin: 0, held: 0 })],
-  [sl('10', { by: 'percent' }), holdingOf(false, { margin: 0, held: 0 })],
+  [tp('10', { by: 'percent' }), positionOf(true, { margin: 0, openQuantity: 0 })],
+  [sl('10', { by: 'percent' }), positionOf(false, { margin: 0, openQuantity: 0 })],
   // Without the leverage, the closing price is unknown, and the exit would be omitted.
-  [sl('5', { by: 'amount' }), holdingOf(true, { margin: Number.NaN }), 'MISSING', unknownText],
-  [sl('5', { by: 'percent' }), holdingOf(true, withoutLeverage), 'MISSING', unknownText],
-  [sl('99'), holdingOf(true, withoutLeverage)],
+  [sl('5', { by: 'amount' }), positionOf(true, { margin: Number.NaN }), 'MISSING', unknownText],
+  [sl('5', { by: 'percent' }), positionOf(true, withoutLeverage), 'MISSING', unknownText],
+  [sl('99'), positionOf(true, withoutLeverage)],
   [tp('101'), long],
   // Limits are one tick, here 0.1, away from the price.
   [tp('100'), long, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { watched: 'MARKPRICE' }), long, 'REACHED', 'At least 104.1 USDT'],
   [sl('101'), long, 'REACHED', 'At most 99.9 USDT'],
   [tp('101'), short, 'REACHED', 'At most 99.9 USDT'],
-  [sl('90.9'), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
+  [sl('90.9'), positionOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
   // With a minimum distance of 1 % from the liquidation price, 90.9 is the limit.
-  [sl('91'), holdingOf(true, { liquidation: 90, clearance: '0.01' })],
-  [sl('111'), holdingOf(false, { liquidation: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
+  [sl('91'), positionOf(true, { liquidation: 90, minStopDistance: '0.01' })],
+  [sl('111'), positionOf(false, { liquidation: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
   // The message uses the unit of the input.
-  [sl('95', { by: 'percent' }), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
-  [sl('5', { by: 'amount' }), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
+  [sl('95', { by: 'percent' }), positionOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
+  [sl('5', { by: 'amount' }), positionOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
   // A stop-loss with a negative amount locks in a profit, which messages state as a positive number.
-  [sl('-2', { by: 'amount' }), holdingOf(true, { prices: { LASTPRICE: 110 } })],
+  [sl('-2', { by: 'amount' }), positionOf(true, { prices: { LASTPRICE: 110 } })],
   [
     // At most 109.9, one tick below the market: a profit of 9.9 for half a coin.
     sl('-6', { by: 'amount' }),
-    holdingOf(true, { prices: { LASTPRICE: 110 } }),
+    positionOf(true, { prices: { LASTPRICE: 110 } }),
     'REACHED',
     'At most 4.95 USDT',
   ],
@@ -164,16 +161,16 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   ],
   [tp('2', { by: 'trailing', from: '10' }), long],
   [tp('2', { by: 'trailing', from: '100001' }), long, 'TOO_MUCH', 'At most 100,000%'],
-])('returns the first problem of an exit: %o (case %#)', (exit, holding, code, message) => {
-  expect(exitProblemOf(exit, holding)).toEqual(code && { code, message });
+])('returns the first problem of an exit: %o (case %#)', (exit, position, code, message) => {
+  expect(exitProblemOf(exit, position)).toEqual(code && { code, message });
 });
 
 test('formats limits in messages for the locale, as 1.234 means a thousand in German', () => {
   const german = vi.spyOn(localeData, 'read').mockReturnValue({ ...localeData.read(), locale: 'de' });
   onTestFinished(() => german.mockRestore());
   expect([
-    exitProblemOf(tp('101', { quantity: '2' }), holdingOf(true, { held: '1.234' }))?.message,
-    exitProblemOf(tp('100'), holdingOf(true, { prices: { LASTPRICE: 1234.5 } }))?.message,
+    exitProblemOf(tp('101', { quantity: '2' }), positionOf(true, { openQuantity: '1.234' }))?.message,
+    exitProblemOf(tp('100'), positionOf(true, { prices: { LASTPRICE: 1234.5 } }))?.message,
   ]).toEqual(["You can't close more than 1,234", 'At least 1.234,6 USDT']);
 });
 
@@ -191,9 +188,9 @@ test('does not mistake a trailing stop for a stop-loss with the same trigger typ
 });
 
 test('warns only about a stop-loss close to the liquidation price', () => {
-  const holding = holdingOf(true, { liquidation: 90, clearance: '0.01' });
+  const position = positionOf(true, { liquidation: 90, minStopDistance: '0.01' });
   // 2 % above the liquidation price is 91.8.
-  expect(['91.7', '91.9'].map((price) => isCloseToLiquidation(sl(price), holding, '0.02'))).toEqual([
+  expect(['91.7', '91.9'].map((price) => isCloseToLiquidation(sl(price), position, '0.02'))).toEqual([
     true,
     false,
   ]);
@@ -205,11 +202,11 @@ test.each([
 ])(
   'ignores a liquidation price on the winning side, which a larger opposite position causes (long: %s)',
   (isLong, liquidation, value) => {
-    const holding = holdingOf(isLong, { liquidation, clearance: '0.01' });
-    expect(exitProblemOf(sl(value), holding)).toBeUndefined();
+    const position = positionOf(isLong, { liquidation, minStopDistance: '0.01' });
+    expect(exitProblemOf(sl(value), position)).toBeUndefined();
     expect([
-      isStopPastLiquidation(sl(value), holding),
-      isCloseToLiquidation(sl(value), holding, '0.2'),
+      isStopPastLiquidation(sl(value), position),
+      isCloseToLiquidation(sl(value), position, '0.2'),
     ]).toEqual([false, false]);
   },
 );
@@ -221,12 +218,12 @@ test('converts each unit to a price and a profit', () => {
   expect(exitProfitOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
   expect(exitProfitOf(tp('1', { by: 'amount', quantity: '0.3' }), long)?.amount.toFixed()).toBe('1');
   expect(convertExitValue(sl('110'), 'percent', short)).toBe('100');
-  expect(convertExitValue(sl('110'), 'percent', holdingOf(false, withoutLeverage))).toBe('');
-  expect(convertExitValue(sl('10', { by: 'percent' }), 'price', holdingOf(false, withoutLeverage))).toBe('');
+  expect(convertExitValue(sl('110'), 'percent', positionOf(false, withoutLeverage))).toBe('');
+  expect(convertExitValue(sl('10', { by: 'percent' }), 'price', positionOf(false, withoutLeverage))).toBe('');
   // For half of the position, the price has to move twice as far.
   expect(exitPriceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
   // An amount can't be converted before the order has a size.
-  expect(exitPriceOf(tp('5', { by: 'amount' }), holdingOf(true, { margin: 0, held: 0 }))).toBe('');
+  expect(exitPriceOf(tp('5', { by: 'amount' }), positionOf(true, { margin: 0, openQuantity: 0 }))).toBe('');
 });
 
 test.each([
@@ -240,9 +237,9 @@ test.each([
   [tp, false, '0.0005', '98.9'],
   [sl, false, '0.0005', '100.9'],
 ])('converts 10 %% of the margin, %o (long: %s), fee %s, to %s and back', (exit, isLong, fee, price) => {
-  const holding = holdingOf(isLong, {}, fee);
-  expect(exitPriceOf(exit('10', { by: 'percent' }), holding)).toBe(price);
-  expect(convertExitValue(exit(price), 'percent', holding)).toBe('10');
+  const position = positionOf(isLong, {}, fee);
+  expect(exitPriceOf(exit('10', { by: 'percent' }), position)).toBe(price);
+  expect(convertExitValue(exit(price), 'percent', position)).toBe('10');
 });
 
 test.each([
@@ -263,9 +260,9 @@ test('rounds profits down and losses up', () => {
   ];
   expect(percentages).toEqual(['0.07', '0.08', '0.07', '0.08']);
   // 2.5, less fees of 0.0125 each for opening and closing.
-  expect(exitProfitOf(tp('90', { quantity: '0.25' }), holdingOf(false, {}, '0.0005'))?.amount.toFixed()).toBe(
-    '2.475',
-  );
+  expect(
+    exitProfitOf(tp('90', { quantity: '0.25' }), positionOf(false, {}, '0.0005'))?.amount.toFixed(),
+  ).toBe('2.475');
 });
 
 /** Distance of a trailing stop from the price, in percent. For one in USDT, see `range`. */

@@ -6,8 +6,9 @@ import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
-import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
+import { type FuturesPosition } from '@/futures/account/customAsset';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import {
@@ -38,9 +39,10 @@ import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { Exit, ExitMode } from './exit';
+import { toExit } from './exitOrders';
 import { replaceManualExits } from './replaceManualExits';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
-import { setManualExits, toExit } from './setManualExits';
+import { setManualExits } from './setManualExits';
 import { toTrailingStopInput, type TrailingStopInput } from './trailingStopInput';
 import { sendTrailingStop } from './useCreatePositionTrack';
 
@@ -196,7 +198,7 @@ test('reports that the stop-loss and trailing stop were not changed if that fail
   await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   const [stop] = await firstValueFrom(queryPendingTriggers(symbol));
   await follow('20');
-  const track = (await firstValueFrom(queryPendingTriggers(symbol))).find(
+  const trailingStop = (await firstValueFrom(queryPendingTriggers(symbol))).find(
     ({ callback_value }) => callback_value,
   );
   render(<OverlayHost />);
@@ -219,20 +221,20 @@ test('reports that the stop-loss and trailing stop were not changed if that fail
     replaceManualExits(targetOf(position), [tighter], {
       displayedIds: [tighter.id ?? ''],
       // Size of the position: enough for the exit.
-      held: async () => new SafeDecimal(1),
+      openQuantity: async () => new SafeDecimal(1),
     }),
   );
   await readAndClose('Your stop-loss was not changed');
 
   await reject('?');
-  await act(() => follow('10', track));
+  await act(() => follow('10', trailingStop));
   await readAndClose('Your trailing stop was not changed');
 
   // Only cancelling the old stop fails now, which needs no notice: the position is protected. The first tap creates the new stop,
   // the second one only tries to cancel the old one again.
   for (const _tap of [1, 2]) {
-    await reject(`/${track?.trigger_id}`);
-    expect(await act(() => follow('10', track))).toMatchObject({ status: 'rejected' });
+    await reject(`/${trailingStop?.trigger_id}`);
+    expect(await act(() => follow('10', trailingStop))).toMatchObject({ status: 'rejected' });
     expect(screen.queryByRole('dialog')).toBeNull();
   }
 });
@@ -256,7 +258,7 @@ test('reports a stop-loss as unchanged if it was to close more than its order ha
   await act(() =>
     replaceManualExits(targetOf(position), [{ ...stop, id, quantity: '0.015' }], {
       displayedIds: [id],
-      held: async () => new SafeDecimal(1),
+      openQuantity: async () => new SafeDecimal(1),
     }),
   );
   const { textContent } = await screen.findByRole('dialog');
@@ -365,7 +367,7 @@ test('exits at the same price read as one, and are changed and cancelled togethe
   await act(() =>
     replaceManualExits(target, [{ ...exit, value: guard(position, 'sl', 1).value }], {
       displayedIds: [...displayedIds, ...result.current.slOrders.map(({ trigger_id }) => trigger_id)],
-      held: async () => new SafeDecimal(1),
+      openQuantity: async () => new SafeDecimal(1),
     }),
   );
   await expectAmounts('0.001', '0.0031');
@@ -408,7 +410,7 @@ test('a stop-loss of a part that the price reaches while it is moved closes this
   const id = old?.trigger_id ?? '';
   const moving = replaceManualExits(target, [{ ...part, value: guard(position, 'sl', 10).value, id }], {
     displayedIds: [id],
-    held: async () => new SafeDecimal(1),
+    openQuantity: async () => new SafeDecimal(1),
   });
   await new Promise((resolve) => setTimeout(resolve, 500));
   await movePrice(0.94);
@@ -430,7 +432,7 @@ test('does not say that the old stop-loss still holds if the price has reached i
   const id = old?.trigger_id ?? '';
   const moving = replaceManualExits(target, [{ ...guard(position, 'sl', 10), id }], {
     displayedIds: [id],
-    held: async () => new SafeDecimal(1),
+    openQuantity: async () => new SafeDecimal(1),
   });
   await new Promise((resolve) => setTimeout(resolve, 500));
   await movePrice(0.94);
@@ -470,14 +472,14 @@ test('edits and cancels a pending trailing stop, and sends nothing without chang
     activationPrice: String(Math.round(Number(position.avgPrice) * 1.1)),
   };
   const send = (changed: TrailingStopInput) =>
-    sendTrailingStop(position, changed, result.current.track, ignoreOutcome);
+    sendTrailingStop(position, changed, result.current.trailingStop, ignoreOutcome);
   /** `callback_value` is a fraction, while the form contains a percentage. */
   const expectCallbackValue = (value?: string) => () =>
-    expect(result.current.track?.callback_value).toBe(value);
+    expect(result.current.trailingStop?.callback_value).toBe(value);
   await act(() => send(form));
   await waitFor(expectCallbackValue('0.015'));
-  expect(result.current.track?.origin_order_state).toBe('WAITING');
-  expect(toTrailingStopInput(result.current.track)).toEqual(form);
+  expect(result.current.trailingStop?.origin_order_state).toBe('WAITING');
+  expect(toTrailingStopInput(result.current.trailingStop)).toEqual(form);
   // An empty reply means that nothing was sent.
   expect(await send(form)).toMatchObject({ reply: '' });
 
@@ -486,8 +488,8 @@ test('edits and cancels a pending trailing stop, and sends nothing without chang
   });
   await waitFor(expectCallbackValue('0.02'));
   expect(await exits()).toHaveLength(1);
-  const { track } = result.current;
-  if (track) await act(() => cancelTriggerOrder(track, ignoreOutcome));
+  const { trailingStop } = result.current;
+  if (trailingStop) await act(() => cancelTriggerOrder(trailingStop, ignoreOutcome));
   await waitFor(expectCallbackValue());
 });
 
@@ -537,7 +539,7 @@ test('edits a trigger order together with its take-profit', async () => {
     symbolInfo: pairForTests(symbol),
     currentPrice: price,
     // Exits of the order. It has none yet.
-    guards: [],
+    exitOrders: [],
   };
   const first: TriggerForm = {
     priceType: 'LASTPRICE',
@@ -559,25 +561,25 @@ test('edits a trigger order together with its take-profit', async () => {
   const { waiting: [order] = [], tpOrder } = result.current;
   if (!order || !tpOrder || !hasNoUnknownValues(order)) throw new Error('There is no order');
 
-  const known = { ...terms, order, guards: [tpOrder] };
+  const known = { ...terms, order, exitOrders: [tpOrder] };
   const form = { ...toTriggerForm(order), triggerPrice: at(0.97) };
   expect(checkTriggerForm(form, known)).toBeUndefined();
   // Above the take-profit, the position would be closed immediately.
   expect(checkTriggerForm({ ...form, triggerPrice: at(1.2) }, known)).toMatchObject({ code: 'GUARD_UNFIT' });
-  // The server requires a verification of the new order (`verify`). As that takes time, the user confirms the order again. The
-  // old one is cancelled by then.
+  // The server requires a verification of the new order (`askUserToVerify`). As that takes time, the user confirms the order
+  // again. The old one is cancelled by then.
   await sandbox.simulate('faults', {
     path: '/futureApiHostV2/smart_trigger?',
     kind: 'errorCode',
     code: 40300993,
     times: 1,
   });
-  const verify = vi.fn(() => of('confirmed'));
+  const askUserToVerify = vi.fn(() => of('confirmed'));
   const askAgain = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
-  expect(await act(() => editTriggerOrder(form, { ...known, verify }))).toMatchObject({
+  expect(await act(() => editTriggerOrder(form, { ...known, askUserToVerify }))).toMatchObject({
     status: 'accepted',
   });
-  expect([verify, askAgain].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  expect([askUserToVerify, askAgain].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   await waitFor(() => {
     const { trigger_price } = tpOrder;
     expect(result.current).toMatchObject({

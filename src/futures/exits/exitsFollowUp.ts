@@ -3,15 +3,15 @@ import type { SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { findOrderOfForm } from '@/futures/open/manual/createFutureOrder';
+import { findOrderOfForm } from '@/futures/open/manual/findFuturesOrder';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
-import { type CreatedGrid, findGridOfForms } from '@/futures/open/manual/gridOrders';
 import {
   type NewTriggerOrder,
   triggerFormAtPrice,
   triggerRequestAtPrice,
   triggerTermsOf,
 } from '@/futures/open/manual/newTriggerOrder';
+import { type CreatedSplitOrder, findSplitOrderOfForms } from '@/futures/open/manual/sendSplitOrder';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
@@ -20,8 +20,9 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderNameOf } from '@/order/submit/orderNameOf';
 import type { Exit } from './exit';
+import { type ExitTarget, exitTargetOf } from './exitOrders';
 import { lateExits } from './lateExits';
-import { type ExitTarget, exitTargetOf, setManualExits } from './setManualExits';
+import { setManualExits } from './setManualExits';
 
 /** The request that has placed the order, or several orders (`split`). It is stored until the exits are set. */
 type PlacedOrder =
@@ -35,11 +36,11 @@ export interface OrderWithExits {
   exits: readonly Exit[];
 }
 
-type Reply = CreatedOrder | CreatedTrigger | CreatedGrid;
+type Reply = CreatedOrder | CreatedTrigger | CreatedSplitOrder;
 
 const findPlaced = (placed: PlacedOrder, sent: SentRequest): Observable<SearchResult<Reply>> => {
   if (placed.as === 'order') return findOrderOfForm(placed.form, sent);
-  if (placed.as === 'split') return findGridOfForms(placed.orders, sent);
+  if (placed.as === 'split') return findSplitOrderOfForms(placed.orders, sent);
   const { order } = placed;
   const request = triggerRequestOf(
     triggerFormAtPrice(order, order.trigger.triggerPrice),

@@ -3,15 +3,12 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { FollowUpHandler } from '@/change/recovery/followUps';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { latestOrders } from '@/futures/open/manual/createFutureOrder';
+import { latestOrders } from '@/futures/open/manual/findFuturesOrder';
 import { isOpenState } from '@/futures/orders/triggerOrder';
 import { findEndedTrigger } from '@/futures/orders/triggerRequests';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import {
-  queryCashflows,
-  queryEndedPositions,
-  totalProfitAfterCosts,
-} from '@/futures/records/positionRecords';
+import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
+import { queryEndedPositions } from '@/futures/records/endedPositions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
@@ -19,9 +16,11 @@ import { gainFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { fillMessage } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
-import { type Exit, wouldTriggerNow } from './exit';
+import { type Exit } from './exit';
 import { exitModes } from './exitModes';
-import { type ExitTarget, findMissingExits } from './setManualExits';
+import { type ExitTarget } from './exitOrders';
+import { wouldTriggerNow } from './exitProblems';
+import { findMissingExits } from './setManualExits';
 
 /** An order whose exits are set late, after a lost response or a restart. `targets`: its parts, if it was split. */
 interface LateOrder {

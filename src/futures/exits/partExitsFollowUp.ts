@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
-import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { removePartExit } from './setOneClickExits';
 
 /** Partial exits to cancel after a part of a one-click position was closed: they could close too much of the rest. */
@@ -17,13 +17,13 @@ interface PartExits {
   openQuantity: string;
 }
 
-const remainingIdsIn = (position: OneClickPosition, { exitIds }: PartExits) =>
+const remainingIdsIn = (position: OneClickOrder, { exitIds }: PartExits) =>
   isHistoryOrder(position) ? [] : exitIds.filter((id) => position.partExits?.some((exit) => exit.id === id));
 
 /** Resolves to `false` if an outcome is unknown, so that the follow-up runs again after a restart. Each failure is reported. */
 const cancelPartExits = async (exits: PartExits, successText?: string): Promise<boolean> => {
   const { positionId, exitIds } = exits;
-  const remainingIds = await fetchOneClickPosition(positionId).then(
+  const remainingIds = await fetchOneClickOrder(positionId).then(
     (position) => remainingIdsIn(position, exits),
     () => exitIds,
   );
@@ -40,7 +40,7 @@ export const partExitsFollowUp = defineFollowUp({
   kind: 'futures.partExits',
   // Another device can also have changed the size, so this only shows that the request may have succeeded.
   find: (exits: PartExits) =>
-    from(fetchOneClickPosition(exits.positionId)).pipe(
+    from(fetchOneClickOrder(exits.positionId)).pipe(
       map((position) =>
         openQuantityOf(position).abs().equals(exits.openQuantity) ? undefined : ('unclear' as const),
       ),
@@ -48,7 +48,7 @@ export const partExitsFollowUp = defineFollowUp({
   nameOf: ({ pair }) => pair,
   // The user may have set other exits since.
   remaining: async (exits) =>
-    remainingIdsIn(await fetchOneClickPosition(exits.positionId), exits).length ? 'risky' : 'nothing',
+    remainingIdsIn(await fetchOneClickOrder(exits.positionId), exits).length ? 'risky' : 'nothing',
   stateOf: (_, reply, isDue) =>
     [reply === 'unclear' && $st('change_undecided'), isDue && $st('exits_parts_left')]
       .filter(Boolean)

@@ -6,15 +6,15 @@ import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
 import { refreshTriggers } from '@/futures/orders/liveTriggers';
 import { requirePendingTriggers } from '@/futures/orders/requireOpenOrders';
-import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { unknownFigureError } from '@/futures/unknownFigureError';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
-import { cancelIfOldTriggered, replacedExitFollowUp, reportUnsetExits } from './replacedExit';
+import { exitRequestOf, type ExitTarget, queryExitsOf } from './exitOrders';
+import { cancelOldExit, replacedExitFollowUp, reportUnsetExits } from './replacedExit';
 import { replacementsOf } from './replacementsOf';
 import type { MissingExit } from './reportMissingExits';
-import { exitRequestOf, type ExitTarget, queryExitsOf, setAssignedExits } from './setManualExits';
+import { setAssignedExits } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
@@ -23,7 +23,7 @@ interface Options {
   /** Ids of the exits that the form displayed. If another device has added one, a second one would close as much again. */
   displayedIds: readonly string[];
   /** Returns the quantity that is still open. Throws if the position or order is gone. */
-  held: () => Promise<SafeDecimal>;
+  openQuantity: () => Promise<SafeDecimal>;
   /** Asks the user to confirm before anything is sent. */
   confirm?: (tools: ChangeTools) => Promise<unknown>;
 }
@@ -35,7 +35,7 @@ interface Options {
 export const replaceManualExits = (
   target: ExitTarget,
   exits: readonly Exit[],
-  { displayedIds, held, confirm }: Options,
+  { displayedIds, openQuantity, confirm }: Options,
 ) =>
   change<readonly Exit[], ExitMode[]>({
     lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),
@@ -49,7 +49,7 @@ export const replaceManualExits = (
       },
       load: () =>
         forkJoin({
-          quantity: held(),
+          quantity: openQuantity(),
           // The latest of each mode.
           ids: queryExitsOf(target).pipe(
             map((current) =>
@@ -102,15 +102,10 @@ export const replaceManualExits = (
       const cancellations = await Promise.all(
         set.map(async ({ replaced, followUp, created }) => {
           if (!replaced) return 'accepted';
-          const { status } = await cancelTriggerOrder(replaced.old, () => {});
-          const undone =
-            status === 'rejected'
-              ? await cancelIfOldTriggered(replaced, created).catch(() => 'unknown' as const)
-              : undefined;
-          // The stored follow-up runs again after a restart.
-          if (status === 'unknown' || undone === 'unknown') return 'unknown';
-          if (followUp) await dropFollowUps(followUp);
-          return undone ? 'triggered' : status;
+          const status = await cancelOldExit(replaced, created);
+          // After an unknown outcome, the stored follow-up runs again after a restart.
+          if (status !== 'unknown' && followUp) await dropFollowUps(followUp);
+          return status;
         }),
       );
       if (cancellations.includes('triggered')) toast($st('orders_gone'), 6000);

@@ -29,9 +29,9 @@ const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerRefer
 };
 
 /**
- * For an old exit that the price has reached before it was cancelled: cancels the new one if that closes a part of the position, as
- * it would close as much again. The exchange limits all other exits itself. Returns the status, undefined if the old exit has not
- * triggered.
+ * For an old exit that the price has reached before it was cancelled: cancels the new one if that closes a part of the position,
+ * as it would close as much again. The exchange limits all other exits itself. Returns the status, undefined if the old exit has
+ * not triggered.
  */
 export const cancelIfOldTriggered = async (
   { request, old }: ReplacedExit,
@@ -44,6 +44,21 @@ export const cancelIfOldTriggered = async (
     : 'accepted';
 };
 
+/**
+ * Cancels the old exit once the new one (`created`) is set. Returns "triggered" if the price has reached the old one before:
+ * the new one is then cancelled, too, if it would close as much again.
+ */
+export const cancelOldExit = async (
+  replaced: ReplacedExit,
+  created: CreatedTrigger,
+): Promise<ChangeOutcome['status'] | 'triggered'> => {
+  const { status } = await cancelTriggerOrder(replaced.old, () => {});
+  if (status !== 'rejected') return status;
+  const newExitStatus = await cancelIfOldTriggered(replaced, created).catch(() => 'unknown' as const);
+  if (newExitStatus === undefined) return status;
+  return newExitStatus === 'unknown' ? 'unknown' : 'triggered';
+};
+
 const isGone = ({ trigger_id, symbol }: TriggerReference): Promise<boolean> =>
   firstValueFrom(queryPendingTriggers(symbol)).then(
     (waiting) => !waiting.some((exit) => exit.trigger_id === trigger_id),
@@ -51,8 +66,8 @@ const isGone = ({ trigger_id, symbol }: TriggerReference): Promise<boolean> =>
   );
 
 /**
- * Reports exits that are not set. An existing one (`old`) stays then, unless the price has reached it or the position was closed in
- * the meantime. `outcomes`: one per exit.
+ * Reports exits that are not set. An existing one (`old`) stays then, unless the price has reached it or the position was closed
+ * in the meantime. `outcomes`: one per exit.
  */
 export const reportUnsetExits = async (
   exits: readonly (Omit<MissingExit, 'isChange'> & { old?: TriggerReference })[],
@@ -92,8 +107,8 @@ export const replacedExitFollowUp = defineFollowUp({
     const isWaiting = (id: string) => waiting.some(({ trigger_id }) => trigger_id === id);
     const [first, ...others] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isWaiting);
     if (!first) return (await cancelIfOldTriggered(replaced, reply)) !== 'unknown';
-    // If the user has cancelled the new exit since, the old one must stay. If the new one has closed a part of the position, the old
-    // one would close as much again.
+    // If the user has cancelled the new exit since, the old one must stay. If the new one has closed a part of the position, the
+    // old one would close as much again.
     if (!isWaiting(reply.trigger_id) && !(await hasTriggered({ ...reply, symbol }))) return true;
     // Only a rejection is reported, by the toast below.
     const { status } = await cancelTriggerOrder({ trigger_id: first, symbol, equal_ids: others }, () => {});

@@ -1,9 +1,10 @@
-import { isOtherHalf } from '@/futures/orders/liveTriggers';
+import { isOtherHalf } from '@/futures/orders/equalExits';
 import type { TriggerReference } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Exit } from './exit';
-import type { AssignedExit, ExitTarget } from './setManualExits';
+import type { ExitTarget } from './exitOrders';
+import type { AssignedExit } from './setManualExits';
 
 type Triggers = readonly FutureTriggerOrder[];
 
@@ -38,33 +39,39 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
     pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
   if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited)) }];
   const hasSameQuantity = Number(totalOf(edited) ?? 0) === Number(exit.quantity ?? 0);
-  // A new exit, or one that closes the whole position from now on.
-  if (!edited.length || (!hasSameQuantity && !exit.quantity))
-    return [{ exit, target, old: toReference(edited) }];
+  const closesAllFromNowOn = !hasSameQuantity && !exit.quantity;
+  const isNew = edited.length === 0;
+  if (isNew || closesAllFromNowOn) return [{ exit, target, old: toReference(edited) }];
 
-  let rest = new SafeDecimal(exit.quantity ?? 0);
-  /** Each order gets as much of a new quantity as it has opened, and the position the rest. */
-  const takeFromRest = (orderId: string | undefined) => {
-    const opened = pending
+  // Each order gets as much of a new quantity as it has opened, and the position gets the rest.
+  let unassignedQuantity = new SafeDecimal(exit.quantity ?? 0);
+  const takeQuantityFor = (orderId: string | undefined) => {
+    const openedQuantities = pending
       .filter((other) => other.trigger_order_id === orderId && other.trigger_position_id !== undefined)
       .map(({ amount = 0 }) => amount);
-    const quantity = orderId ? SafeDecimal.min(rest, SafeDecimal.max(0, ...opened)) : rest;
-    rest = rest.minus(quantity);
+    const maxQuantity = orderId ? SafeDecimal.max(0, ...openedQuantities) : unassignedQuantity;
+    const quantity = SafeDecimal.min(unassignedQuantity, maxQuantity);
+    unassignedQuantity = unassignedQuantity.minus(quantity);
     return quantity.toFixed();
   };
   const orderIds = new Set(edited.flatMap(({ trigger_order_id }) => trigger_order_id ?? []));
+  // The last part, without an order, belongs to the position.
   const parts = [...orderIds, undefined].map((orderId) => {
-    const own = edited.filter(({ trigger_order_id }) => trigger_order_id === orderId);
-    const old = hasSameQuantity ? withHalves(own) : own;
+    const ownExits = edited.filter(({ trigger_order_id }) => trigger_order_id === orderId);
+    const old = hasSameQuantity ? withHalves(ownExits) : ownExits;
     return {
-      exit: { ...exit, quantity: hasSameQuantity ? totalOf(old) : takeFromRest(orderId) },
+      exit: { ...exit, quantity: hasSameQuantity ? totalOf(old) : takeQuantityFor(orderId) },
       target: orderId ? { ...target, positionId: undefined, orderId } : target,
       old,
     };
   });
-  const isKept = ({ exit: { quantity } }: (typeof parts)[number]) => quantity !== '0';
-  const removed = parts.filter((part) => !isKept(part)).flatMap(({ old }) => old);
+  const isEmpty = ({ exit: { quantity } }: (typeof parts)[number]) => quantity === '0';
+  const oldWithoutSuccessor = parts.filter(isEmpty).flatMap(({ old }) => old);
   return parts
-    .filter(isKept)
-    .map((part, i) => ({ ...part, old: toReference(i ? part.old : [...part.old, ...removed]) }));
+    .filter((part) => !isEmpty(part))
+    .map((part, i) => {
+      // Exits without a successor are cancelled together with those of the first part.
+      const old = i === 0 ? [...part.old, ...oldWithoutSuccessor] : part.old;
+      return { ...part, old: toReference(old) };
+    });
 };

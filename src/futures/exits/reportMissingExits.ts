@@ -7,11 +7,11 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
-/** `kept`: the new exit was not set, so the existing one stays. `track` is a trailing stop. */
+/** `kept`: the new exit was not set, so the existing one stays. */
 const missingTexts = {
   tp: { rejected: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
   sl: { rejected: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
-  track: { rejected: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
+  trailingStop: { rejected: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
 } as const;
 /** For exits with several parts, of which some were set. */
 const partlySetTexts = { tp: 'tpsl_tp_partly', sl: 'tpsl_sl_partly' } as const;
@@ -35,7 +35,7 @@ const textOf = (
   // Another device or tab may have set an exit or cancelled the existing one.
   if (outcome.error instanceof OutdatedError || outcome.error instanceof ChangedInOtherTabError)
     return undefined;
-  if (isPartlySet && mode !== 'track') return $st(partlySetTexts[mode]);
+  if (isPartlySet && mode !== 'trailingStop') return $st(partlySetTexts[mode]);
   return $st(missingTexts[mode][isChange ? 'kept' : 'rejected']);
 };
 

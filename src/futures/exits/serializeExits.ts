@@ -29,7 +29,7 @@ const storedValue = (exit: Exit, enteredValue = '0') =>
 
 /** Serializes an exit of the whole position. Its value is nested. */
 const serializeWholeExit = (exit: Exit) => {
-  const { by, value, from, quantity: amount, slippage, isAdvised = false } = exit;
+  const { by, value, from, quantity: amount, slippage, isRecommended = false } = exit;
   // A trailing exit follows the price once the return reaches `from`, and closes after a setback of `value`.
   const trailing = {
     draw_down: storedValue(exit, value),
@@ -39,7 +39,7 @@ const serializeWholeExit = (exit: Exit) => {
     mode: exitUnits[by].stored.mode,
     ...(exitUnits[by].isTrailing ? { trailing } : { details: [{ value: storedValue(exit, value) }] }),
     ...(amount && { amount: FormatNumStr(amount) }),
-    ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isAdvised }),
+    ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isRecommended }),
   };
 };
 
@@ -53,7 +53,7 @@ export const serializeExits = (exits: readonly Exit[]): string => {
 
 /** Serializes an exit of a part of the position. A position can have several. Unlike above, unset values are sent as 0. */
 export const serializePartExit = (exit: Exit) => {
-  const { mode, by, value, from, quantity: amount, slippage = '0', isAdvised = false } = exit;
+  const { mode, by, value, from, quantity: amount, slippage = '0', isRecommended = false } = exit;
   return {
     conf_type: exitModes[mode].stored,
     mode: exitUnits[by].stored.mode,
@@ -61,7 +61,7 @@ export const serializePartExit = (exit: Exit) => {
     ...(exitUnits[by].isTrailing && { trigger_rate: storedValue(exit, from) }),
     amount: FormatNumStr(amount),
     slippage,
-    is_ai_slippage: isAdvised,
+    is_ai_slippage: isRecommended,
   };
 };
 
@@ -85,7 +85,7 @@ const parseExitFields = (
     by,
     value: toEnteredValue(value),
     ...(exitUnits[by].isTrailing && Number(start) > 0 && { from: toEnteredValue(start) }),
-    ...(Number(slippage) && { slippage, isAdvised: toBoolean(stored.is_ai_slippage) }),
+    ...(Number(slippage) && { slippage, isRecommended: toBoolean(stored.is_ai_slippage) }),
     ...quantityAndId,
   };
 };

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Exit, type Exits, noExits } from './exit';

@@ -12,7 +12,7 @@ import {
   oneClickLockKey,
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { unknownFigureError } from '@/futures/unknownFigureError';
 import { toOptionalId, toTimestamp } from '@/network/answer/fields';
 import { tradeError } from '@/order/errors/tradeErrors';
@@ -70,7 +70,7 @@ const sendWholeExits = defineOneClickChange(
  * `order` is the position as the form displayed it. Its exits have the service's prices, while `exits` have displayed ones.
  */
 export const setOneClickExits = (
-  order: OneClickPosition,
+  order: OneClickOrder,
   exits: readonly Exit[],
   onOutcome?: (outcome: ChangeOutcome) => void,
 ): Promise<ChangeOutcome> =>
@@ -81,7 +81,7 @@ export const setOneClickExits = (
   );
 
 /** Compares displayed values, as the service may round inverted prices. */
-const isSameExit = (order: OneClickPosition, existing: Exit, requested: Exit): boolean => {
+const isSameExit = (order: OneClickOrder, existing: Exit, requested: Exit): boolean => {
   const [a, b] = [toDisplayedExit(order, existing), toDisplayedExit(order, requested)];
   return (
     a.mode === b.mode && Number(a.value) === Number(b.value) && Number(a.quantity) === Number(b.quantity)
@@ -160,7 +160,7 @@ const sendPartExit = defineOneClickChange(
 
 /** Sets a partial exit, by default for the displayed quantity. With an id, it replaces that exit. */
 export const setPartExit = (
-  order: OneClickPosition,
+  order: OneClickOrder,
   exit: Exit,
   onOutcome?: (outcome: ChangeOutcome) => void,
 ): Promise<ChangeOutcome> => {
@@ -170,7 +170,7 @@ export const setPartExit = (
 };
 
 export const removePartExit = (
-  { hm_order_id }: Pick<OneClickPosition, 'hm_order_id'>,
+  { hm_order_id }: Pick<OneClickOrder, 'hm_order_id'>,
   id: string,
   onOutcome: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
 ): Promise<ChangeOutcome<void>> =>
@@ -182,7 +182,7 @@ export const removePartExit = (
     steps: (exitId, tools) =>
       cancelPending(tools, {
         request: (requestId) => OneClickAPI.cancelPartExit(hm_order_id, exitId, requestId),
-        isCalledOff: () =>
+        wasCancelled: () =>
           OneClickAPI.tpslRecords(hm_order_id).pipe(
             map(({ rows }) =>
               wasCancelledByStatus.get(rows.find((exit) => toOptionalId(exit.id) === exitId)?.status),

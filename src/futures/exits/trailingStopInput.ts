@@ -38,18 +38,18 @@ export const getCallbackValue = (type: TriggerCallBackType, value: string): stri
   type === 'CALLBACK_RATE' ? new SafeDecimal(value).div(100).toDecimalPlaces(3).toFixed() : value;
 
 /** Form values of an existing trailing stop, or an empty form. */
-export const toTrailingStopInput = (track?: FutureTriggerOrder): TrailingStopInput => {
-  const { callback_type, callback_value: value = '' } = track ?? {};
+export const toTrailingStopInput = (currentStop?: FutureTriggerOrder): TrailingStopInput => {
+  const { callback_type, callback_value: value = '' } = currentStop ?? {};
   const callbackType = callback_type === 'CALLBACK_RATE' ? callback_type : 'CALLBACK_RANGE';
   // While "WAITING", the price has not reached the activation price. An active stop needs none.
-  const isWaiting = track?.origin_order_state === 'WAITING';
+  const isWaiting = currentStop?.origin_order_state === 'WAITING';
   return {
     callbackType,
     callbackValue:
       value && callbackType === 'CALLBACK_RATE'
         ? new SafeDecimal(value).times(100).toDecimalPlaces(1).toFixed()
         : value,
-    ...(isWaiting && { toggleActivation: true, activationPrice: track?.activation_price }),
+    ...(isWaiting && { toggleActivation: true, activationPrice: currentStop?.activation_price }),
   };
 };
 

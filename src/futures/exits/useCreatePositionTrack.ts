@@ -13,8 +13,8 @@ import {
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
+import { queryExitsOf } from './exitOrders';
 import { replacedExitFollowUp, reportUnsetExits } from './replacedExit';
-import { queryExitsOf } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 import {
   checkTrailingStop,
@@ -40,7 +40,7 @@ type PositionToTrack = Pick<FuturesPosition, 'symbol' | 'position_id' | 'positio
 
 const trailingStopsOf = ({ symbol, position_id: positionId, position_side: positionSide }: PositionToTrack) =>
   queryExitsOf({ symbol, positionId, positionSide }).pipe(
-    map((exits) => exits.filter((exit) => exitKindOf(exit) === 'track')),
+    map((exits) => exits.filter((exit) => exitKindOf(exit) === 'trailingStop')),
   );
 
 /** Whether the same stop exists: an earlier attempt can have created it and failed to cancel the old one. */
@@ -52,28 +52,28 @@ const hasSameStop = async (position: PositionToTrack, request: TriggerRequest): 
   );
 
 /**
- * Sets a trailing stop. `track`: the current one, which is cancelled afterwards, so that the position always has a stop.
+ * Sets a trailing stop. `currentStop`: the current one, which is cancelled afterwards, so that the position always has a stop.
  * `onOutcome` replaces the default messages.
  */
 export const sendTrailingStop = async (
   position: PositionToTrack,
   form: TrailingStopInput,
-  track?: FutureTriggerOrder,
+  currentStop?: FutureTriggerOrder,
   onOutcome?: (trackOutcome: TrackOutcome) => void,
 ): Promise<TrackOutcome> => {
   /** The new stop exists. A later failure only means that the old one was not cancelled. */
   let isSet = false;
   const reportTrackOutcome = (outcome: TrackOutcome) =>
     outcome.status === 'rejected' && !isSet
-      ? void reportUnsetExits([{ mode: 'track', old: track }], [outcome], position.position_id)
+      ? void reportUnsetExits([{ mode: 'trailingStop', old: currentStop }], [outcome], position.position_id)
       : reportOutcome()(outcome);
   const request = trailingStopRequestOf(form, position);
-  const last = track && trailingStopRequestOf(toTrailingStopInput(track), position);
+  const last = currentStop && trailingStopRequestOf(toTrailingStopInput(currentStop), position);
   const cancelOldStop =
-    track &&
+    currentStop &&
     createFollowUp(replacedExitFollowUp, {
       request,
-      old: { trigger_id: track.trigger_id, symbol: position.symbol },
+      old: { trigger_id: currentStop.trigger_id, symbol: position.symbol },
     });
   const outcome = await change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
     lockKey: `futures/exit/${position.position_id}/track`,
@@ -82,20 +82,22 @@ export const sendTrailingStop = async (
     // Trailing stops are replaced instead of edited. Nothing is sent if the current one is gone meanwhile. Without a current one,
     // nothing is sent if another device has set one: a second stop would close the position earlier.
     precondition: expectUnchanged({
-      displayed: track !== undefined,
+      displayed: currentStop !== undefined,
       load: () =>
         trailingStopsOf(position).pipe(
-          map((tracks) => tracks.some(({ trigger_id }) => !track || trigger_id === track.trigger_id)),
+          map((stops) =>
+            stops.some(({ trigger_id }) => !currentStop || trigger_id === currentStop.trigger_id),
+          ),
         ),
     }),
     steps: async (choice, tools) => {
       if (JSON.stringify(choice.request) === JSON.stringify(choice.last)) return TrackSuccessMessage.noop;
       // For a new stop, the precondition has already excluded others.
-      if (!track || !(await hasSameStop(position, choice.request)))
+      if (!currentStop || !(await hasSameStop(position, choice.request)))
         await sendTriggerOrder(choice.request, tools, { followUp: cancelOldStop });
       isSet = true;
-      if (!track) return TrackSuccessMessage.create_success;
-      await sendTriggerCancellation(track, tools);
+      if (!currentStop) return TrackSuccessMessage.create_success;
+      await sendTriggerCancellation(currentStop, tools);
       return TrackSuccessMessage.edit_success;
     },
     onOutcome: onOutcome ?? reportTrackOutcome,
@@ -105,15 +107,15 @@ export const sendTrailingStop = async (
   return outcome;
 };
 
-const cancelTrack = async (track: FutureTriggerOrder): Promise<TrackOutcome> => {
-  const outcome = await cancelTriggerOrder(track);
+const cancelStop = async (currentStop: FutureTriggerOrder): Promise<TrackOutcome> => {
+  const outcome = await cancelTriggerOrder(currentStop);
   return outcome.status === 'accepted' ? { ...outcome, reply: TrackSuccessMessage.cancel_success } : outcome;
 };
 
 /** Validates, sets, changes and cancels the trailing stop of a position. */
 export const useCreatePositionTrack = (
   position: FuturesPosition,
-  track?: FutureTriggerOrder,
+  currentStop?: FutureTriggerOrder,
   isActive?: boolean,
 ) => {
   const { base, quote } = useSymbolWithDefault(position.symbol);
@@ -121,7 +123,7 @@ export const useCreatePositionTrack = (
   return {
     latestPrice,
     check: (form: TrailingStopInput) => checkTrailingStop(form, position, latestPrice),
-    send: (form: TrailingStopInput) => sendTrailingStop(position, form, track),
-    cancel: track && (() => cancelTrack(track)),
+    send: (form: TrailingStopInput) => sendTrailingStop(position, form, currentStop),
+    cancel: currentStop && (() => cancelStop(currentStop)),
   };
 };

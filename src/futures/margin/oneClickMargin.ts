@@ -7,12 +7,12 @@ import {
   oneClickLockKey,
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { MarginDirection } from './transferFuturesMargin';
 
 /** Fields of the transfer request, which also identify a retry. */
 export const oneClickMarginDedupeKey = (
-  { quote: coin }: Pick<OneClickPosition, 'quote'>,
+  { quote: coin }: Pick<OneClickOrder, 'quote'>,
   amount: string,
   direction: MarginDirection,
 ) => ({ amount, coin, direction });

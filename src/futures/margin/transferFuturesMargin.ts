@@ -30,7 +30,7 @@ export const transferFuturesMargin = (request: Fields, requestId?: string): Obse
   const lockKey = `futures/marginTransfer/${String(request.position_id)}`;
   return defer(() => transferIdOf(lockKey, requestId)).pipe(
     switchMap((client_id) =>
-      changeFutures('/account/margin', { ...request, client_id }, { once: requestId ?? client_id }),
+      changeFutures('/account/margin', { ...request, client_id }, { requestId: requestId ?? client_id }),
     ),
     tap(() => {
       if (requestId) void removeValueBefore(lockKey, requestId);

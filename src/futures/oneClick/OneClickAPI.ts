@@ -31,7 +31,7 @@ import {
 } from '@/network/request/requests';
 import { isHistoryOrder } from './figures';
 import type { MarketStep } from './marketStep';
-import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
+import { oneClickType, type OneClickOrder, transferOrderAPIToUI } from './OneClickOrder';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
 const authOptions = { authType: AuthType.AccessAndSpot };
@@ -142,7 +142,7 @@ export const OneClickAPI = {
     sendChange(url(''), { ...body }, { ...authOptions, signature: true, once: requestId }).pipe(
       map(readCreatedId('hm_order_id')),
     ),
-  getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>
+  getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickOrder> =>
     queryOneClick(orderPath(hm_order_id)).pipe(
       map((response) => {
         const order = toRecordOrEmpty(response);
@@ -152,7 +152,7 @@ export const OneClickAPI = {
       }),
     ),
   /** All active orders, newest first. */
-  getActiveOrders: (): Observable<readonly OneClickPosition[]> =>
+  getActiveOrders: (): Observable<readonly OneClickOrder[]> =>
     defer(() => pagesUntil((page_token) => orderPage({ status: 'running', page_token }))).pipe(
       map((orders) => orders.map(transferOrderAPIToUI)),
     ),

@@ -1,13 +1,13 @@
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isHistoryOrder, isNotFullFilledOrder, openQuantityOf } from './figures';
-import type { OneClickPosition } from './OneClickPosition';
+import type { OneClickOrder } from './OneClickOrder';
 
 /** Market orders that are filled in steps to limit their price impact. The names are those of slippage requests. */
 const marketSteps = ['open', 'add_position', 'reduce_position', 'close'] as const;
 export type MarketStep = (typeof marketSteps)[number];
 
 /** Current step of a position's market order. Undefined without one, and until a limit or trigger order is filled completely. */
-export const marketStepOf = (order: OneClickPosition): MarketStep | undefined => {
+export const marketStepOf = (order: OneClickOrder): MarketStep | undefined => {
   if (isHistoryOrder(order) || isNotFullFilledOrder(order)) return undefined;
   const reportedStep = marketSteps.find((step) => step === order.sub_state);
   // If the step is missing, an unfilled amount means that the position is being opened.
@@ -18,7 +18,7 @@ export const marketStepOf = (order: OneClickPosition): MarketStep | undefined =>
  * Progress of a step in the traded quantity, including what earlier steps have opened or closed. NaN if unknown. `price` converts
  * the value that isn't filled yet into a quantity.
  */
-export const marketStepProgress = (order: OneClickPosition, step: MarketStep, price?: Numeric) => {
+export const marketStepProgress = (order: OneClickOrder, step: MarketStep, price?: Numeric) => {
   const openQuantity = openQuantityOf(order).abs();
   if (step === 'open' || step === 'add_position') {
     // The position that existed before an addition counts as filled.

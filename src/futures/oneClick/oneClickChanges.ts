@@ -33,7 +33,7 @@ import { orderGoneError } from '@/order/submit/orderGoneError';
 import { isHistoryOrder, openQuantityOf, totalInvestedIn } from './figures';
 import { marketStepOf } from './marketStep';
 import { OneClickAPI } from './OneClickAPI';
-import type { OneClickPosition } from './OneClickPosition';
+import type { OneClickOrder } from './OneClickOrder';
 import { refreshActiveOrders, updateActiveOrder } from './orderLists';
 
 /** Wraps the `onOutcome` callback of a change, to refetch the positions first, whatever the outcome. */
@@ -48,20 +48,18 @@ export const withPositionRefresh =
 export const oneClickLockKey = (id: string) => `oneClick/position/${id}`;
 
 /** Fetches the latest state of a position, which its service calls an order. */
-export const fetchOneClickPosition = (hm_order_id: string): Promise<OneClickPosition> =>
+export const fetchOneClickOrder = (hm_order_id: string): Promise<OneClickOrder> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
 
 /**
- * Like `fetchOneClickPosition`, but also updates the displayed positions. For preconditions: after a rejection, the form then
+ * Like `fetchOneClickOrder`, but also updates the displayed positions. For preconditions: after a rejection, the form then
  * opens again with the latest state.
  */
-export const reloadOneClickPosition = (
-  order: Pick<OneClickPosition, 'hm_order_id'>,
-): Observable<OneClickPosition> =>
+export const reloadOneClickOrder = (order: Pick<OneClickOrder, 'hm_order_id'>): Observable<OneClickOrder> =>
   OneClickAPI.getOrder(order).pipe(takeUntil(userChange$), tap(updateActiveOrder));
 
-const reloadOpenPosition = (displayed: OneClickPosition): Observable<OneClickPosition> =>
-  reloadOneClickPosition(displayed).pipe(
+const reloadOpenPosition = (displayed: OneClickOrder): Observable<OneClickOrder> =>
+  reloadOneClickOrder(displayed).pipe(
     map((latest) => {
       // An ended position needs no stop-loss. With this error, callers don't report one as missing.
       if (isHistoryOrder(latest)) throw orderGoneError();
@@ -73,7 +71,7 @@ const reloadOpenPosition = (displayed: OneClickPosition): Observable<OneClickPos
 
 interface ComparedChange {
   /** Returns the quantity or margin that the change increases or reduces. */
-  valueOf: (order: OneClickPosition) => SafeDecimal;
+  valueOf: (order: OneClickOrder) => SafeDecimal;
   request: (requestId: string) => Observable<unknown>;
   /** Steps that run after the request was accepted, also after a restart of the app. */
   followUp?: FollowUp;
@@ -82,7 +80,7 @@ interface ComparedChange {
 const isExit = (value: unknown): value is Exit => isRecord(value) && 'mode' in value;
 
 /** Describes a value that has changed elsewhere as the forms do. `value`: an exit, or a list of them. */
-const currentText = (order: OneClickPosition, name: SeenName, value: unknown): string | undefined => {
+const currentText = (order: OneClickOrder, name: SeenName, value: unknown): string | undefined => {
   const { base, quote, symbolForUI, leverage, quote_amount } = order;
   const { quoteDisplay: coin } = displayOf(base, quote);
   const size = () => {
@@ -114,13 +112,13 @@ const currentText = (order: OneClickPosition, name: SeenName, value: unknown): s
 };
 
 const recordType = {
-  identityOf: (displayed: OneClickPosition) => ({
+  identityOf: (displayed: OneClickOrder) => ({
     hm_order_id: displayed.hm_order_id,
     base: displayed.base,
     quote: displayed.quote,
     side: displayed.side,
     /** Whether something was closed since. For searches after a lost response, which compare no other values. */
-    isSmallerIn: (latest: OneClickPosition) =>
+    isSmallerIn: (latest: OneClickOrder) =>
       openQuantityOf(latest).abs().lessThan(openQuantityOf(displayed).abs()),
     /**
      * Sends a change that increases or reduces a value. After a lost response, an unchanged value proves that the request hasn't
@@ -159,14 +157,14 @@ const waitLimit = 3000;
 export const defineOneClickClosing = createChangeDefiner({
   ...recordType,
   load: (displayed) =>
-    from(withTimeout(firstValueFrom(reloadOneClickPosition(displayed)), waitLimit).catch(() => displayed)),
+    from(withTimeout(firstValueFrom(reloadOneClickOrder(displayed)), waitLimit).catch(() => displayed)),
 });
 
 /**
  * Polls a closed position until its final amounts are booked, which takes some seconds. After the timeout, returns the last
  * response, or rejects if there was none.
  */
-export const fetchSettledPosition = (hm_order_id: string): Promise<OneClickPosition> =>
+export const fetchSettledOrder = (hm_order_id: string): Promise<OneClickOrder> =>
   lastValueFrom(
     OneClickAPI.getOrder({ hm_order_id }).pipe(
       repeat({ delay: 500 }),
@@ -181,7 +179,7 @@ export const fetchSettledPosition = (hm_order_id: string): Promise<OneClickPosit
  * For changes whose result the order shows, such as a complete close. Returns a search for `send`, which finds the order after a
  * lost response if `isDone` is true.
  */
-export const findAppliedChange = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
+export const findAppliedChange = (id: string, isDone: (order: OneClickOrder) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
 
 /** Maximum slippage of a market order, as a fraction of the price. Unlimited by default. */

@@ -3,16 +3,17 @@ import { concatMap, firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
-import { exitProblemOf } from '@/futures/exits/exit';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
+import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { setOneClickExits } from '@/futures/exits/setOneClickExits';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { oneClickHolding } from '@/futures/exits/useHolding';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { reverseOneClick, waitForOrderClear } from '@/futures/reverse/reverseOneClick';
+import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { waitForOrderClear } from '@/futures/reverse/waitForOrderClear';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requireList, toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
@@ -25,8 +26,8 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTotalProfit } from './figures';
 import { OneClickAPI } from './OneClickAPI';
-import { fetchOneClickPosition, fetchSettledPosition } from './oneClickChanges';
-import type { OneClickPosition } from './OneClickPosition';
+import { fetchOneClickOrder, fetchSettledOrder } from './oneClickChanges';
+import type { OneClickOrder } from './OneClickOrder';
 import { useActiveOrderList } from './orderLists';
 
 let sandbox: Sandbox;
@@ -55,16 +56,16 @@ const newPosition: NewPosition = {
 };
 /** Replaces the message about the outcome of a change. */
 const silent = () => {};
-const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> => {
+const open = async (more: Partial<NewPosition> = {}): Promise<OneClickOrder> => {
   // Without the leverage tiers, the position is rejected.
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const outcome = await openOneClick({ ...newPosition, ...more }, silent);
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
-  return fetchOneClickPosition(outcome.reply.hm_order_id);
+  return fetchOneClickOrder(outcome.reply.hm_order_id);
 };
 const fee = { taker: '0.0005' };
 /** Profit of an ended position, whose `quote_amount` is the final balance. */
-const profitOf = ({ quote_amount, quote_invest }: OneClickPosition) =>
+const profitOf = ({ quote_amount, quote_invest }: OneClickOrder) =>
   Number(quote_amount) - Number(quote_invest);
 
 test.each(['BUY', 'SELL'] as const)(
@@ -78,21 +79,21 @@ test.each(['BUY', 'SELL'] as const)(
     expect(result.current?.[0]).toMatchObject({ hm_order_id: order.hm_order_id, side });
 
     await addToOneClickPosition(order, '50', silent);
-    const raised = await fetchOneClickPosition(order.hm_order_id);
+    const raised = await fetchOneClickOrder(order.hm_order_id);
     expect(raised.quote_invest).toBe('150');
 
     const half = (Number(raised.position_qty) / 2).toFixed(3);
     expect((await closeOneClickPart(raised, '0', silent)).status).toBe('rejected');
     expect((await closeOneClickPart(raised, half, silent)).status).toBe('accepted');
-    const lowered = await fetchOneClickPosition(order.hm_order_id);
+    const lowered = await fetchOneClickOrder(order.hm_order_id);
     expect(Number(lowered.position_qty)).toBeCloseTo(Number(raised.position_qty) - Number(half), 8);
 
     await movePrice(1.02);
-    const last = await fetchOneClickPosition(order.hm_order_id);
+    const last = await fetchOneClickOrder(order.hm_order_id);
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
-    // `fetchSettledPosition` waits for the final amounts. The sandbox reports them two seconds after the end.
-    const booked = fetchSettledPosition(order.hm_order_id);
+    // `fetchSettledOrder` waits for the final amounts. The sandbox reports them two seconds after the end.
+    const booked = fetchSettledOrder(order.hm_order_id);
     await sandbox.simulate('clock', { shift: 2000 });
     const ended = await booked;
     expect(ended.is_settling).toBe(false);
@@ -118,7 +119,7 @@ test.each([
   // The same return in percent. Losses have no sign here.
   const exit = { mode, by: 'percent', value: '10' } as const;
   await setOneClickExits(order, [exit], silent);
-  const now = await fetchOneClickPosition(order.hm_order_id);
+  const now = await fetchOneClickOrder(order.hm_order_id);
   expect(now.status).toBe('open');
   expect(now.exits).toContainEqual(exit);
 
@@ -129,9 +130,9 @@ test.each([
   });
   const priceFactor = shown.div(order.active_position_avg_price ?? 1).toNumber();
   await movePrice(priceFactor * (priceFactor > 1 ? 0.999 : 1.001));
-  expect((await fetchOneClickPosition(order.hm_order_id)).status).toBe('open');
+  expect((await fetchOneClickOrder(order.hm_order_id)).status).toBe('open');
   await movePrice(priceFactor > 1 ? 1.002 : 0.998);
-  const ended = await fetchOneClickPosition(order.hm_order_id);
+  const ended = await fetchOneClickOrder(order.hm_order_id);
   expect(ended.status).not.toBe('open');
   // The price moves slightly beyond the trigger: 0.1 % of it is 1 % of the investment.
   expect(Math.abs(profitOf(ended) - Number(value) * 100)).toBeLessThan(1.5);
@@ -143,14 +144,14 @@ test('a position is liquidated at the displayed price, and not before', async ()
   const problemAt = (price: number) =>
     exitProblemOf(
       { mode: 'sl', by: 'price', value: String(price) },
-      oneClickHolding(order, symbol, fee.taker),
+      oneClickPositionToExit(order, symbol, fee.taker),
     );
   expect([problemAt(liquidation + 1), problemAt(liquidation - 1)?.code]).toEqual([undefined, 'LIQUIDATED']);
   await movePrice((liquidation / entry) * 1.005);
-  expect((await fetchOneClickPosition(order.hm_order_id)).status).toBe('open');
+  expect((await fetchOneClickOrder(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);
   // "TAKEOVER" stands for a liquidation.
-  expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
+  expect(await fetchOneClickOrder(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
 });
 
 // "drop": the request never arrives.
@@ -165,7 +166,7 @@ test.each([
 ])('cancelling an opening order %s', async (_, kind, expectedOutcome, status) => {
   // This position only provides the market price.
   const { hm_order_id } = await open();
-  const market = Number((await fetchOneClickPosition(hm_order_id)).active_position_avg_price);
+  const market = Number((await fetchOneClickOrder(hm_order_id)).active_position_avg_price);
   const order = await open({ mode: 'Limit', price: (market * 0.98).toFixed(1) });
   // Cancelling uses the request that also closes positions.
   const send = vi.spyOn(OneClickAPI, 'close');
@@ -175,12 +176,12 @@ test.each([
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   // The server has to process the request before the price changes.
   await vi.waitUntil(
-    async () => kind === 'drop' || (await fetchOneClickPosition(order.hm_order_id)).status === status,
+    async () => kind === 'drop' || (await fetchOneClickOrder(order.hm_order_id)).status === status,
   );
   // Below the limit, so an order that is still open is filled now.
   await movePrice(0.97);
   expect(await cancelling).toMatchObject(expectedOutcome);
-  expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ status });
+  expect(await fetchOneClickOrder(order.hm_order_id)).toMatchObject({ status });
 });
 
 test('cancels the rest of a half-filled order after a lost response', async () => {
@@ -191,12 +192,12 @@ test('cancels the rest of a half-filled order after a lost response', async () =
   const large = { investInfo: { invest: '3000' }, available: '5000' };
   const { hm_order_id } = await open({ ...large, mode: 'Limit', price: (market * 0.98).toFixed(1) });
   await movePrice(0.97);
-  const half = await fetchOneClickPosition(hm_order_id);
+  const half = await fetchOneClickOrder(hm_order_id);
   expect(half.limit_order_status).toBe('PartialFilled');
   const path = `/tradingBotApiHost/futures_lite/${hm_order_id}/cancel`;
   await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
   expect(await cancelOneClick(half, silent)).toMatchObject({ status: 'accepted' });
-  expect(await fetchOneClickPosition(hm_order_id)).toMatchObject({ status: 'open', qty_long: half.qty_long });
+  expect(await fetchOneClickOrder(hm_order_id)).toMatchObject({ status: 'open', qty_long: half.qty_long });
 });
 
 test('a market order waits at its slippage limit, and continues when the limit is raised', async () => {
@@ -254,7 +255,7 @@ test.each([
 
   await movePrice(factor);
   await closeOneClick(order, silent);
-  const ended = await fetchOneClickPosition(order.hm_order_id);
+  const ended = await fetchOneClickOrder(order.hm_order_id);
   expect(Math.abs(profitOf(ended))).toBeGreaterThan(5);
   expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(Math.max(0, profitOf(ended)), 6);
   expect((await free()) - before).toBeCloseTo(Math.max(0, profitOf(ended)), 6);
@@ -272,15 +273,15 @@ test('a reversal opens the new position after the old one is closed, with its pa
   const outcome = await reverseOneClick({ order, latestPrice }, silent);
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const [old, reversed] = [
-    await fetchOneClickPosition(order.hm_order_id),
-    await fetchOneClickPosition(outcome.reply.hm_order_id),
+    await fetchOneClickOrder(order.hm_order_id),
+    await fetchOneClickOrder(outcome.reply.hm_order_id),
   ];
   expect(reversed).toMatchObject({ side: 'SELL', leverage: '10' });
   expect(Number(reversed.quote_invest)).toBeCloseTo(Number(old.quote_amount), 7);
   // The exchange accepts up to 8 decimals.
   expect(reversed.quote_invest).toMatch(/^\d+(\.\d{1,8})?$/);
   expect(reversed.create_time).toBeGreaterThanOrEqual(old.strategy_quit_time ?? Infinity);
-  expect((await fetchOneClickPosition(other.hm_order_id)).status).toBe('open');
+  expect((await fetchOneClickOrder(other.hm_order_id)).status).toBe('open');
 });
 
 test('a reversal opens nothing until the old position has ended', async () => {
@@ -354,7 +355,7 @@ test('reversing a copied position invests the payout after the profit share of t
     sendChange(`${hosts().kolFApi}/trading_bot_order`, share, { authType: AuthType.Access }),
   );
   const copy = await open({ copy_from: leader.hm_order_id });
-  const order = await fetchOneClickPosition(copy.hm_order_id);
+  const order = await fetchOneClickOrder(copy.hm_order_id);
   // Selling after a rise is better than at the displayed price, so the reversal isn't rejected.
   await movePrice(1.05);
   const outcome = await reverseOneClick(
@@ -363,8 +364,8 @@ test('reversing a copied position invests the payout after the profit share of t
   );
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const [old, reversed] = [
-    await fetchOneClickPosition(order.hm_order_id),
-    await fetchOneClickPosition(outcome.reply.hm_order_id),
+    await fetchOneClickOrder(order.hm_order_id),
+    await fetchOneClickOrder(outcome.reply.hm_order_id),
   ];
   // A rise of 5% with a leverage of 10, on an investment of 100. The leader gets 10% of the profit.
   const gained = Number(old.quote_amount) - 100;

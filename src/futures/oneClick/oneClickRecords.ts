@@ -15,7 +15,7 @@ import {
 import type { ListPage } from '@/network/query/ListPage';
 import { omitEmptyFields } from '@/network/request/requests';
 import { OneClickAPI, readPage } from './OneClickAPI';
-import { oneClickType } from './OneClickPosition';
+import { oneClickType } from './OneClickOrder';
 
 /** Records of a one-click position, latest first. `id`: its `hm_order_id`. `name`: tells the lists apart in the cache. */
 const useRecordPages = <Item>(

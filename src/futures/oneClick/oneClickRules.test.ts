@@ -3,10 +3,11 @@ import { expect, test, vi } from 'vitest';
 import * as questions from '@/component/alert/showQuestion';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import { toDisplayedExit, toTradedExit } from '@/futures/exits/displayedExits';
-import { exitProblemOf, exitProfitOf, noExits } from '@/futures/exits/exit';
+import { exitProfitOf, noExits } from '@/futures/exits/exit';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
+import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { oneClickHolding } from '@/futures/exits/useHolding';
 import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
@@ -29,11 +30,11 @@ import {
 import { estimateFillTime } from './fillTime';
 import * as oneClickRequests from './OneClickAPI';
 import { OneClickAPI } from './OneClickAPI';
-import { type OneClickPosition, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './OneClickPosition';
+import { type OneClickOrder, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './OneClickOrder';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
 
 /** By default, a long position of 1 coin, opened at 500 with a margin of 100. */
-const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
+const order = (more: Partial<OneClickOrder> = {}): OneClickOrder => ({
   hm_order_id: '1',
   status: 'open',
   create_time: 1,
@@ -145,23 +146,27 @@ test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
   'validates a stop-loss: %s, liquidation at %s, price %s: %o',
   (side, maint_price_for_ui, LASTPRICE, ...stops) => {
     const position = order({ maint_price_for_ui, ...(side === 'SELL' && short) });
-    const holding = { ...oneClickHolding(position, btc, 0), prices: { LASTPRICE }, clearance: 0.05 };
+    const positionToExit = {
+      ...oneClickPositionToExit(position, btc, 0),
+      prices: { LASTPRICE },
+      minStopDistance: 0.05,
+    };
     const result = stops.map(([value]) => [
       value,
-      exitProblemOf({ mode: 'sl', by: 'price', value }, holding)?.code,
+      exitProblemOf({ mode: 'sl', by: 'price', value }, positionToExit)?.code,
     ]);
     expect(result).toEqual(stops);
   },
 );
 
-test.each<[string, Partial<OneClickPosition>, gain: number, loss: number]>([
+test.each<[string, Partial<OneClickOrder>, gain: number, loss: number]>([
   ['own', {}, 0.5, -0.5],
   ['copied', { copy_type: 'copy_trade', share_ratio: '0.1' }, 0.45, -0.5],
   ['paid with a bonus', { is_bonus: true }, 0.5, 0],
 ])('estimates what the user gets from the exits of a position (%s)', (_, terms, gain, loss) => {
-  const holding = oneClickHolding(order(terms), btc, 0);
+  const positionToExit = oneClickPositionToExit(order(terms), btc, 0);
   const returnOf = (mode: 'tp' | 'sl') =>
-    exitProfitOf({ mode, by: 'percent', value: '50' }, holding)?.rate.toNumber();
+    exitProfitOf({ mode, by: 'percent', value: '50' }, positionToExit)?.rate.toNumber();
   expect([returnOf('tp'), returnOf('sl')]).toEqual([gain, loss]);
 });
 
@@ -420,7 +425,7 @@ test('sums profits per coin, and returns undefined if a price is missing', () =>
     order({ base: 'ETH.PERP', quote: 'BTC' }),
   ];
   const profits = profitsByCoin(orders, ({ base }) => (base === 'ETH.PERP' ? undefined : 510));
-  expect(profits.map(({ coin, gain: profit }) => [coin, profit?.toFixed()])).toEqual([
+  expect(profits.map(({ coin, profit }) => [coin, profit?.toFixed()])).toEqual([
     ['USDT', '0'],
     ['VAVERU', '10'],
     ['BTC', undefined],

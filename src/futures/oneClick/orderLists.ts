@@ -9,7 +9,7 @@ import { type Data, toOptionalId, toRecordList, toRecordOrEmpty } from '@/networ
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isNotFullFilledOrder } from './figures';
 import { OneClickAPI } from './OneClickAPI';
-import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
+import { oneClickType, type OneClickOrder, transferWSSOrderAPIToUI } from './OneClickOrder';
 
 /** `running`: open positions. `waiting_trigger`: orders that are not completely filled. */
 export type OrderListKind = 'running' | 'waiting_trigger';
@@ -42,7 +42,7 @@ interface OrderFilter {
  */
 export const useListenOrderStatusChange = (
   { status, base, quote }: OrderFilter,
-  listener: (order: OneClickPosition) => void,
+  listener: (order: OneClickOrder) => void,
   generateKey: (data: Data) => string = defaultGenerateKey,
 ) => {
   const [reportedKeys] = useState(() => new Set<string>());
@@ -71,18 +71,18 @@ export const useListenOrderStatusChange = (
   }, [reportedKeys, statuses, base, quote]);
 };
 
-const belongsTo = (order: OneClickPosition, subStatus?: OrderListKind): boolean =>
+const belongsTo = (order: OneClickOrder, subStatus?: OrderListKind): boolean =>
   subStatus === undefined || (subStatus === 'waiting_trigger') === isNotFullFilledOrder(order);
 
 /** Adds new orders at the top. Only the server knows where an older one belongs in the list. */
-const addNewest = (oldList: readonly OneClickPosition[], order: OneClickPosition) =>
+const addNewest = (oldList: readonly OneClickOrder[], order: OneClickOrder) =>
   order.create_time > (oldList[0]?.create_time ?? 0) ? [order, ...oldList] : oldList;
 
 /** Updates a list after a change of one order. `subStatus`: the kind of orders in the list; undefined if it contains both. */
 export const mergeOrderDataToList = ({
   subStatus,
   ...params
-}: Merged<OneClickPosition> & { subStatus?: OrderListKind }): readonly OneClickPosition[] => {
+}: Merged<OneClickOrder> & { subStatus?: OrderListKind }): readonly OneClickOrder[] => {
   const { oldList, order } = params;
   // A pending order isn't in the list of positions yet. A filled one leaves the list of pending orders.
   if (order.status === 'open' && !belongsTo(order, subStatus))
@@ -92,9 +92,9 @@ export const mergeOrderDataToList = ({
   return mergeOrder(params, addNewest);
 };
 
-type Orders = readonly OneClickPosition[];
+type Orders = readonly OneClickOrder[];
 
-const applyUpdate = (known: Orders = [], update: RecordUpdate<OneClickPosition>): Orders => {
+const applyUpdate = (known: Orders = [], update: RecordUpdate<OneClickOrder>): Orders => {
   if ('all' in update)
     return update.all
       .filter(({ status }) => status === 'open')
@@ -131,7 +131,7 @@ export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Or
 };
 
 /** One active order, undefined once it has ended. Changes of other orders don't cause a render. */
-export const useActiveOrder = (id: string, active = true): OneClickPosition | undefined =>
+export const useActiveOrder = (id: string, active = true): OneClickOrder | undefined =>
   usePartOfUserValue(activeOrders, (orders) => orders?.find(({ hm_order_id }) => hm_order_id === id), active);
 
 /** History of an order's take-profits and stop-losses. `data` and `err` repeat `listData` and `error`. */

@@ -8,8 +8,8 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 
 const leverageKey = 'SimpleFuturesLeverageKey';
 const investKey = 'SimpleFuturesInvestKey';
-// "Reverse margin" is the reserve: extra margin that is added to the investment.
-const reserveKey = 'SimpleFuturesReverseMargin';
+// "Reverse margin" is additional margin, which only moves the liquidation price away.
+const additionalMarginKey = 'SimpleFuturesReverseMargin';
 
 export const setLocalDefaultLeverage = (leverage: number) =>
   StorageUtils.setString(leverageKey, String(leverage));
@@ -18,7 +18,7 @@ export const setLocalDefaultInvest = (coin: string, invest: string) =>
   StorageUtils.setString(`${investKey}/${coin}`, invest);
 /** Stores an empty value if the user has cleared the field. */
 export const setLocalDefaultReverseMargin = (coin: string, margin: string) =>
-  StorageUtils.setString(`${reserveKey}/${coin}`, margin);
+  StorageUtils.setString(`${additionalMarginKey}/${coin}`, margin);
 
 /**
  * The selected leverage, limited to the pair's maximum. `onExceeded` is called if the selected one was higher. `persist`: also
@@ -55,21 +55,23 @@ interface InitialValues {
 }
 
 /**
- * Investment and reserve in the form, initially those of the last position with this margin coin. The setter only changes the
- * form. Confirmed values are stored by `setLocalDefaultInvest` and `setLocalDefaultReverseMargin`.
+ * Investment and additional margin in the form, initially those of the last position with this margin coin. The setter only
+ * changes the form. Confirmed values are stored by `setLocalDefaultInvest` and `setLocalDefaultReverseMargin`.
  */
 export const useInvestInfo = ({
   coin,
   defaultInvest = '',
 }: InitialValues): [InvestInfo, (investInfo: InvestInfo) => void] => {
-  const hasReserve = useAppPreferences('extraMarginSwitch');
+  const hasAdditionalMargin = useAppPreferences('extraMarginSwitch');
   const [entered, setEntered] = useState<{ coin: string; investInfo: InvestInfo }>();
   const investInfo =
     entered?.coin === coin
       ? entered.investInfo
       : {
           invest: StorageUtils.getString(`${investKey}/${coin}`) || defaultInvest,
-          reverseMargin: hasReserve ? StorageUtils.getString(`${reserveKey}/${coin}`) || '' : undefined,
+          reverseMargin: hasAdditionalMargin
+            ? StorageUtils.getString(`${additionalMarginKey}/${coin}`) || ''
+            : undefined,
         };
   return [investInfo, (next) => setEntered({ coin, investInfo: next })];
 };

@@ -1,8 +1,8 @@
 import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
-import { toCustomAsset } from '@/futures/account/customAsset';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { setPositionMode } from '@/futures/account/positionMode';
 import {
   setSymbolMarginType,
@@ -21,8 +21,8 @@ import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '@/ord
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { calculateForm, type TypedOrder } from './manual/calculateForm';
 import { createFutureOrder } from './manual/createFutureOrder';
-import { fillForm, type TypedOrder } from './manual/fillForm';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -52,7 +52,7 @@ const fill = async (input: TypedOrder) => {
   const { symbol } = input.symbol;
   const price = await markPriceOf(symbol);
   const prices = { curPrice: price, markPrice: price };
-  return fillForm(input, prices, {
+  return calculateForm(input, prices, {
     asset: await account(),
     settings: await queries.fetch(symbolSettingsOf(symbol)),
     tiers: await queries.fetch(leverageTiersOf(symbol)),
@@ -61,7 +61,7 @@ const fill = async (input: TypedOrder) => {
 };
 /** The orders of this test need neither a verification nor a confirmation of their price. */
 const noPrompts = {
-  verify: () => NEVER,
+  askUserToVerify: () => NEVER,
   confirmPrice: () => ({ about: 'price', ask: () => NEVER }),
   onOutcome: () => {},
 };

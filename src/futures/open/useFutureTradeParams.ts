@@ -8,11 +8,11 @@ import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
+import { calculateForm, type LivePrices, type TypedOrder } from './manual/calculateForm';
 import { createFutureOrder } from './manual/createFutureOrder';
-import { fillForm, type LivePrices, type TypedOrder } from './manual/fillForm';
-import { type EnteredGrid, fillGrid } from './manual/gridOrders';
 import type { TradeTerms } from './manual/orderFigures';
 import type { BrokenTradeLimit } from './manual/orderLimits';
+import { type SplitOrderInput, calculateSplitOrder } from './manual/splitOrder';
 import { verifyFuturesOrder } from './manual/verifyFuturesOrder';
 
 const AnalyticsEventKeys = {
@@ -71,20 +71,25 @@ const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
 export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
   const { symbol } = input.symbol;
   const terms = useTradeTerms(symbol, isActive);
-  const filled = fillForm(input, useLivePrices(input.symbol, isActive), terms);
+  const filled = calculateForm(input, useLivePrices(input.symbol, isActive), terms);
   const { createOrderVerify } = useCreateOrderCheck();
   useReportedLimit(symbol, filled.broken);
   return {
     ...filled,
     /** While false, every order is rejected. */
     isReady: terms !== undefined,
+    /** Validates the form. Throws the first problem. */
     verifyCanTrade: () => verifyFuturesOrder(filled.form),
     /** `createOrderVerify` asks the user to confirm large orders, which the server holds back. */
-    createOrder: (options: Omit<Parameters<typeof createFutureOrder>[1], 'verify'>) =>
-      createFutureOrder(filled.form, { verify: createOrderVerify, ...options }),
+    createOrder: (options: Omit<Parameters<typeof createFutureOrder>[1], 'askUserToVerify'>) =>
+      createFutureOrder(filled.form, { askUserToVerify: createOrderVerify, ...options }),
   };
 };
 
 /** State of a form for a range of orders. `batchCreateCustomOrders` validates and sends them. */
-export const useManualBatchTradeParams = (input: EnteredGrid, isActive = true) =>
-  fillGrid(input, useLivePrices(input.symbol, isActive), useTradeTerms(input.symbol.symbol, isActive));
+export const useManualBatchTradeParams = (input: SplitOrderInput, isActive = true) =>
+  calculateSplitOrder(
+    input,
+    useLivePrices(input.symbol, isActive),
+    useTradeTerms(input.symbol.symbol, isActive),
+  );

@@ -4,22 +4,18 @@ import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import {
-  fetchOneClickPosition,
-  withPositionRefresh,
-  oneClickLockKey,
-} from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { fetchOneClickOrder, withPositionRefresh, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 
 /** Total quantity that the order has opened, including parts closed since. 0 without trades. */
-const openedQuantity = ({ side, qty_long = '0', qty_short = '0' }: OneClickPosition) =>
+const openedQuantity = ({ side, qty_long = '0', qty_short = '0' }: OneClickOrder) =>
   new SafeDecimal(side === 'BUY' ? qty_long : qty_short);
 
 /** Whether the unfilled remainder was cancelled, and not filled: the opened quantity is unchanged. */
-const isRemainderCancelled = (before: OneClickPosition, current: OneClickPosition): boolean => {
+const isRemainderCancelled = (before: OneClickOrder, current: OneClickOrder): boolean => {
   const opened = openedQuantity(before);
   // Without any fills, cancelling ends the order. Otherwise its position stays open.
   return openedQuantity(current).equals(opened) && (isHistoryOrder(current) || !opened.isZero());
@@ -27,7 +23,7 @@ const isRemainderCancelled = (before: OneClickPosition, current: OneClickPositio
 
 /** Cancels the unfilled part of an opening order. The filled part stays open as a position. */
 export const cancelOneClick = (
-  { hm_order_id }: OneClickPosition,
+  { hm_order_id }: OneClickOrder,
   onOutcome: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
 ): Promise<ChangeOutcome<void>> =>
   change({
@@ -36,12 +32,12 @@ export const cancelOneClick = (
     choice: hm_order_id,
     precondition: noPrecondition('cancels what is not filled, however much that is'),
     steps: async (id, tools) => {
-      const before = await fetchOneClickPosition(id);
+      const before = await fetchOneClickOrder(id);
       // For a completely filled order, the request below would close the position, despite `close_position: false`.
       if (isHistoryOrder(before) || !isNotFullFilledOrder(before)) throw orderGoneError();
       await cancelPending(tools, {
         request: (requestId) => OneClickAPI.close(id, { close_position: false }, requestId),
-        isCalledOff: () =>
+        wasCancelled: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(
             // True if the rest was cancelled, false if it was filled, undefined while it is open.
             map((current) =>

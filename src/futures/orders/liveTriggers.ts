@@ -5,13 +5,11 @@ import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { type Data, toOptionalId } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { useCustomOrders } from './customOrders';
+import { type Triggers, isOtherHalf, mergeEqualExits, noTriggers, exitsOfOrder } from './equalExits';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { queryPendingTriggers } from './triggerRequests';
-
-type Triggers = readonly FutureTriggerOrder[];
 
 /** Open trigger orders. An update only replaces the list that it affects; all others keep their object identity. */
 export interface LiveTriggers {
@@ -21,11 +19,11 @@ export interface LiveTriggers {
 }
 
 /** Id of the order, trigger order or position that the exit belongs to. Undefined for independent trigger orders. */
-export const protectedIdOf = (trigger?: FutureTriggerOrder): string | undefined =>
+export const ownerIdOf = (trigger?: FutureTriggerOrder): string | undefined =>
   trigger?.trigger_position_id ?? trigger?.trigger_order_id ?? trigger?.trigger_trigger_id;
 
 /** Ids under which an exit is listed. That of a filled order is listed for its position, too. */
-const ownerIdsOf = (trigger?: FutureTriggerOrder): readonly string[] =>
+const listedIdsOf = (trigger?: FutureTriggerOrder): readonly string[] =>
   [trigger?.trigger_position_id, trigger?.trigger_order_id ?? trigger?.trigger_trigger_id].filter(
     (id) => id !== undefined,
   );
@@ -39,7 +37,7 @@ const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
   }
   const exitsByOwner: Record<string, FutureTriggerOrder[]> = {};
   for (const trigger of Object.values(byId))
-    for (const id of ownerIdsOf(trigger)) if (trigger) (exitsByOwner[id] ??= []).push(trigger);
+    for (const id of listedIdsOf(trigger)) if (trigger) (exitsByOwner[id] ??= []).push(trigger);
   return { byId, exitsByOwner };
 };
 
@@ -49,9 +47,9 @@ const withUpdatedTrigger = (
 ): LiveTriggers => {
   const { trigger_id: id, isOpen } = trigger;
   const previous = byId[id];
-  const ownerIds = isOpen ? ownerIdsOf(trigger) : [];
+  const ownerIds = isOpen ? listedIdsOf(trigger) : [];
   const groups = { ...exitsByOwner };
-  for (const ownerId of new Set([...ownerIdsOf(previous), ...ownerIds])) {
+  for (const ownerId of new Set([...listedIdsOf(previous), ...ownerIds])) {
     const group = groups[ownerId] ?? [];
     const others = group.filter((other) => other.trigger_id !== id);
     if (!ownerIds.includes(ownerId)) groups[ownerId] = others;
@@ -79,21 +77,6 @@ const liveTriggers = createLiveRecords({
 });
 export const refreshTriggers = liveTriggers.refresh;
 
-/** At which price an exit closes, as a text for comparison. */
-const termsOf = ({ trigger_type, trigger_price, trigger_price_type, price = '0' }: FutureTriggerOrder) =>
-  [trigger_type, Number(trigger_price), trigger_price_type, Number(price)].join();
-
-/** Whether two exits close at the same price. */
-export const hasSameTerms = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
-  termsOf(exit) === termsOf(other);
-
-/** The exit of a partly filled order has two records: one at the position, and one that waits for the rest. */
-export const isOtherHalf = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
-  exit.trigger_order_id !== undefined &&
-  exit.trigger_order_id === other.trigger_order_id &&
-  exit.trigger_position_id !== other.trigger_position_id &&
-  hasSameTerms(exit, other);
-
 /** Returns the id of an exit, and that of its other half if its order is partly filled. */
 export const halvesOf = (id: string): readonly string[] => {
   const triggers = Object.values(liveTriggers.read()?.byId ?? {}).filter((trigger) => trigger !== undefined);
@@ -101,69 +84,12 @@ export const halvesOf = (id: string): readonly string[] => {
   const others = exit ? triggers.filter((other) => isOtherHalf(exit, other)) : [];
   return [id, ...others.map(({ trigger_id }) => trigger_id)];
 };
-
-/**
- * Merges equal exits into one with their total quantity, as a split order has exits for each part. Exits are equal if they have
- * the same price, and belong to the same position or split order. They are edited and cancelled together. `splitIds`: id of the
- * split order by order.
- */
-const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<string, string>): Triggers => {
-  const merged = new Map<string, FutureTriggerOrder>();
-  for (const trigger of triggers) {
-    const {
-      trigger_id: id,
-      position_side,
-      trigger_position_id,
-      trigger_order_id = '',
-      type,
-      amount,
-    } = trigger;
-    const owner = trigger_position_id ?? splitIds?.get(trigger_order_id);
-    const key =
-      owner && trigger.trigger_price !== undefined
-        ? [owner, position_side, type, termsOf(trigger), amount === undefined].join()
-        : id;
-    const same = merged.get(key);
-    merged.set(
-      key,
-      same
-        ? {
-            ...same,
-            amount: amount && new SafeDecimal(amount).plus(same.amount ?? 0).toFixed(),
-            equal_ids: [...(same.equal_ids ?? []), id],
-          }
-        : trigger,
-    );
-  }
-  return [...merged.values()];
-};
-
-const noTriggers: Triggers = [];
 const exitsOf = (id: string) => (live?: LiveTriggers) => live && (live.exitsByOwner[id] ?? noTriggers);
 const exitsOfMode = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
   mergeEqualExits(triggers.filter((trigger) => exitKindOf(trigger) === mode));
 /** Whether the kind of an exit is unknown, so that take-profits and stop-losses can't be counted. */
 const hasUnknownKind = (triggers: Triggers = noTriggers) =>
   triggers.some((trigger) => exitKindOf(trigger) === undefined);
-
-/**
- * Exits of an open order, the latest one last. Those at the same price read as one. Once the order is partly filled, each includes
- * the part that is at the position.
- */
-const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers =>
-  triggers
-    .filter((trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined)
-    .filter((waiting, i, all) => !all.slice(i + 1).some((later) => hasSameTerms(later, waiting)))
-    .map((waiting) => {
-      const others = triggers.filter((other) => other !== waiting && hasSameTerms(other, waiting));
-      if (!others.length) return waiting;
-      const amounts = others.map(({ amount = 0 }) => amount);
-      return {
-        ...waiting,
-        amount: waiting.amount && SafeDecimal.sum(waiting.amount, ...amounts).toFixed(),
-        equal_ids: others.map(({ trigger_id }) => trigger_id),
-      };
-    });
 
 /** Take-profits and stop-losses of an open order or a trigger order. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
@@ -191,7 +117,7 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     tpOrders: exitsOfMode(exits, 'tp'),
     slOrders: exitsOfMode(exits, 'sl'),
     /** The trailing stop. */
-    track: exits?.find((exit) => exitKindOf(exit) === 'track'),
+    trailingStop: exits?.find((exit) => exitKindOf(exit) === 'trailingStop'),
     /** Whether the exits above are complete: none is of an unknown kind. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),
   };
@@ -199,7 +125,7 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
 
 /** The list in which a trigger order appears. `exitKindOf` distinguishes take-profits from stop-losses. */
 const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
-  if (protectedIdOf(trigger) === undefined) return 'NORMAL';
+  if (ownerIdOf(trigger) === undefined) return 'NORMAL';
   return trigger.callback_type ? 'TRACK_BACK' : 'TP_SL';
 };
 

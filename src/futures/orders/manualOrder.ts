@@ -28,5 +28,5 @@ export const postOrder = (
 ): Observable<CreatedOrder> => {
   // The server requires `confirmed_sensitive` in each order. It doesn't replace the verification of large ones.
   const body = { accountType, ...order, confirmed_sensitive: true, txn_id: txnID };
-  return changeFutures(path, body, { accountType, once: requestId }).pipe(map(readCreatedId('id')));
+  return changeFutures(path, body, { accountType, requestId }).pipe(map(readCreatedId('id')));
 };

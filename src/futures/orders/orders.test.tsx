@@ -6,9 +6,10 @@ import { noPrecondition } from '@/change/precondition';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
-import { type Exit, exitPriceOf, exitProblemOf, exitProfitOf, toPriceExit } from '@/futures/exits/exit';
+import { type Exit, exitPriceOf, exitProfitOf, toPriceExit } from '@/futures/exits/exit';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
+import { useOrderPositionToExit } from '@/futures/exits/manualPositionToExit';
 import { setManualExits } from '@/futures/exits/setManualExits';
-import { useOrderHolding } from '@/futures/exits/useHolding';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import * as requests from '@/futures/requests';
 import { requireList } from '@/network/answer/fields';
@@ -61,12 +62,12 @@ const buyAt = (price: string, amount = '0.01') => {
 test('converts a return to a price for the selected side', async () => {
   const order = { symbol, quantity: '0.01', investSide: 'base', leverage: 10, price: '50000' } as const;
   const { result } = renderHook(() => ({
-    buy: useOrderHolding({ ...order, side: 'BUY', liquidation: undefined }),
+    buy: useOrderPositionToExit({ ...order, side: 'BUY', liquidation: undefined }),
     // Liquidated before the price reaches the stop-loss below.
-    liquidatedFirst: useOrderHolding({ ...order, side: 'BUY', liquidation: '49500' }),
-    sell: useOrderHolding({ ...order, side: 'SELL', liquidation: undefined }),
+    liquidatedFirst: useOrderPositionToExit({ ...order, side: 'BUY', liquidation: '49500' }),
+    sell: useOrderPositionToExit({ ...order, side: 'SELL', liquidation: undefined }),
     // A trigger order for 40,000 buys at that price, although its limit is higher.
-    waiting: useOrderHolding({ ...order, side: 'BUY', triggerPrice: '40000', liquidation: undefined }),
+    waiting: useOrderPositionToExit({ ...order, side: 'BUY', triggerPrice: '40000', liquidation: undefined }),
   }));
   const { buy, liquidatedFirst, sell, waiting } = result.current;
   const tp: Exit = { mode: 'tp', by: 'percent', value: '20' };
@@ -76,11 +77,9 @@ test('converts a return to a price for the selected side', async () => {
   // 20 % of the margin, which is 50.
   expect(exitProfitOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
   // The stop-loss of a short must be above the price: at 49,000, it would trigger immediately.
-  expect([buy, liquidatedFirst, sell].map((holding) => exitProblemOf(sl, holding)?.code)).toEqual([
-    undefined,
-    'LIQUIDATED',
-    'REACHED',
-  ]);
+  expect(
+    [buy, liquidatedFirst, sell].map((positionToExit) => exitProblemOf(sl, positionToExit)?.code),
+  ).toEqual([undefined, 'LIQUIDATED', 'REACHED']);
   expect(waiting.entryPrice?.toString()).toBe('40000');
 
   const { id: orderId } = await buyAt(order.price);
@@ -183,8 +182,8 @@ test('after a lost response, only finds a trigger order with the same limit pric
   expect(await find(limitOrder)).toEqual(created);
 });
 
-// With isolated margin, only the position's own margin determines its liquidation price. With cross margin, the whole balance does,
-// including what the order has reserved.
+// With isolated margin, only the position's own margin determines its liquidation price. With cross margin, the whole balance
+// does, including what the order has reserved.
 test.each([
   ['ISOLATED', '0.01'],
   ['CROSS', '0.39'],

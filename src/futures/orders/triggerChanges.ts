@@ -58,7 +58,7 @@ export const createTriggerOrder = (
       activation_price: FormatNumStr(request.activation_price),
       txn_id: txnID,
     }),
-    { once: requestId },
+    { requestId },
   ).pipe(map(readCreatedId('trigger_id')));
 
 /** Whether the trigger order ended without placing an order. */
@@ -82,14 +82,18 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     request.trigger_position_id === undefined && trigger_position_id !== undefined;
   const hasRequestedValues = (row: FutureTriggerOrder) => {
     const expected = (row.trigger_price && requestAt?.(row.trigger_price, row.price)) || request;
-    return (
-      (row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected)) &&
-      (['trigger_price', 'callback_value', 'amount'] as const).every(
-        (name) =>
-          // Once its order is filled, an exit closes what this has opened.
-          (name === 'amount' && isMoved(row)) || Number(row[name] ?? 0) === Number(expected[name] ?? 0),
-      )
-    );
+    const isSame = (name: 'trigger_price' | 'callback_value' | 'amount') =>
+      Number(row[name] ?? 0) === Number(expected[name] ?? 0);
+    const hasSameLimit = row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected);
+    // Once its order is filled, an exit closes what this has opened.
+    const hasSameAmount = isMoved(row) || isSame('amount');
+    return hasSameLimit && hasSameAmount && isSame('trigger_price') && isSame('callback_value');
+  };
+  const hasRequestedOwner = (row: FutureTriggerOrder) => {
+    const hasSameOrder =
+      row.trigger_order_id === request.trigger_order_id ||
+      (isMoved(row) && row.trigger_order_id === undefined);
+    return hasSameOrder && row.trigger_trigger_id === request.trigger_trigger_id;
   };
   const matchesRequest = (row: FutureTriggerOrder) =>
     row.side === request.side &&
@@ -97,9 +101,7 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     // The trigger type depends on the suggested price and the market price.
     (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
     hasRequestedValues(row) &&
-    row.trigger_trigger_id === request.trigger_trigger_id &&
-    (row.trigger_order_id === request.trigger_order_id ||
-      (isMoved(row) && row.trigger_order_id === undefined));
+    hasRequestedOwner(row);
   /**
    * Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id, so
    * `requestId` is the same field as `id`. `{}`: `matchesRequest` has already compared the values.
@@ -132,7 +134,7 @@ export const sendTriggerOrder = async (
   {
     requestAt,
     ...options
-  }: Pick<OrderToSend<CreatedTrigger>, 'verify' | 'askAgain' | 'followUp' | 'onAccepted'> & {
+  }: Pick<OrderToSend<CreatedTrigger>, 'askUserToVerify' | 'askAgain' | 'followUp' | 'onAccepted'> & {
     requestAt?: RequestAt;
   } = {},
 ): Promise<CreatedTrigger> => {

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { exitProblemAt } from '@/futures/exits/setManualExits';
+import { exitProblemAt } from '@/futures/exits/exitOrders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
@@ -43,7 +43,7 @@ export interface TriggerTerms {
   /** Last or mark price, depending on the trigger. */
   currentPrice?: Numeric;
   /** Take-profit and stop-loss of the order. An order isn't accepted if one would trigger as soon as it is filled. */
-  guards: readonly FutureTriggerOrder[];
+  exitOrders: readonly FutureTriggerOrder[];
 }
 
 const checkAmount = (form: TriggerForm, { order, symbolInfo }: TriggerTerms): TradeError | undefined => {
@@ -68,7 +68,7 @@ export const checkTriggerForm = (form: TriggerForm, terms: TriggerTerms): TradeE
   if (isMissing(form.triggerPrice)) return { code: 'MISSING', message: $st('tpsl_price_missing') };
   if (isMissing(tradePriceOf(form))) return tradeError('TRADE_NO_LIMIT_PRICE');
   if (isMissing(form.amount)) return tradeError('TRADE_NO_INVEST');
-  return checkAmount(form, terms) ?? exitProblemAt(terms.guards, tradePriceOf(form));
+  return checkAmount(form, terms) ?? exitProblemAt(terms.exitOrders, tradePriceOf(form));
 };
 
 /** Requires `currentPrice`: without it, the direction of the trigger would be wrong. */

@@ -18,7 +18,7 @@ interface Options {
 /** State of the form that edits a trigger order. */
 export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Options) => {
   // Asks the user for verification if the server rejects the new order without it.
-  const { createOrderVerify: verify } = useCreateOrderCheck();
+  const { createOrderVerify: askUserToVerify } = useCreateOrderCheck();
   const [form, setForm] = useState(() => toTriggerForm(order));
   const pair = { base: symbolInfo.base, quote: symbolInfo.quote, isActive: active };
   const latest = useTicker(pair)?.latest;
@@ -27,8 +27,8 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
 
   const currentPrice = form.priceType === 'MARKPRICE' ? mark : latest;
   // The take-profit and the stop-loss that are attached to the trigger order.
-  const guards = [tpOrder, slOrder].filter((guard) => guard !== undefined);
-  const terms = { order, symbolInfo, currentPrice, guards };
+  const exitOrders = [tpOrder, slOrder].filter((exitOrder) => exitOrder !== undefined);
+  const terms = { order, symbolInfo, currentPrice, exitOrders };
   return {
     form,
     change: (changes: Partial<TriggerForm>) => setForm((last) => ({ ...last, ...changes })),
@@ -36,6 +36,6 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
     /** Validation error. */
     error: checkTriggerForm(form, terms),
     /** Replaces the order. `onCancelled` is called between cancelling the old one and placing the new one. */
-    submit: (onCancelled?: () => void) => editTriggerOrder(form, { ...terms, verify, onCancelled }),
+    submit: (onCancelled?: () => void) => editTriggerOrder(form, { ...terms, askUserToVerify, onCancelled }),
   };
 };

@@ -3,8 +3,8 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { toCustomAsset } from '@/futures/account/customAsset';
-import { extraMarginForLeverage } from '@/futures/account/extraMargin';
+import { missingMarginAtLeverage } from '@/futures/account/missingMargin';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -66,10 +66,10 @@ test.each([
   ['CROSS', undefined, 5, 0],
 ])(
   '%s, margin %s at 10x: a leverage of %sx needs %s more',
-  (isolated_mode, isolated_margin, leverage, extraMargin) => {
+  (isolated_mode, isolated_margin, leverage, missingMargin) => {
     const held = { position_id: '1', symbol: 'BTC.PERP/USDT', leverage: '10', value: '1000' };
     const { positions } = toCustomAsset({ positions: [{ ...held, isolated_mode, isolated_margin }] });
-    expect(extraMarginForLeverage(positions, leverage).toNumber()).toBe(extraMargin);
+    expect(missingMarginAtLeverage(positions, leverage).toNumber()).toBe(missingMargin);
   },
 );
 

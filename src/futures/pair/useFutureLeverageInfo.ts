@@ -1,4 +1,4 @@
-import { extraMarginForLeverage } from '@/futures/account/extraMargin';
+import { missingMarginAtLeverage } from '@/futures/account/missingMargin';
 import { useFPBalanceInfo } from '@/futures/account/positionsList';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLeverageConfigRow } from './leverageTiers';
@@ -23,8 +23,8 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isA
     /** Maximum position value at this leverage. Undefined while loading. */
     maxNotional,
     /**
-     * A single position exceeds the maximum, so the exchange would reject the leverage. In hedge mode, the exchange decides whether
-     * the sum of both positions counts.
+     * A single position exceeds the maximum, so the exchange would reject the leverage. In hedge mode, the exchange decides
+     * whether the sum of both positions counts.
      */
     isTooLarge:
       maxNotional !== undefined &&
@@ -32,6 +32,6 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isA
         new SafeDecimal(orNaN(positionValue)).abs().greaterThan(maxNotional),
       ),
     /** Additional margin that isolated positions need at the selected leverage. */
-    extraMargin: extraMarginForLeverage(positions, destLeverage),
+    missingMargin: missingMarginAtLeverage(positions, destLeverage),
   };
 };

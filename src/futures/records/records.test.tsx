@@ -12,14 +12,9 @@ import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { costOf, useCashflows, useMarginTransfers, usePositionCashflow } from './cashflows';
+import { usePositionHistory } from './endedPositions';
 import { usePositionOrderList } from './positionOrders';
-import {
-  costOf,
-  useCashflows,
-  useMarginTransfers,
-  usePositionCashflow,
-  usePositionHistory,
-} from './positionRecords';
 import {
   combineWithBenchmark,
   cumulativeReturnsOf,

@@ -4,7 +4,7 @@ import { OutdatedError } from '@/change/checks';
 import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import { AlertOb } from '@/component/alert/AlertOb';
 import * as notices from '@/component/alert/showPersistentNotice';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
@@ -16,7 +16,9 @@ import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { reversalFollowUp, reverseRequests, reverseWithRequest } from './reverseManual';
+import { reversalFollowUp } from './openOppositeManual';
+import { reverseWithRequest } from './reverseManual';
+import { reverseRequests } from './reverseRequests';
 
 // Confirms every question.
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));

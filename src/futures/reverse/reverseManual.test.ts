@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { reverseRequests } from './reverseManual';
+import { reverseRequests } from './reverseRequests';
 
 const market = { latestPrice: 50000, markPrice: 50000, feeRate: '0.0005' };
 

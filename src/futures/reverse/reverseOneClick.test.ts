@@ -6,14 +6,15 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import * as tickers from '@/market/ticker/askTickers';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { reverseOneClick, reverseOneClickFollowUp } from './reverseOneClick';
+import { reverseOneClickFollowUp } from './openOppositeOneClick';
+import { reverseOneClick } from './reverseOneClick';
 
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => EMPTY) }));
 afterEach(() => {
@@ -24,7 +25,7 @@ afterEach(() => {
 const lostResponse = throwError(() => ({ isUnknown: true }));
 
 /** Coin-margined: traded as a short position in dollars, and displayed as a long one in BTC. */
-const order: OneClickPosition = {
+const order: OneClickOrder = {
   hm_order_id: '1',
   status: 'open',
   create_time: 1,
@@ -43,8 +44,8 @@ const order: OneClickPosition = {
 };
 
 // Reversing closes a position, then opens the opposite one. If the response to closing is lost, the app looks for the closed
-// position later, and offers to open the other, unless the user has closed the old one meanwhile. `closings`: the responses to such
-// requests.
+// position later, and offers to open the other, unless the user has closed the old one meanwhile. `closings`: the responses to
+// such requests.
 test.each<[string, Observable<object>[], string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',

@@ -13,7 +13,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { reverseRequests, reverseWithRequest } from './reverseManual';
+import { reverseWithRequest } from './reverseManual';
+import { reverseRequests } from './reverseRequests';
 
 /** Milliseconds to wait for the fee rate before the default is used, and for the leverage tiers. */
 const waitLimit = 3000;

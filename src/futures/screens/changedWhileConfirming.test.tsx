@@ -8,7 +8,7 @@ import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import * as oneClickRequests from '@/futures/oneClick/OneClickAPI';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { getActiveOrders } from '@/futures/orders/customOrders';
@@ -82,8 +82,11 @@ test.each([
     sheet.whileOpen = moveBy(factor);
     // After a fall by 5%, this limit is above the market, so the order would be filled at once.
     const edited = { price: at(0.98), amount: '0.01' };
-    // `verify` is needed for large orders only.
-    const outcome = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
+    // `askUserToVerify` is needed for large orders only.
+    const outcome = await editOrder(order, edited, symbol, {
+      confirm: confirmLater,
+      askUserToVerify: () => NEVER,
+    });
     expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
     expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
     vi.restoreAllMocks();
@@ -109,7 +112,7 @@ test.each([
       symbolInfo: symbol,
       currentPrice: price,
       // The order has no take-profit or stop-loss.
-      guards: [],
+      exitOrders: [],
     } as const;
     await firstValueFrom(createTriggerOrder(triggerRequestOf(form, terms), 'first'));
     const open = () => firstValueFrom(queryPendingTriggers(symbol.symbol));

@@ -8,8 +8,8 @@ import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { noExits } from '@/futures/exits/exit';
 import * as oneClickRequests from '@/futures/oneClick/OneClickAPI';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { own } from '@/futures/open/funding';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
+import { ownBalance } from '@/futures/open/investmentSource';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { getActiveOrders } from '@/futures/orders/customOrders';
@@ -107,7 +107,7 @@ tryAllPrices(
           entry: emptyOpening('Market'),
           exits: noExits,
           exitProblem: () => undefined,
-          funding: own,
+          source: ownBalance,
           available: '1000',
           slippageOf: () => '0.005',
           latestPrice,
@@ -136,8 +136,8 @@ tryAllPrices(
         const [placed] = (await firstValueFrom(getActiveOrders())).rows;
         if (!placed || !hasNoUnknownValues(placed)) throw new Error('There is no order');
         const edited = { price: at(0.98), amount: '0.01' };
-        // `verify` is only called for large orders, which the server holds back.
-        return editOrder(placed, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
+        // `askUserToVerify` is only called for large orders, which the server holds back.
+        return editOrder(placed, edited, symbol, { confirm: confirmLater, askUserToVerify: () => NEVER });
       },
       ['gone', 'hanging'],
     ),

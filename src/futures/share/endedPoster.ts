@@ -1,11 +1,13 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { EndedPosition } from '@/futures/records/positionRecords';
+import type { EndedPosition } from '@/futures/records/endedPositions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { modeText } from './modeText';
 import { openingMarginOf, positionPoster } from './positionPoster';
 
-/** Poster for an ended position. `profit`: total after fees and funding, as in the history, unless `profitTitle` says otherwise. */
+/**
+ * Poster for an ended position. `profit`: total after fees and funding, as in the history, unless `profitTitle` says otherwise.
+ */
 export const endedPoster = (
   position: EndedPosition,
   symbol: ExchangeSymbol,
@@ -16,8 +18,8 @@ export const endedPoster = (
     {
       isLong: position.position_side === 'LONG',
       mode: modeText(position),
-      gain: profit,
-      gainTitle: profitTitle,
+      profit,
+      profitTitle,
       entryPrice: position.avg_price,
       price: position.close_avg_price,
       priceTitle: 'history_close_price',

@@ -5,7 +5,7 @@ import {
   isHistoryOrder,
   netProfitOf,
 } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
@@ -14,14 +14,14 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
 import { positionPoster } from './positionPoster';
 
-const latestPriceOf = ({ base, quote }: OneClickPosition): string | undefined => {
+const latestPriceOf = ({ base, quote }: OneClickOrder): string | undefined => {
   const latest = getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }))?.latest;
   return latest ? new SafeDecimal(latest).toFixed() : undefined;
 };
 
 /** Poster for a one-click position. `shown`: the displayed pair, which is inverted for coin-margined positions. */
 export const oneClickPoster = (
-  order: OneClickPosition,
+  order: OneClickOrder,
   { pair, shown }: Record<'pair' | 'shown', ExchangeSymbol>,
 ): PosterData => {
   const hasEnded = isHistoryOrder(order);
@@ -37,7 +37,7 @@ export const oneClickPoster = (
     {
       isLong: order.sideForUI === 'BUY',
       mode: leverageText(order.leverage),
-      gain: profit,
+      profit,
       entryPrice: displayedPrice(entry),
       price: displayedPrice(price),
       priceTitle: hasEnded ? 'history_close_price' : 'one_click_latest',

@@ -39,9 +39,9 @@ export const openPositionPoster = async (
     {
       isLong: position.position_side === 'LONG',
       mode: modeText(position),
-      gain: profit,
+      profit,
       // Without the result of parts that were closed before.
-      gainTitle: 'position_open_pnl',
+      profitTitle: 'position_open_pnl',
       entryPrice: position.avgPrice,
       price,
       priceTitle: 'future_mark_price',

@@ -18,9 +18,9 @@ export interface SharedPosition {
   isLong: boolean;
   /** "Cross 10x" */
   mode: string;
-  gain?: Numeric;
-  /** Label of `gain` if it isn't the total profit. */
-  gainTitle?: PlainMessageId;
+  profit?: Numeric;
+  /** Label of `profit` if it isn't the total profit. */
+  profitTitle?: PlainMessageId;
   entryPrice?: Numeric;
   /** Price used for the profit, and its label. */
   price?: Numeric;
@@ -59,12 +59,14 @@ export const positionPoster = (
   displayedPair: ExchangeSymbol,
   tradedPair: ExchangeSymbol = displayedPair,
 ): PosterData => {
-  const { isLong, mode, gain, entryPrice, price, quantity, margin, openedAt, closedAt } = position;
+  const { isLong, mode, profit, entryPrice, price, quantity, margin, openedAt, closedAt } = position;
   const { baseDisplay, precision } = displayedPair;
   const coin = tradedPair.quoteDisplay;
   const amountDecimals = getFuturesCoinPrecision(tradedPair.quote);
   const rate =
-    gain !== undefined && Number(margin) > 0 ? new SafeDecimal(gain).div(margin ?? Number.NaN) : undefined;
+    profit !== undefined && Number(margin) > 0
+      ? new SafeDecimal(profit).div(margin ?? Number.NaN)
+      : undefined;
   return {
     title: `${baseDisplay}/${displayedPair.quoteDisplay}`,
     coin: displayedPair.base.split('.')[0],
@@ -79,10 +81,10 @@ export const positionPoster = (
       }),
       ...heldRow(openedAt, closedAt),
       ...amount(
-        $st(position.gainTitle ?? 'futures_poster_pnl'),
-        gain,
+        $st(position.profitTitle ?? 'futures_poster_pnl'),
+        profit,
         coin,
-        gainFormat(gain, amountDecimals),
+        gainFormat(profit, amountDecimals),
       ),
       ...amount($st('position_quantity_title'), quantity, baseDisplay, {
         precision: displayedPair.amount,

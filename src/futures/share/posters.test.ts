@@ -1,6 +1,6 @@
 import { beforeAll, expect, onTestFinished, test } from 'vitest';
 import { hiddenDemoMode } from '@/futures/account/hiddenDemoMode';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { hour } from '@/network/clock/spans';

@@ -1,21 +1,22 @@
-import { exitProblemOf, type Exits } from '@/futures/exits/exit';
-import { useOneClickHolding } from '@/futures/exits/useHolding';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { type Exits } from '@/futures/exits/exit';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
+import { useOneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 
 // Exports one-click functions under their public names. Pages of this app import the original files.
 
 /** Validation errors of both exits of an open position at current prices. */
-export const useTPSLState = ([tp, sl]: Exits, order: OneClickPosition) => {
-  const holding = useOneClickHolding(order);
-  return { tp: exitProblemOf(tp, holding), sl: exitProblemOf(sl, holding) };
+export const useTPSLState = ([tp, sl]: Exits, order: OneClickOrder) => {
+  const positionToExit = useOneClickPositionToExit(order);
+  return { tp: exitProblemOf(tp, positionToExit), sl: exitProblemOf(sl, positionToExit) };
 };
 
-export { exitProblemOf as getTPOrSLState } from '@/futures/exits/exit';
+export { exitProblemOf as getTPOrSLState } from '@/futures/exits/exitProblems';
 export { setOneClickExits as editOrderTPSL } from '@/futures/exits/setOneClickExits';
 export {
-  useOneClickHolding as useActiveTPSLLimit,
-  useOpeningHolding as useOpenTPSLLimit,
-} from '@/futures/exits/useHolding';
+  useOneClickPositionToExit as useActiveTPSLLimit,
+  useOpeningPositionToExit as useOpenTPSLLimit,
+} from '@/futures/exits/oneClickPositionToExit';
 export { OneClickAPI as SimpleFuturesAPI } from '@/futures/oneClick/OneClickAPI';
 export * as SimpleFuturesUtils from '@/futures/oneClick/figures';
 export { OneClickTerms as SimpleFutures } from '@/futures/terms/oneClick';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { firstValueFrom, map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import type { EndedPosition } from '@/futures/records/positionRecords';
+import type { EndedPosition } from '@/futures/records/endedPositions';
 import { pageSizeOf, type RecordsFilter } from '@/futures/records/recordPages';
 import { queryFutures, readPage } from '@/futures/requests';
 import {
@@ -43,11 +43,13 @@ const latestTrialFunds: ServerQuery<TrialRecord[]> = {
 
 /** Whether one of the funds may have paid a part of the user's costs and losses between two times. */
 const mayHavePaid = (funds: readonly TrialRecord[], startTime: number, endTime = Infinity): boolean =>
-  funds.some(
-    ({ amount, remaining_amount, create_time, expire_time }) =>
-      // Also true if a time is unknown.
-      !(expire_time <= startTime) && !(create_time >= endTime) && Number(remaining_amount) < Number(amount),
-  );
+  funds.some(({ amount, remaining_amount, create_time, expire_time }) => {
+    const isUsed = Number(remaining_amount) < Number(amount);
+    // Both are false for unknown times (`NaN`), so that such funds count, too.
+    const hadExpired = expire_time <= startTime;
+    const wasCreatedLater = create_time >= endTime;
+    return isUsed && !hadExpired && !wasCreatedLater;
+  });
 
 /** Whether trial funds may have paid a part of the user's costs and losses since `startTime`. False if unknown. */
 export const mayHaveUsedTrialFunds = async (startTime: number): Promise<boolean> =>

@@ -113,12 +113,7 @@ export const GetAppPreferences = <Name extends AppPreference>(name: Name): AppPr
   const options = allowedValues[name];
   const storedValue = readStored()[name];
   // The first value is the default, also if the stored one is no longer allowed.
-  return options[
-    Math.max(
-      0,
-      options.findIndex((value) => value === storedValue),
-    )
-  ]!;
+  return options.find((value) => value === storedValue) ?? options[0]!;
 };
 
 export const SetAppPreferences = <Name extends AppPreference>(name: Name, value: AppPreferences[Name]) => {

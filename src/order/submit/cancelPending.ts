@@ -7,7 +7,7 @@ interface PendingOrder {
   /** Sends the cancellation. */
   request: (requestId: string) => Observable<unknown>;
   /** Reads the order's record: true if it was cancelled, false if it was executed, `undefined` while it is pending. */
-  isCalledOff: (sent: SentRequest) => Observable<boolean | undefined>;
+  wasCancelled: (sent: SentRequest) => Observable<boolean | undefined>;
   /** Creates the error for an order that was executed before the cancellation. */
   tooLate?: () => unknown;
 }
@@ -18,8 +18,8 @@ interface PendingOrder {
  */
 export const cancelPending = async (
   { send }: Pick<ChangeTools, 'send'>,
-  { request, isCalledOff, tooLate = orderGoneError }: PendingOrder,
+  { request, wasCancelled, tooLate = orderGoneError }: PendingOrder,
 ): Promise<void> => {
-  const isCancelled = await send((requestId) => request(requestId).pipe(map(() => true)), isCalledOff);
+  const isCancelled = await send((requestId) => request(requestId).pipe(map(() => true)), wasCancelled);
   if (!isCancelled) throw tooLate();
 };

@@ -13,7 +13,7 @@ export interface FarPrice extends PricedOrder {
   /** Turns the form into one for a trigger order at this price. The order is not sent. */
   toTrigger?: () => void;
   /** Called with the button that the user taps. Not called if the sheet is swiped away or `toTrigger` is chosen. */
-  onAnswer?: (isConfirmed: boolean) => void;
+  onDecision?: (isConfirmed: boolean) => void;
 }
 
 const TriggerLink = ({ onPress }: { onPress: () => void }) => {
@@ -26,7 +26,7 @@ const TriggerLink = ({ onPress }: { onPress: () => void }) => {
   );
 };
 
-const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
+const confirmPrice = ({ toTrigger, onDecision, ...order }: FarPrice): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
     ({ answer, leave }) => (
@@ -36,13 +36,13 @@ const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<b
         text={$st(order.side === 'BUY' ? 'far_price_text_buy' : 'far_price_text_sell')}
         confirmText={$st(order.side === 'BUY' ? 'far_price_buy' : 'far_price_sell')}
         onCancel={() => {
-          onAnswer?.(false);
+          onDecision?.(false);
           leave();
         }}
         onConfirm={() => {
-          onAnswer?.(true);
-          // `answer` returns a press handler, which is called at once.
-          answer(true)();
+          onDecision?.(true);
+          const emitAndClose = answer(true);
+          emitAndClose();
         }}
       >
         {toTrigger && (

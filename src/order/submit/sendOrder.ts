@@ -20,7 +20,7 @@ export interface OrderToSend<Reply> extends Pick<ChangeRequestOptions, 'kind' | 
   /** Searches for the order if its response is lost. */
   look: ResultSearch<Reply>;
   /** Verifies an order that the server holds: see `useCreateOrderCheck`. */
-  verify?: CreateOrderVerify;
+  askUserToVerify?: CreateOrderVerify;
   /** For an order that replaces a cancelled one. The user can't submit it again, so this asks whether to send it. */
   askAgain?: () => Observable<boolean>;
 }
@@ -31,7 +31,7 @@ export interface OrderToSend<Reply> extends Pick<ChangeRequestOptions, 'kind' | 
  */
 export const sendOrder = async <Reply>(
   { askUser, send }: ChangeTools,
-  { lockKey, request, look, verify, askAgain, ...step }: OrderToSend<Reply>,
+  { lockKey, request, look, askUserToVerify, askAgain, ...step }: OrderToSend<Reply>,
 ): Promise<Reply> => {
   let isResponseLost = false;
   // An expired transaction id would make the server reject all further orders.
@@ -60,9 +60,9 @@ export const sendOrder = async <Reply>(
       // `send` also returns the reply of an order that was found, but cancelled.
       if (!cancelledOrder || reply !== cancelledOrder.reply) return reply;
     } catch (error) {
-      if (isResponseLost || !verify) throw error;
+      if (isResponseLost || !askUserToVerify) throw error;
       // Throws the same error again unless the order is held for verification.
-      verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(verify)(error)));
+      verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(askUserToVerify)(error)));
       if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
       // Stops the change if the user declines.
       await askUser(askAgain());

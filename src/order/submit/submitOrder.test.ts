@@ -107,13 +107,13 @@ test('sends the confirmed values, even if the form has changed since', async () 
   const form = { price: '60000' };
   const answer = new Subject<boolean>();
   const confirm = vi.fn(() => answer);
-  const after = vi.fn();
-  const pendingOutcome = submit({ choice: form, confirm, after });
+  const afterAccepted = vi.fn();
+  const pendingOutcome = submit({ choice: form, confirm, afterAccepted });
   await vi.waitFor(() => expect(confirm).toHaveBeenCalledWith({ price: '60000' }));
   form.price = '70000';
   answer.next(true);
   expect(await pendingOutcome).toEqual({ status: 'accepted', reply: '60000' });
-  expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
+  expect(afterAccepted).toHaveBeenCalledWith('60000', { price: '60000' });
 });
 
 /** Returns a check that succeeds before the confirmation, and fails after it. */
@@ -146,9 +146,9 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
     { status: 'rejected', error: { code: 'TOO_LOW' } },
   ],
 ])('sends nothing after %s, and unlocks the button', async (_, more, expected) => {
-  const after = vi.fn();
-  expect(await submit({ ...more, after })).toMatchObject(expected);
-  expect([send, after].map((called) => called.mock.calls)).toEqual([[], []]);
+  const afterAccepted = vi.fn();
+  expect(await submit({ ...more, afterAccepted })).toMatchObject(expected);
+  expect([send, afterAccepted].map((called) => called.mock.calls)).toEqual([[], []]);
   expect(isBusy(lockKey)).toBe(false);
 });
 
@@ -169,12 +169,12 @@ test.each<[string, () => SearchResult<string>, object]>([
 ])('after a lost response, handles an order that %s', async (_, find, expected) => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
-  const after = vi.fn();
-  const pendingOutcome = submit({ find: () => defer(() => of(find())), after });
+  const afterAccepted = vi.fn();
+  const pendingOutcome = submit({ find: () => defer(() => of(find())), afterAccepted });
   // Longer than the search for a lost order.
   await vi.advanceTimersByTimeAsync(9000);
   expect(await pendingOutcome).toMatchObject(expected);
-  expect(after).toHaveBeenCalledTimes('reply' in expected ? 1 : 0);
+  expect(afterAccepted).toHaveBeenCalledTimes('reply' in expected ? 1 : 0);
   expect(send).toHaveBeenCalledOnce();
 });
 
@@ -268,15 +268,15 @@ test('shows no message about an order whose response has arrived while its follo
 test('lets the user verify an order that the server holds, and sends it as verified at the next tap', async () => {
   // The code means that the order requires a verification.
   send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
-  const verify = vi.fn(() => of('txn'));
-  expect(await submit({ verify })).toMatchObject({ status: 'rejected' });
+  const askUserToVerify = vi.fn(() => of('txn'));
+  expect(await submit({ askUserToVerify })).toMatchObject({ status: 'rejected' });
   expect(send).toHaveBeenCalledOnce();
   const confirm = vi.fn(() => of(true));
-  expect(await submit({ verify, confirm })).toMatchObject({ status: 'accepted' });
+  expect(await submit({ askUserToVerify, confirm })).toMatchObject({ status: 'accepted' });
   expect(confirm).toHaveBeenCalledOnce();
-  await submit({ verify });
+  await submit({ askUserToVerify });
   expect(send.mock.calls.map(([, , txnID]) => txnID)).toEqual([undefined, 'txn', undefined]);
-  expect(verify).toHaveBeenCalledOnce();
+  expect(askUserToVerify).toHaveBeenCalledOnce();
 });
 
 // Whether the server has received the first order, and, for each request, whether it has the id of the first one.

@@ -46,13 +46,13 @@ export interface Submission<Choice, Reply> {
   /** Searches for the order after a lost response. */
   find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Reply>>;
   /** Asks the user to verify an order that the server holds back until then: see `useCreateOrderCheck`. */
-  verify?: CreateOrderVerify;
+  askUserToVerify?: CreateOrderVerify;
   /** Reloads orders and positions after an unknown outcome. The next order has to wait for it. */
   reload?: () => Promise<unknown>;
   /** Called after an accepted order. */
-  after?: (reply: Reply, choice: Choice) => void;
+  afterAccepted?: (reply: Reply, choice: Choice) => void;
   /** Clears the form, also after an unknown outcome, so that a second tap can't repeat the order. */
-  empty?: (outcome: ChangeOutcome<Reply>) => void;
+  clearForm?: (outcome: ChangeOutcome<Reply>) => void;
   /** The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. */
   followUp?: (choice: Choice) => FollowUp;
   /** Reports the outcome to the user, instead of the default messages. */
@@ -65,7 +65,7 @@ const maxReloadWait = 5000;
 /** Sends a confirmed order. Warns users who sign out before the response, and reloads the lists if it is lost. */
 const sendWatched = async <Choice, Reply>(
   tools: ChangeTools,
-  { lockKey, send, find, verify, reload }: Submission<Choice, Reply>,
+  { lockKey, send, find, askUserToVerify, reload }: Submission<Choice, Reply>,
   choice: Choice,
   followUp: FollowUp | undefined,
 ): Promise<Reply> => {
@@ -90,7 +90,7 @@ const sendWatched = async <Choice, Reply>(
       lockKey,
       request: (requestId, txnID) => trackState(send(choice, requestId, txnID)),
       look: (sent) => find(choice, sent),
-      verify,
+      askUserToVerify,
       followUp,
     });
   } catch (error) {
@@ -131,7 +131,7 @@ export const submitOrder = async <Choice, Reply>(
       const reply = await sendWatched(tools, order, choice, followUp);
       runAfterReport = () => {
         if (followUp) void runFollowUp(followUp);
-        order.after?.(reply, choice);
+        order.afterAccepted?.(reply, choice);
       };
       return reply;
     },
@@ -139,7 +139,7 @@ export const submitOrder = async <Choice, Reply>(
       // The server had already accepted an identical order, but the user may have intended a second one.
       if (outcome.status === 'accepted' && outcome.isEarlier) toast($st('order_earlier'), 6000);
       else onOutcome(outcome);
-      if (mayHaveSucceeded(outcome)) order.empty?.(outcome);
+      if (mayHaveSucceeded(outcome)) order.clearForm?.(outcome);
       runAfterReport?.();
     },
   });

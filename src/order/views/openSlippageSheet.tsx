@@ -25,7 +25,7 @@ interface Props {
   /** Fraction of the price; "0" for no limit. */
   slippage: string;
   /** Recommended limit; `undefined` while loading. */
-  advised?: string;
+  recommended?: string;
   /** Decimals of the typed percentage. */
   precision?: number;
   /** Explains a limit further. */
@@ -39,7 +39,7 @@ interface Props {
 
 const SlippageSheet = ({
   slippage,
-  advised,
+  recommended,
   precision = 2,
   noteFor,
   onSave,
@@ -50,12 +50,12 @@ const SlippageSheet = ({
   const style = useStyle(styles);
   const [isLimitOn, setOn] = useState(Number(slippage) > 0);
   const [percent, setPercent] = useState(
-    percentOf(Number(slippage) > 0 ? slippage : (advised ?? fallbackSlippage)),
+    percentOf(Number(slippage) > 0 ? slippage : (recommended ?? fallbackSlippage)),
   );
   const [isSaving, setSaving] = useState(false);
   const enteredSlippage = new SafeDecimal(percent).div(100);
   const suggestions = [
-    ...new Set([...(advised ? [Number(advised)] : []), ...DEFAULT_SLIPPAGE_VALUES]),
+    ...new Set([...(recommended ? [Number(recommended)] : []), ...DEFAULT_SLIPPAGE_VALUES]),
   ].toSorted((a, b) => a - b);
   const save = async () => {
     setSaving(true);
@@ -99,10 +99,10 @@ const SlippageSheet = ({
               onChange={(fraction) => setPercent(percentOf(fraction))}
             />
           </View>
-          {advised && (
+          {recommended && (
             <Text style={style.note}>
               {st('slippage_limit_advised', {
-                percent: num(advised, { style: 'percent', precision: 2 }),
+                percent: num(recommended, { style: 'percent', precision: 2 }),
               })}
             </Text>
           )}

@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
+import { openWithSource } from '@/futures/open/oneClick/openWithSource';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import type { Bonus, BonusFamily } from './bonuses';
 import type { BonusSupportType } from './terms';
@@ -37,10 +37,7 @@ export const bonusFamilies: Record<BonusFamily, Family> = {
     name: 'bonus_family_lite',
     useText: 'bonus_use_lite',
     use: ({ bonus_id, bonus_amount }) =>
-      void openWithFunding(
-        { source: 'bonus', id: bonus_id, amount: bonus_amount },
-        defaultFutureSymbol.symbol,
-      ),
+      void openWithSource({ type: 'bonus', id: bonus_id, amount: bonus_amount }, defaultFutureSymbol.symbol),
     openDetails: () => navigate('SFBonusListPage'),
     openOrder: (orderId) => navigate('SimpleFutureDetail', { orderId }),
   },

@@ -81,7 +81,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
       cancelPending(tools, {
         request: (requestId) => SpotLiteApi.cancel(id, requestId),
         // True if the order was cancelled, false if it was filled first, undefined until it is in the history.
-        isCalledOff: () =>
+        wasCancelled: () =>
           findOrder(SpotLiteApi.getHistoryOrders(), id).pipe(
             map((ended) => ended && toOrder(ended)),
             map((ended) => (ended && ended.status !== 'open' ? !isFilledSpotLite(ended) : undefined)),

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { fallbackSlippage } from '@/market/depth/slippage';
-import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
+import { isPerpetual, useSlippageRecommendation } from '@/order/submit/slippageRecommendation';
 import type { CustomOrderSide } from '@/order/terms';
 import { SpotLiteApi } from './SpotLiteApi';
 
@@ -12,7 +12,7 @@ export const useRecommendSlippage = (
   { base, quote, side }: Pair & { side: CustomOrderSide },
   enabled = true,
 ) =>
-  useSlippageAdvice({
+  useSlippageRecommendation({
     // The key lacks `side`, as each response has the slippage for both sides.
     key: ['spotRecommendSlippage', base, quote],
     queryFn: () => SpotLiteApi.getRecommendSlippage({ base, quote, side }),

@@ -18,10 +18,18 @@ const spotTypes = [ExchangeOrderType.limit, ExchangeOrderType.market, ExchangeOr
 const feeOf = (feeRecord: unknown, quote: string, filled: number) => {
   const { cost, currency } = toRecordOrEmpty(feeRecord);
   const fee = filled === 0 ? toNumberOrZero(cost) : toNumberOrNaN(cost);
-  return fee && currency
-    ? { fee, feeCoin: String(currency).toUpperCase() }
-    : // A fee of 0 needs no coin. Any other fee is unknown without its coin.
-      { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
+  if (fee && currency) return { fee, feeCoin: String(currency).toUpperCase() };
+  // A fee of 0 needs no coin. Any other fee is unknown without its coin.
+  return { fee: fee === 0 ? 0 : Number.NaN, feeCoin: quote.toUpperCase() };
+};
+
+/** Value of what was filled, calculated at the limit price if the server omits it. 0 without fills. */
+const filledValueOf = (cost: unknown, filled: number, price: number): number => {
+  const receivedValue = toNumberOrZero(cost);
+  if (receivedValue !== 0) return receivedValue;
+  if (filled === 0) return 0;
+  // Market orders have a price of 0.
+  return price > 0 ? filled * price : Number.NaN;
 };
 
 /** Converts a server record. Undefined for bots and other orders. `pair`: pass it if known, to avoid a lookup. */
@@ -44,8 +52,7 @@ export const convertSpotOrder = (
   ];
   // Market orders by value have no ordered amount to compare with.
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
-  // 0 without fills, even if the price is unknown.
-  const filled_value = toNumberOrZero(order.cost) || (filled && filled * (price || Number.NaN));
+  const filled_value = filledValueOf(order.cost, filled, price);
   const average = toNumberOrZero(order.average) || filled_value / filled_amount;
   const state = convertState(order.status, filled > 0);
   const lastTradeTime = toTimestamp(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;

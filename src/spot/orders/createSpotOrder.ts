@@ -34,7 +34,9 @@ export interface SpotUIOrder {
 /** `spending` is a value in the quote coin, `amount` a quantity in the base coin. */
 type Size = Partial<Record<'amount' | 'price' | 'spending', string>>;
 
-/** The size of an order, rounded to the pair's decimals. Needs no market price, so that an earlier order can always be searched. */
+/**
+ * The size of an order, rounded to the pair's decimals. Needs no market price, so that an earlier order can always be searched.
+ */
 export const spotSizeOf = ({
   symbol,
   side,
@@ -58,12 +60,13 @@ export const checkSpotSize = (order: SpotUIOrder, filled = 0): void => {
     throw tradeError('TRADE_NO_LIMIT_PRICE');
   const { spending, amount = '' } = spotSizeOf(order);
   if (orderType === 'LIMIT') {
+    const [reduceOnly, verifyMax] = [false, true];
     const error = TradeValidator.validateLimitQty(
       new SafeDecimal(amount),
       symbol,
       new SafeDecimal(price ?? ''),
-      false,
-      true,
+      reduceOnly,
+      verifyMax,
       filled,
     );
     if (error) throw error;
@@ -118,16 +121,16 @@ export const createSpotOrder = (
     return postOrder({ ...request, ...bestPrices }, requestId, txnID);
   });
 
-/** Finds the order of a form after a lost response. `isPriceFollowed`: the price was a suggestion that follows the market. */
+/** Finds the order of a form after a lost response. `isPriceSuggested`: the price was a suggestion that follows the market. */
 export const findSpotOrder = (
-  order: SpotUIOrder & { isPriceFollowed?: boolean },
+  order: SpotUIOrder & { isPriceSuggested?: boolean },
   sent: SentRequest,
 ): Observable<SearchResult<CreatedOrder>> =>
   findOrderByRequest(sent, {
     ...botRequestOf(order),
     // A suggested price may have changed since, so it isn't compared. `findOrderByRequest` then compares the type instead, except
     // for post-only orders, whose type can differ in the records.
-    ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
+    ...(order.isPriceSuggested && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
   }).pipe(
     map(
       (found) => found && (hasEndedUnfilled(found) ? new CancelledSince({ id: found.id }) : { id: found.id }),

@@ -38,8 +38,8 @@ const placeOrder = async () => {
   if (!placed) throw new Error('There is no order');
   return placed;
 };
-/** `verify` is only called if the server requires a verification, which it doesn't in these tests. */
-const options = { symbol, available: 1000, verify: () => NEVER };
+/** `askUserToVerify` is only called if the server requires a verification, which it doesn't in these tests. */
+const options = { symbol, available: 1000, askUserToVerify: () => NEVER };
 
 test('does not cancel an order to edit it while its pair is under maintenance', async () => {
   const order = await placeOrder();

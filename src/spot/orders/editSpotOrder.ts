@@ -76,7 +76,7 @@ interface Options {
   available: number;
   /** Taker fee, as a fraction of the order's value. */
   feeRate?: number;
-  verify: CreateOrderVerify;
+  askUserToVerify: CreateOrderVerify;
   /** Called after the old order was cancelled: close the sheet here, so that it doesn't cover questions about the new one. */
   onCancelled?: () => void;
 }
@@ -107,7 +107,7 @@ const placeReplacement = (
   tools: ChangeTools,
   id: string,
   order: SpotUIOrder,
-  verify: CreateOrderVerify,
+  askUserToVerify: CreateOrderVerify,
   carriesOut?: FollowUp,
 ) => {
   const followUp = createFollowUp(editedSpotOrderFollowUp, order, { carriesOut });
@@ -115,7 +115,7 @@ const placeReplacement = (
     lockKey: spotOrderLockKey(id),
     request: (requestId, txnID) => createSpotOrder(order, requestId, txnID),
     look: (sent) => findSpotOrder(order, sent),
-    verify,
+    askUserToVerify,
     askAgain: () => confirmDelayedOrder({ ...order, pair: order.symbol }),
     followUp,
   });
@@ -176,7 +176,7 @@ export const editSpotFollowUp = defineFollowUp({
 export const editSpotOrder = async (
   displayedOrder: SpotOrder,
   edited: EditedOrder,
-  { symbol, available, feeRate = 0, verify, onCancelled }: Options,
+  { symbol, available, feeRate = 0, askUserToVerify, onCancelled }: Options,
 ) => {
   const edit: Edit = { old: { id: displayedOrder.id, symbol: displayedOrder.symbol }, edited, symbol };
   const cancelFollowUp = createFollowUp(editSpotFollowUp, edit);
@@ -211,7 +211,7 @@ export const editSpotOrder = async (
       const replacement = await loadReplacement(edit);
       // `endedOrder` is only set after a lost response: another device may have cancelled the order, and replaced it already.
       if (endedOrder) await confirmLateOrder(tools, replacement, choice.price);
-      return placeReplacement(tools, currentOrder.id, replacement, verify, cancelFollowUp);
+      return placeReplacement(tools, currentOrder.id, replacement, askUserToVerify, cancelFollowUp);
     },
     onOutcome: (result) => {
       // `done` counts accepted requests: the old order was cancelled, but the new one wasn't placed.

@@ -26,22 +26,23 @@ export const partFillText = (
   filled: Pick<CustomOrder, 'filled_amount' | 'filled_value' | 'fee' | 'feeCoin'>,
 ): string | undefined => {
   const isBuy = side === 'BUY';
-  const [coin, name] = isBuy ? [symbol.quote, symbol.quoteDisplay] : [symbol.base, symbol.baseDisplay];
+  const { base, baseDisplay, quote, quoteDisplay, amount: quantityDecimals } = symbol;
+  const [coin, coinName] = isBuy ? [quote, quoteDisplay] : [base, baseDisplay];
   // In the quote coin: `NaN` if unknown, 0 if it was paid in another coin. Sales pay it from their proceeds, not from `amount`.
   const fee = isBuy ? feeIn(coin, filled) : 0;
   const used = isBuy
     ? new SafeDecimal(filled.filled_value).plus(toNumberOrZero(fee))
     : new SafeDecimal(filled.filled_amount);
   // The smallest trade, in the coin of `amount`: for purchases, its value at the average price.
-  const minQuantity = new SafeDecimal(10).pow(-symbol.amount);
+  const minQuantity = new SafeDecimal(10).pow(-quantityDecimals);
   const minTrade = isBuy ? minQuantity.times(filled.filled_value).div(filled.filled_amount) : minQuantity;
   // Up to two of the smallest trades may be left, and the fee if it is unknown.
-  const maxRemainder = minTrade
-    .times(2)
-    .plus(Number.isNaN(fee) ? new SafeDecimal(amount).times(maxFeeRate) : 0);
-  if (!new SafeDecimal(amount).minus(used).greaterThan(maxRemainder)) return undefined;
+  const unknownFee = Number.isNaN(fee) ? new SafeDecimal(amount).times(maxFeeRate) : 0;
+  const maxRemainder = minTrade.times(2).plus(unknownFee);
+  const isPartFill = new SafeDecimal(amount).minus(used).greaterThan(maxRemainder);
+  if (!isPartFill) return undefined;
   return $st('order_filled_part', {
     filled: $num(used, balanceFormat(used, coin)),
-    amount: $num(amount, { ...balanceFormat(amount, coin), coin: name }),
+    amount: $num(amount, { ...balanceFormat(amount, coin), coin: coinName }),
   });
 };

@@ -99,7 +99,7 @@ export const sendCancelStopLimit = (id: string, tools: ChangeTools) =>
     // `undefined`: the options are about the coins of bots, and this order has none.
     request: (requestId) => cancelStrategyOrder(id, kind, undefined, requestId),
     // Emits true if the order was cancelled, false if it was filled, and undefined while it is pending.
-    isCalledOff: () =>
+    wasCancelled: () =>
       getOrders('finished').pipe(
         map(({ orders }) => orders.find((order) => order.id === id)),
         map((ended) => ended && !isFilledStop(ended)),

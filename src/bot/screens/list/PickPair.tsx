@@ -12,7 +12,7 @@ export default function PickPair({ onDone }: { onDone: () => void }) {
       filterType="all"
       onlyPairs
       // Distinguishes spot and futures pairs of the same coins.
-      tellsMarket
+      showsMarket
       onSelect={({ symbol }) => {
         setBotFilterInfo({
           pair: SymbolDataProvider.getSymbol(symbol),

@@ -142,7 +142,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
       await cancelPending(tools, {
         request: (requestId) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, requestId),
         // True if the close was cancelled, false if it is too late, `undefined` while it is still pending.
-        isCalledOff: () =>
+        wasCancelled: () =>
           DCAutoApi.order(bot.hm_order_id).pipe(
             map((latest) => (isRestartable(latest) ? undefined : checkOrderCloseable(latest))),
           ),

@@ -121,7 +121,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
     (tools) =>
       cancelPending(tools, {
         request: (requestId) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, requestId),
-        isCalledOff: (sentRequest) =>
+        wasCancelled: (sentRequest) =>
           DCAutoApi.order(hm_order_id).pipe(
             switchMap((latest) =>
               latest.transfer_bill?.type

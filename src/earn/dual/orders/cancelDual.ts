@@ -19,7 +19,7 @@ export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
     steps: (id, tools) =>
       cancelPending(tools, {
         request: (requestId) => DCMV2.cancel(id, requestId),
-        isCalledOff: () =>
+        wasCancelled: () =>
           DCMV2.queryInvestInfo(order).pipe(
             // Undefined while the order is still being placed, false if it was filled instead.
             map((found) =>

@@ -12,7 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { tradeError } from '@/order/errors/tradeErrors';
 import type { WithoutUnknowns } from '@/order/terms';
-import { fillForm } from './fillForm';
+import { calculateForm } from './calculateForm';
 import { termsWithoutOrder } from './termsWithoutOrder';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -45,7 +45,7 @@ export const checkReplacement = async (
     quantity: new SafeDecimal(qty).minus(filled),
     tradePrice: new SafeDecimal(oldPrice ?? 0),
   } as const;
-  const { form } = fillForm(
+  const { form } = calculateForm(
     { ...replacement, symbol, side, orderType: type, investSide: 'base' },
     // Pending limit orders can be checked without a current price.
     { curPrice: curPrice ?? replacement.price },

@@ -38,7 +38,7 @@ const confirmPrice = () => ({ about: 'price', ask: askPrice });
 const create = (more: Partial<FutureUIOrderParams> = {}) => {
   return createFutureOrder(
     { ...waiting, ...more },
-    { verify: verifyOrder, confirmPrice, onOutcome: () => {} },
+    { askUserToVerify: verifyOrder, confirmPrice, onOutcome: () => {} },
   );
 };
 const placed = () => fetchFuturesListForTests('/orders/active', 'orders');

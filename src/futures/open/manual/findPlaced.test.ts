@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findPlacedOrder } from './createFutureOrder';
+import { findPlacedOrder } from './findFuturesOrder';
 import type { FutureOrderRequest } from './verifyFuturesOrder';
 
 const symbol = 'BTC.PERP/USDT';

@@ -55,8 +55,8 @@ export interface FutureUIOrderParams {
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;
   /**
-   * Quantity of an opposite position that the order closes first. Undefined if `fillGrid` spreads several orders over a price
-   * range.
+   * Quantity of an opposite position that the order closes first. Undefined if `calculateSplitOrder` spreads several orders over
+   * a price range.
    */
   closing?: string;
   /** Filled part of an edited order. `amount` excludes it, but messages include it, as users enter the whole amount. */

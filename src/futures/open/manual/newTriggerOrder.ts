@@ -22,7 +22,7 @@ export const triggerTermsOf = ({ form, trigger }: NewTriggerOrder): TriggerTerms
     symbolInfo: symbol,
     currentPrice: trigger.priceType === 'MARKPRICE' ? markPrice : curPrice,
     // A new order has no take-profit or stop-loss that must fit its price.
-    guards: [],
+    exitOrders: [],
   };
 };
 

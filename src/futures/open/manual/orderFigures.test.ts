@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Data } from '@/network/answer/fields';

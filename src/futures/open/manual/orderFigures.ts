@@ -136,50 +136,33 @@ const crossBalance = (
   ]);
 };
 
-/** Calculates the cost of an order and the liquidation price of the resulting position. */
-export const orderFigures = (
+/** Liquidation price of the position after an order. 0 if there is none, NaN while unknown. */
+const liquidationPriceAfter = (
   order: PricedOrder,
   { asset, settings, tiers, fee: rates }: TradeTerms,
-): OrderFigures => {
-  const { symbol, side, reduceOnly, tradePrice } = order;
+  {
+    opening,
+    closing,
+    margin,
+    fee,
+  }: Pick<OrderFigures, 'closing' | 'margin' | 'fee'> & { opening: SafeDecimal },
+): SafeDecimal => {
+  const { side, tradePrice } = order;
   const zero = new SafeDecimal(0);
   const { own, other, closed } = affectedPositions(asset, order);
-  if (tradePrice.isZero() || !settings.leverage)
-    return {
-      canBuy: reduceOnly ? positionSizeOf(closed) : zero,
-      closing: zero,
-      margin: zero,
-      fee: zero,
-      liquidationPrice: new SafeDecimal(Number.NaN),
-    };
-  const quantity = new SafeDecimal(order.quantity);
-  const closing = closedQuantityOf(asset, order);
-  const opening = reduceOnly ? zero : quantity.minus(closing);
-  const value = opening.times(tradePrice);
-  const margin = value.div(settings.leverage);
-  const rate = rates[order.feeType];
-
-  const available = new SafeDecimal(availableBalanceIn(asset, symbol.quote));
-  // The exchange reserves the taker fee for all orders, and market orders can be filled at a slightly worse price.
-  const marginPerUnit = new SafeDecimal(1)
-    .div(settings.leverage)
-    .plus(rates.taker)
-    .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
-    .times(tradePrice);
-  const canBuy = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(marginPerUnit));
-  const fee = quantity.times(tradePrice).times(rate);
   const isOpening = opening.greaterThan(0);
   const isLong = (side === 'BUY') === isOpening;
   // The resulting position is the own one, or what is left of an opposite one.
+  const result = isOpening ? own : closed;
   const kept = isOpening ? positionSizeOf(own) : positionSizeOf(closed).minus(closing);
   const position = kept.plus(opening);
-  if (!position.greaterThan(0))
-    return { canBuy, closing, margin, fee, liquidationPrice: position.isNaN() ? position : zero };
+  if (position.isNaN()) return position;
+  if (!position.greaterThan(0)) return zero;
 
-  const result = isOpening ? own : closed;
+  const openedValue = opening.times(tradePrice);
   const avgPrice = kept
     .times(result?.avgPrice ?? 0)
-    .plus(value)
+    .plus(openedValue)
     .div(position);
   // The quantity of a short position is negative.
   const closedProfit = closed
@@ -192,19 +175,51 @@ export const orderFigures = (
   // Closing a part of an isolated position releases the same part of its margin.
   const isolatedMargin = result ? kept.times(orNaN(result.isolatedMargin)).div(positionSizeOf(result)) : zero;
   // In hedge mode, the position in the other direction shares the balance if it is a cross position.
-  const hedgePosition = isOpening ? (other === closed ? undefined : other) : own;
-  const liquidationPrice = calcuLiquidationPrice({
+  const remainingOther = other === closed ? undefined : other;
+  const hedgePosition = isOpening ? remainingOther : own;
+  return calcuLiquidationPrice({
     leverageConfigs: tiers.rows,
     position,
     avgPrice,
     side: isLong ? 'long' : 'short',
     assets: isCross ? crossBalance(asset, order).plus(closedProfit) : margin.plus(isolatedMargin),
     // The margin of an isolated position only pays the fee for opening it.
-    otherSpending: isCross ? fee : value.times(rate),
+    otherSpending: isCross ? fee : openedValue.times(rates[order.feeType]),
     opposite:
       isCross && hedgePosition
         ? { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice }
         : undefined,
   });
+};
+
+/** Calculates the cost of an order and the liquidation price of the resulting position. */
+export const orderFigures = (order: PricedOrder, terms: TradeTerms): OrderFigures => {
+  const { asset, settings, fee: rates } = terms;
+  const { symbol, reduceOnly, tradePrice } = order;
+  const zero = new SafeDecimal(0);
+  const { closed } = affectedPositions(asset, order);
+  if (tradePrice.isZero() || !settings.leverage)
+    return {
+      canBuy: reduceOnly ? positionSizeOf(closed) : zero,
+      closing: zero,
+      margin: zero,
+      fee: zero,
+      liquidationPrice: new SafeDecimal(Number.NaN),
+    };
+  const quantity = new SafeDecimal(order.quantity);
+  const closing = closedQuantityOf(asset, order);
+  const opening = reduceOnly ? zero : quantity.minus(closing);
+  const margin = opening.times(tradePrice).div(settings.leverage);
+  const fee = quantity.times(tradePrice).times(rates[order.feeType]);
+
+  const available = new SafeDecimal(availableBalanceIn(asset, symbol.quote));
+  // The exchange reserves the taker fee for all orders, and market orders can be filled at a slightly worse price.
+  const marginPerUnit = new SafeDecimal(1)
+    .div(settings.leverage)
+    .plus(rates.taker)
+    .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
+    .times(tradePrice);
+  const canBuy = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(marginPerUnit));
+  const liquidationPrice = liquidationPriceAfter(order, terms, { opening, closing, margin, fee });
   return { canBuy, closing, margin, fee, liquidationPrice };
 };

@@ -3,14 +3,15 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { noPrecondition } from '@/change/precondition';
 import * as searches from '@/change/recovery/search';
 import * as alerts from '@/component/alert/AlertOb';
-import { toCustomAsset } from '@/futures/account/customAsset';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import * as futuresRequests from '@/futures/requests';
-import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseManual';
+import { reverseWithRequest } from '@/futures/reverse/reverseManual';
+import { reverseRequests } from '@/futures/reverse/reverseRequests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, requireList } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
@@ -20,8 +21,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { batchCreateCustomOrders, type EnteredGrid, fillGrid, verifyCanGridTrade } from './gridOrders';
 import { postCustomOrder } from './postOrder';
+import { batchCreateCustomOrders } from './sendSplitOrder';
+import { type SplitOrderInput, calculateSplitOrder, verifyCanGridTrade } from './splitOrder';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -121,7 +123,7 @@ test('closing all positions returns which ones are closed, rejected or still ope
 });
 
 const singleDevice = noPrecondition('There is only one device');
-const input: EnteredGrid = {
+const input: SplitOrderInput = {
   symbol,
   side: 'BUY',
   investSide: 'cost',
@@ -141,13 +143,13 @@ const terms = async () => ({
 test('validates a range of orders as a whole, and places them together', async () => {
   const known = await terms();
   const live = { curPrice: 42_000, markPrice: 42_000 };
-  const grid = fillGrid(input, live, known);
+  const grid = calculateSplitOrder(input, live, known);
   expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
   // Each order is rounded separately, and the total is their sum.
   expect(grid.quantity.toFixed()).toBe('0.03703');
   const outcome = await batchCreateCustomOrders(grid, {
     precondition: singleDevice,
-    verify: () => NEVER,
+    askUserToVerify: () => NEVER,
     onOutcome: () => {},
   });
   const orders = await fetchFuturesListForTests('/orders/active', 'orders');
@@ -160,7 +162,7 @@ test('validates a range of orders as a whole, and places them together', async (
   expect(outcome).toMatchObject({ status: 'accepted' });
 
   // The balance covers each order, but not all of them.
-  const tooExpensive = fillGrid({ ...input, amount: '1500' }, live, known);
+  const tooExpensive = calculateSplitOrder({ ...input, amount: '1500' }, live, known);
   expect(() => verifyCanGridTrade(tooExpensive)).toThrow(
     expect.objectContaining({
       code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE',
@@ -169,7 +171,7 @@ test('validates a range of orders as a whole, and places them together', async (
     }),
   );
   // Without its terms, the account is still loading.
-  expect(() => verifyCanGridTrade(fillGrid(input, live))).toThrow(
+  expect(() => verifyCanGridTrade(calculateSplitOrder(input, live))).toThrow(
     expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
   );
 });
@@ -181,14 +183,14 @@ test.each(['base', 'quote', 'cost'] as const)(
     const known = await terms();
     const live = { curPrice: 60_000, markPrice: 60_000 };
     const selling = { ...input, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
-    const { maxAmount } = fillGrid({ ...selling, amount: '' }, live, known);
+    const { maxAmount } = calculateSplitOrder({ ...selling, amount: '' }, live, known);
     // The maximum is a total, but the amount is entered per order.
     const amount = maxAmount?.div(input.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
-    const grid = fillGrid({ ...selling, amount }, live, known);
+    const grid = calculateSplitOrder({ ...selling, amount }, live, known);
     expect(
       await batchCreateCustomOrders(grid, {
         precondition: noPrecondition('the test changes no settings'),
-        verify: () => NEVER,
+        askUserToVerify: () => NEVER,
         onOutcome: () => {},
       }),
     ).toMatchObject({
@@ -205,7 +207,7 @@ test.each([
   ['one order was rejected', [rejectedOrder, {}, {}], 'accepted', 2],
   ['all orders were rejected', [rejectedOrder, rejectedOrder, rejectedOrder], 'rejected', false],
 ])('finds a range of orders after a lost response: %s', async (_, outcomes, expected, remaining) => {
-  const grid = fillGrid(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+  const grid = calculateSplitOrder(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
   const ask = futuresRequests.queryFutures;
   vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
@@ -221,7 +223,7 @@ test.each([
   syncServerTime(sandbox.clock.now());
   const outcome = await batchCreateCustomOrders(grid, {
     precondition: singleDevice,
-    verify: () => NEVER,
+    askUserToVerify: () => NEVER,
     onOutcome: () => {},
   });
   syncServerTime(Date.now());
@@ -234,9 +236,13 @@ test.each([
 });
 
 test('does not send a range of orders again while the list contains only some of them', async () => {
-  const grid = fillGrid(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+  const grid = calculateSplitOrder(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
   const place = () =>
-    batchCreateCustomOrders(grid, { precondition: singleDevice, verify: () => NEVER, onOutcome: () => {} });
+    batchCreateCustomOrders(grid, {
+      precondition: singleDevice,
+      askUserToVerify: () => NEVER,
+      onOutcome: () => {},
+    });
   const ask = futuresRequests.queryFutures;
   vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
@@ -270,8 +276,8 @@ test('does not close half of a position twice after a lost response, though half
   // `share` is half of the position. Requests for the same share count as the same change, even if their amounts differ.
   const closeHalf = (amount: string) =>
     batchCreateCustomOrders(
-      fillGrid({ ...input, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
-      { precondition: singleDevice, share: 0.5, verify: () => NEVER, onOutcome: () => {} },
+      calculateSplitOrder({ ...input, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
+      { precondition: singleDevice, share: 0.5, askUserToVerify: () => NEVER, onOutcome: () => {} },
     );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
   // Simulates a search that doesn't find the orders in time.
@@ -284,7 +290,7 @@ test('does not close half of a position twice after a lost response, though half
   expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
 });
 
-test.each<[Partial<EnteredGrid>, string[], boolean]>([
+test.each<[Partial<SplitOrderInput>, string[], boolean]>([
   [{ low: '', high: '', count: 0 }, ['grid_order_low', 'grid_order_high', 'gird_row_count'], false],
   [{ low: '41000' }, ['gird_price_range_error'], false],
   [{ low: '40600' }, ['trade_grid_bottom_gt_cur_price'], false],
@@ -293,7 +299,7 @@ test.each<[Partial<EnteredGrid>, string[], boolean]>([
 ])(
   '%j: the errors are %j, and some orders are filled immediately: %s',
   (more, emptyErrors, willFilledPartial) => {
-    const grid = fillGrid({ ...input, ...more }, { curPrice: 40_500 });
+    const grid = calculateSplitOrder({ ...input, ...more }, { curPrice: 40_500 });
     expect(grid).toMatchObject({ emptyErrors, willFilledPartial });
   },
 );

@@ -67,11 +67,12 @@ const positionSideOf = ({ positionMode, reduceOnly = false, side }: CompleteForm
  */
 const verifyOpening = (order: SizedForm) => {
   const { available, canBuy, leverageConfigRow, maxLeverage = Number.NaN, esNotional, investSide } = order;
-  const [availableMargin, maxSize] = [available, canBuy].map((value) => new SafeDecimal(orNaN(value)));
-  if (!availableMargin || availableMargin.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  const availableMargin = new SafeDecimal(orNaN(available));
+  if (availableMargin.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   // An order against an existing position can close it without margin. `canBuy` is undefined for the parts of a split order, which
   // are checked together.
-  if (!availableMargin.greaterThan(0) && maxSize?.lessThanOrEqualTo(0))
+  const canTradeNothing = new SafeDecimal(orNaN(canBuy)).lessThanOrEqualTo(0);
+  if (!availableMargin.greaterThan(0) && canTradeNothing)
     throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // The user's leverage is above the pair's maximum, which the exchange can lower.
   if (!leverageConfigRow)
@@ -112,11 +113,13 @@ export const validateGtMaxQty = ({
   isLimit,
   quantity,
   value,
-}: Pick<SizedForm, 'symbol' | 'isLimit' | 'quantity' | 'value'>): boolean =>
-  isLimit
-    ? quantity.greaterThan(TradeValidator.getMaxLimitQty(symbol))
-    : quantity.greaterThan(TradeValidator.getMaxMarketQty(symbol)) ||
-      value.greaterThan(TradeValidator.getMaxMarketSpending(symbol));
+}: Pick<SizedForm, 'symbol' | 'isLimit' | 'quantity' | 'value'>): boolean => {
+  if (isLimit) return quantity.greaterThan(TradeValidator.getMaxLimitQty(symbol));
+  return (
+    quantity.greaterThan(TradeValidator.getMaxMarketQty(symbol)) ||
+    value.greaterThan(TradeValidator.getMaxMarketSpending(symbol))
+  );
+};
 
 /** Returns the stricter of two exceeded limits, so that the message satisfies both. */
 const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit | undefined => {
@@ -166,7 +169,8 @@ export const checkLimitPriceImpact = ({
   if (!CalculateUtils.isFuturesLimit(orderType) || isEmpty(impact) || !marketPrice.greaterThan(0)) return;
   const worst = worstPrice(marketPrice, side, impact ?? 0);
   const isBuy = side === 'BUY';
-  if (!(isBuy ? worst.lessThan(price ?? 0) : worst.greaterThan(price ?? 0))) return;
+  const isPastWorst = isBuy ? worst.lessThan(price ?? 0) : worst.greaterThan(price ?? 0);
+  if (!isPastWorst) return;
   // Coin-margined pairs are displayed inverted: a traded price that is too low is too high for the user.
   const isTooHigh = isBuy !== SymbolUtils.isFuturesCMSymbol(symbol);
   throw tradeError(isTooHigh ? 'TRADE_LIMIT_PRICE_HIGH' : 'TRADE_LIMIT_PRICE_LOW');
@@ -179,14 +183,19 @@ const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: SizedForm) =
   if (side === 'SELL' && tradePrice.lessThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_LOW');
 };
 
+/** MARKET takes a value and MARKET_QTY a quantity. Mixed up, 2 bitcoins would become 2 dollars. */
+const requestTypeOf = ({ orderType, isLimit, isByValue }: SizedForm) => {
+  if (isLimit) return orderType;
+  return isByValue ? 'MARKET' : 'MARKET_QTY';
+};
+
 const requestOf = (order: SizedForm, isTwap: boolean): FutureOrderRequest => {
-  const { orderType, symbol, side, isLimit, quantity, value, isByValue, ask1, bid1, level } = order;
+  const { symbol, side, isLimit, quantity, value, isByValue, ask1, bid1, level } = order;
   const size = isByValue
     ? { spending: value.toFixed() }
     : { [isTwap ? 'qty' : 'amount']: quantity.toFixed() };
   return {
-    // MARKET takes a value and MARKET_QTY a quantity. Mixed up, 2 bitcoins would become 2 dollars.
-    type: isLimit ? orderType : isByValue ? 'MARKET' : 'MARKET_QTY',
+    type: requestTypeOf(order),
     symbol: symbol.symbol,
     side,
     position_side: positionSideOf(order),

@@ -12,7 +12,7 @@ import {
   type SlippageLimit,
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -20,7 +20,7 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 
-const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(orNaN(quote_invest));
+const investOf = ({ quote_invest }: OneClickOrder) => new SafeDecimal(orNaN(quote_invest));
 
 interface MarketOptions extends SlippageLimit {
   /** Traded price of the pair when the form was displayed. Without it, any current price is accepted. */
@@ -28,7 +28,7 @@ interface MarketOptions extends SlippageLimit {
 }
 
 /** Exits by mode, in a fixed order: that of partial ones differs between responses. */
-const displayedExitsOf = ({ exits, partExits = [] }: OneClickPosition, exitMode: ExitMode) =>
+const displayedExitsOf = ({ exits, partExits = [] }: OneClickOrder, exitMode: ExitMode) =>
   [...(exits ?? []), ...partExits.toSorted((a, b) => String(a.id).localeCompare(String(b.id)))].filter(
     ({ mode }) => mode === exitMode,
   );
@@ -56,6 +56,7 @@ export const addToOneClickPosition = defineOneClickChange(
       // The recommended slippage can change between two taps.
       dedupeBy: (choice) => choice.quote_invest,
       steps: async (choice, tools) => {
+        // Outside `tools.check`, which repeats checks before the request is sent: the user's input can't change until then.
         if (!new SafeDecimal(choice.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
         // Only for the server's validation: the liquidation price that it returns isn't needed.
         await tools.check(async () => {

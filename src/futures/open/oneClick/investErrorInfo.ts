@@ -27,7 +27,7 @@ interface Investment {
   investMin?: string;
   investMax?: string;
   quote: string;
-  /** The message names the minimum without the reserve, for forms that have a separate field for it. */
+  /** The message names the minimum without the additional margin, for forms that have a separate field for it. */
   pureInvestError?: boolean;
   /** A bonus is invested as a whole. It can be too small or too large for the leverage, whatever the balance is. */
   isBonus?: boolean;
@@ -41,14 +41,14 @@ export interface InvestCheck {
   balanceError?: TradeError;
 }
 
-/** Checks the invested amount against the pair's limits, and the amount with its reserve against the balance. */
+/** Checks the invested amount against the pair's limits, and the amount with the additional margin against the balance. */
 export const investErrorInfo = (investment: Investment): InvestCheck => {
   const { investInfo, available, investMin, investMax, quote, pureInvestError, isBonus } = investment;
   const invest = new SafeDecimal(investInfo.invest);
   /** Additional margin that only moves the liquidation price away. */
-  const reserve = new SafeDecimal(investInfo.reverseMargin ?? 0);
+  const additionalMargin = new SafeDecimal(investInfo.reverseMargin ?? 0);
   // The balance must be sufficient for the minimum, also if the user has entered less.
-  const requiredBalance = SafeDecimal.max(investMin ?? 0, invest.plus(reserve));
+  const requiredBalance = SafeDecimal.max(investMin ?? 0, invest.plus(additionalMargin));
   const balanceError = requiredBalance.greaterThan(available)
     ? tradeError(isBonus ? 'TRADE_CHANGED_LEVERAGED_LOW_MARGIN' : 'SF_BALANCE_NOT_ENOUGH')
     : undefined;
@@ -56,7 +56,7 @@ export const investErrorInfo = (investment: Investment): InvestCheck => {
   const findInvestError = () => {
     if (investMin && invest.lessThan(investMin))
       return investmentTooLowError(
-        pureInvestError ? investMin : new SafeDecimal(investMin).plus(reserve),
+        pureInvestError ? investMin : new SafeDecimal(investMin).plus(additionalMargin),
         quote,
       );
     if (!investMax || !invest.greaterThan(investMax)) return undefined;

@@ -3,8 +3,9 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { exitProblemOf, noExits } from '@/futures/exits/exit';
-import { useOpeningHolding } from '@/futures/exits/useHolding';
+import { noExits } from '@/futures/exits/exit';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
+import { useOpeningPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '@/futures/oneClick/orderLists';
 import { setLocalDefaultLeverage, useLeverage } from '@/futures/open/openingChoices';
@@ -84,7 +85,7 @@ test('limits the stop-loss of a new position by the tiers of the pair', async ()
     leverage: 10,
     triggerPrice: '50000',
   } as const;
-  const { result } = renderHook(() => useOpeningHolding(opening));
+  const { result } = renderHook(() => useOpeningPositionToExit(opening));
   const problemAt = (value: string) =>
     exitProblemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
   // The liquidation price is unknown until the tiers are loaded.
@@ -103,7 +104,7 @@ test('subtracts the fee of the maker for an opening that waits for its price', (
     triggerPrice: '50000',
   } as const;
   const returnOf = (feeType: 'maker' | 'taker') =>
-    renderHook(() => useOpeningHolding({ ...opening, feeType }))
+    renderHook(() => useOpeningPositionToExit({ ...opening, feeType }))
       .result.current.returnAt('50000')
       .toNumber();
   // Both close as a taker, and fees count ten times with a leverage of 10.

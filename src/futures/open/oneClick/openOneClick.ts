@@ -117,7 +117,7 @@ const requestOf = (position: NewPosition) => {
 const indexTimeout = 5000;
 
 /** Throws if the exchange would reject the position. Uses current limits only, no defaults. */
-const verify = async (position: NewPosition): Promise<void> => {
+const validate = async (position: NewPosition): Promise<void> => {
   const { symbol, leverage, investInfo, available, mode, price, side } = position;
   const { base, quote } = symbol;
   if (!(Number(investInfo.invest) > 0)) throw tradeError('TRADE_NO_INVEST');
@@ -167,8 +167,14 @@ interface CreatedPosition {
 /** Lock for new positions of a pair. */
 export const openingLockKey = (symbol: string) => `oneClick/open/${symbol}`;
 
-/** `checks` run after those of the exchange's limits, and before the user confirms. `empty` clears the form after sending. */
-type OpeningSteps = Pick<Submission<NewPosition, CreatedPosition>, 'checks' | 'confirm' | 'after' | 'empty'>;
+/**
+ * `checks` run after those of the exchange's limits, and before the user confirms. `clearForm` is also called after an unknown
+ * outcome.
+ */
+type OpeningSteps = Pick<
+  Submission<NewPosition, CreatedPosition>,
+  'checks' | 'confirm' | 'afterAccepted' | 'clearForm'
+>;
 
 /** Checks, confirms and sends a new one-click position. Refetches the positions before `onOutcome` is called. */
 export const openOneClick = (
@@ -186,7 +192,7 @@ export const openOneClick = (
     checks: [
       (choice) =>
         defer(async () => {
-          await verify(choice);
+          await validate(choice);
           return true;
         }),
       ...checks,

@@ -1,5 +1,5 @@
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
+import { isPerpetual, useSlippageRecommendation } from '@/order/submit/slippageRecommendation';
 
 interface SlippageQuery {
   base: string;
@@ -9,10 +9,11 @@ interface SlippageQuery {
 
 /** Slippage that the exchange recommends for a one-click position. `slippageData.slippage` is a fraction. */
 export const useRecommendSlippage = ({ base, quote, trend }: SlippageQuery, enabled = true) =>
-  useSlippageAdvice({
+  useSlippageRecommendation({
     // The key lacks `trend`, as each response has the slippage for both directions.
     key: ['recommendSlippage', base, quote],
     queryFn: () => OneClickAPI.getRecommendSlippage({ base, quote, trend }),
     enabled: enabled && base !== '' && quote !== '' && isPerpetual(base, quote),
-    choose: (advice) => (trend === 'long' ? advice.long_slippage : advice.short_slippage),
+    choose: (recommendation) =>
+      trend === 'long' ? recommendation.long_slippage : recommendation.short_slippage,
   });

@@ -69,17 +69,17 @@ interface SizeProps {
   /** The displayed pair. */
   symbol: ExchangeSymbol;
   /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
-  held: string;
+  openQuantity: string;
   size: Omit<ReturnType<typeof useCloseSize>, 'getClosedPart'>;
 }
 
 /** Inputs for the quantity to close: a number or a share. */
-export const CloseSizeFields = ({ symbol, held, size }: SizeProps) => {
+export const CloseSizeFields = ({ symbol, openQuantity, size }: SizeProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { quantity, share, isTooMuch, setQuantity, setShare } = size;
   const kind = useAppPreferences('futuresPercentageRateSetting');
-  if (Number.isNaN(Number(held)))
+  if (Number.isNaN(Number(openQuantity)))
     return (
       <StaleNotice
         withoutMargins
@@ -98,7 +98,7 @@ export const CloseSizeFields = ({ symbol, held, size }: SizeProps) => {
         value={quantity}
         onTextChanged={setQuantity}
         // A position can have more decimals than the pair's orders.
-        precision={Math.max(symbol.amount, new SafeDecimal(held).decimalPlaces())}
+        precision={Math.max(symbol.amount, new SafeDecimal(openQuantity).decimalPlaces())}
         isError={isTooMuch}
       />
       {isTooMuch && <ErrorText style={style.warning}>{st('close_qty_gt_position_qty_warning')}</ErrorText>}
@@ -115,7 +115,7 @@ interface Props {
   /** Direction of the displayed pair; undefined if unknown. */
   isLong?: boolean;
   /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
-  held: string;
+  openQuantity: string;
   /** Allows one change of the position at a time. */
   lockKey: string;
   /** Side of the limit order that closes the position; undefined for a market order. */
@@ -138,7 +138,7 @@ interface Props {
 
 /** Closes a manual or one-click position, or a part of it. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, displayedPair = symbol, isLong, held, lockKey, limitSide, ways, more } = props;
+  const { symbol, displayedPair = symbol, isLong, openQuantity, lockKey, limitSide, ways, more } = props;
   const isLimit = limitSide !== undefined;
   const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
   const st = useStr();
@@ -152,14 +152,14 @@ export const ClosePartForm = (props: Props) => {
       ? latestPrice
       : parsePriceForMode(latestPrice, displayedPair, symbol.options?.futuresMode);
   const isBusy = useBusy(lockKey);
-  const size = useCloseSize(held, displayedPair);
+  const size = useCloseSize(openQuantity, displayedPair);
   const { quantity, share, isTooMuch } = size;
   const [enteredPrice, setPrice] = useState<string>();
   // Set once from the first known price, so that the field doesn't change while the user types.
   if (isLimit && enteredPrice === undefined && latestPrice !== undefined)
     setPrice(new SafeDecimal(latestPrice).toFixed(precision));
   const price = enteredPrice ?? '';
-  const isSizeKnown = !Number.isNaN(Number(held));
+  const isSizeKnown = !Number.isNaN(Number(openQuantity));
   // If the size becomes unknown after the user chose a part, the whole position must not be closed instead.
   const onlyWhole = isSizeKnown || share === 1 ? props.onlyWhole : undefined;
   const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
@@ -225,7 +225,9 @@ export const ClosePartForm = (props: Props) => {
         {isLimit && (
           <PriceInput symbol={symbol} label={st('word_price')} value={price} onTextChanged={setPrice} />
         )}
-        {onlyWhole === undefined && <CloseSizeFields symbol={displayedPair} held={held} size={size} />}
+        {onlyWhole === undefined && (
+          <CloseSizeFields symbol={displayedPair} openQuantity={openQuantity} size={size} />
+        )}
         <View>
           <ParamsList
             data={[
@@ -237,7 +239,7 @@ export const ClosePartForm = (props: Props) => {
                       value: st(isLong ? 'tag_position_long' : 'tag_position_short'),
                     },
                   ]),
-              { title: st('close_held'), value: `${num(held)} ${coin}` },
+              { title: st('close_held'), value: `${num(openQuantity)} ${coin}` },
               {
                 title: st('exits_current'),
                 value: displayedPrice

@@ -16,7 +16,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { expectSizeCovers } from '@/futures/close/closeManualPosition';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
 import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
-import { batchCreateCustomOrders } from '@/futures/open/manual/gridOrders';
+import { batchCreateCustomOrders } from '@/futures/open/manual/sendSplitOrder';
 import { useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { PriceSteps } from '@/futures/pair/gridPrices';
@@ -40,7 +40,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { createOrderVerify: verify } = useCreateOrderCheck();
+  const { createOrderVerify: askUserToVerify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(position.symbol);
   const { baseDisplay: coin, quoteDisplay, amount: decimals } = symbol;
   const latest = useTicker({ base: symbol.base, quote: symbol.quote })?.latest;
@@ -84,14 +84,14 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
         // Identifies a retry: the quantity of a chosen share changes with the position.
         share: closedPart.share,
         precondition: expectSizeCovers(position, quantity.toFixed()),
-        verify,
+        askUserToVerify,
         checks: [
           // The orders were calculated for the displayed size, which can have changed right before the tap.
           () => {
             if (closedPart.quantity !== size.quantity) throw new OutdatedError();
           },
         ],
-        after: refreshCustomOrders,
+        afterAccepted: refreshCustomOrders,
         onOutcome: reportOrderOutcome(st('close_sent_split')),
       },
     );
@@ -146,7 +146,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
             />
           }
         />
-        <CloseSizeFields symbol={symbol} held={positionSize} size={size} />
+        <CloseSizeFields symbol={symbol} openQuantity={positionSize} size={size} />
         {isRangeComplete && problem && <ErrorText style={style.warning}>{st(problem)}</ErrorText>}
         <View>
           <ParamsList

@@ -4,14 +4,14 @@ import { closeOneClick } from '@/futures/close/closeOneClick';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
 import { isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { oppositeOf } from '@/order/terms';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 
 export const allOneClickLockKey = 'oneClick/positions/all';
 
-export const closeAllOneClick = (positions: readonly OneClickPosition[]) =>
+export const closeAllOneClick = (positions: readonly OneClickOrder[]) =>
   closeAll({
     lockKey: allOneClickLockKey,
     positions,

@@ -23,13 +23,15 @@ import { setManualExits } from '@/futures/exits/setManualExits';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
-import { editOrder, exitsFollowUpOfEdit } from '@/futures/orders/editOrder';
-import { editTriggerOrder, exitsFollowUpOfTriggerEdit } from '@/futures/orders/editTriggerOrder';
+import { editOrder } from '@/futures/orders/editOrder';
+import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
+import { exitsFollowUpOfEdit } from '@/futures/orders/replaceOrder';
+import { exitsFollowUpOfTriggerEdit } from '@/futures/orders/replaceTriggerOrder';
 import * as triggerChanges from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import * as feeRates from '@/futures/pair/feeRates';
-import { queryCashflows } from '@/futures/records/positionRecords';
+import { queryCashflows } from '@/futures/records/cashflows';
 import { queryFutures } from '@/futures/requests';
 import { TrialFundAPI } from '@/futures/trialFund/TrialFundAPI';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
@@ -92,12 +94,12 @@ test.each([
 test('does not close what another device adds right before the press', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   onTestFinished(() => void vi.useRealTimers());
-  const { result, rerender } = renderHook(({ held }) => useCloseSize(held, symbol), {
-    initialProps: { held: '0.05' },
+  const { result, rerender } = renderHook(({ openQuantity }) => useCloseSize(openQuantity, symbol), {
+    initialProps: { openQuantity: '0.05' },
   });
   // A displayed value counts as read after one second.
   vi.advanceTimersByTime(3000);
-  rerender({ held: '0.5' });
+  rerender({ openQuantity: '0.5' });
   expect(result.current.getClosedPart()).toEqual({ quantity: '0.05', share: 1 });
   vi.advanceTimersByTime(1000);
   expect(result.current.getClosedPart()).toEqual({ quantity: '0.5', share: 1 });
@@ -135,7 +137,13 @@ test('estimates the profit at the market price if the limit can be filled immedi
     booked: zero,
   }));
   const onSend = vi.fn();
-  const settings = { symbol, held: '0.03', lockKey: 'test', limitSide: 'SELL', onDone: () => {} } as const;
+  const settings = {
+    symbol,
+    openQuantity: '0.03',
+    lockKey: 'test',
+    limitSide: 'SELL',
+    onDone: () => {},
+  } as const;
   render(<ClosePartForm {...settings} resultOf={resultOf} onSend={onSend} />);
   const field = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Price' });
   // Suggested once the price is known.
@@ -159,7 +167,10 @@ test('after the last part is closed, states the result of the whole position', a
   // The last part has lost 8 USDT, those before have earned 74.
   const resultOf = () => ({ result: new SafeDecimal(-8), booked: new SafeDecimal(74) });
   render(
-    <ClosePartForm {...{ symbol, held: '0.03', lockKey: 'test', resultOf, onSend }} onDone={() => {}} />,
+    <ClosePartForm
+      {...{ symbol, openQuantity: '0.03', lockKey: 'test', resultOf, onSend }}
+      onDone={() => {}}
+    />,
   );
   await userEvent.click(screen.getByRole('button', { name: /^Close 0.03/ }));
   expect(onSend.mock.calls[0]?.[0].closeProfitText(new SafeDecimal(66))).toContain('+66.00 USDT');
@@ -386,8 +397,8 @@ test('changes an open order, and does not place it again once it is gone', async
   const [order] = await orders();
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const edited = { price: '51000', amount: '0.02' };
-  // `verify` is only called for large orders.
-  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  // `askUserToVerify` is only called for large orders.
+  const handlers = { confirm: () => of(true), askUserToVerify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...handlers, confirm: () => of(false) })).toMatchObject({
     status: 'stopped',
     // Number of successful requests.
@@ -418,7 +429,7 @@ test('keeps the order if losses elsewhere leave too little margin for its replac
   await sandbox.simulate('clock', { shift: 3000 });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  const handlers = { confirm: () => of(true), askUserToVerify: () => NEVER };
   expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, handlers)).toMatchObject({
     status: 'rejected',
     done: 0,
@@ -433,7 +444,7 @@ test('replaces an order that was open while many others were filled', async () =
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   // More than a page of the history, which starts with the orders that were placed last.
   for (let i = 0; i < 51; i += 1) await placeOrder({ type: 'MARKET_QTY', amount: '0.001' });
-  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  const handlers = { confirm: () => of(true), askUserToVerify: () => NEVER };
   expect(await editOrder(order, { price: '31000', amount: '0.01' }, symbol, handlers)).toMatchObject({
     status: 'accepted',
   });
@@ -457,7 +468,7 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
   await setManualExits({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
     { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE' },
   ]);
-  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  const handlers = { confirm: () => of(true), askUserToVerify: () => NEVER };
   // The new price is below the stop-loss, which would trigger immediately.
   expect(await editOrder(order, { price: '47000', amount: '0.01' }, symbol, handlers)).toMatchObject({
     status: 'rejected',
@@ -465,12 +476,12 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
   });
   const outcome = await editOrder(order, { price: '51000', amount: '0.02' }, symbol, handlers);
   if (outcome.status !== 'accepted') throw new Error(outcome.status);
-  const guards = await firstValueFrom(queryPendingTriggers());
-  expect(guards).toMatchObject([
+  const exitOrders = await firstValueFrom(queryPendingTriggers());
+  expect(exitOrders).toMatchObject([
     { trigger_order_id: outcome.reply.id, trigger_price: '48000', trigger_price_type: 'MARKPRICE' },
   ]);
   // Closes all that the new order opens.
-  expect(guards[0]?.amount).toBeUndefined();
+  expect(exitOrders[0]?.amount).toBeUndefined();
 });
 
 test('sets two take-profits of one order', async () => {
@@ -497,12 +508,12 @@ const orderWithStop = {
     return () =>
       editOrder(order, { price: '50000', amount: '0.02' }, symbol, {
         confirm: () => of(true),
-        verify: () => NEVER,
+        askUserToVerify: () => NEVER,
       });
   },
   'trigger order': async () => {
     const sides = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const;
-    const terms = { order: sides, symbolInfo: symbol, currentPrice: 100_000, guards: [] };
+    const terms = { order: sides, symbolInfo: symbol, currentPrice: 100_000, exitOrders: [] };
     const form = {
       priceType: 'LASTPRICE',
       triggerPrice: '50000',
@@ -517,8 +528,8 @@ const orderWithStop = {
     const all = await firstValueFrom(queryPendingTriggers());
     const order = all.find(({ trigger_id }) => trigger_id === triggerId);
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-    const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
-    return () => editTriggerOrder({ ...form, amount: '0.02' }, { ...terms, order, guards });
+    const exitOrders = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
+    return () => editTriggerOrder({ ...form, amount: '0.02' }, { ...terms, order, exitOrders });
   },
 };
 const stops = async () =>
@@ -603,7 +614,7 @@ test('does not replace a take-profit that is gone: it may have closed its amount
   const change = async () =>
     replaceManualExits(target, [{ ...exit, value: '95000', id: replaced.trigger_id }], {
       displayedIds: (await firstValueFrom(queryPendingTriggers())).map(({ trigger_id }) => trigger_id),
-      held: async () => new SafeDecimal('0.02'),
+      openQuantity: async () => new SafeDecimal('0.02'),
     });
   expect(await change()).toMatchObject({ status: 'accepted', reply: ['tp'] });
   expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ trigger_price: '95000' }]);
@@ -632,10 +643,10 @@ test.each([
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     const large = { price: '51000', amount: '1' };
     const onCancelled = vi.fn();
-    const verify = vi.fn(() => confirmation);
-    const handlers = { confirm: () => of(true), verify, onCancelled };
+    const askUserToVerify = vi.fn(() => confirmation);
+    const handlers = { confirm: () => of(true), askUserToVerify, onCancelled };
     expect(await editOrder(order, large, symbol, handlers)).toMatchObject(expectedOutcome);
     // The sheet of the old order must be closed by then, or it would cover the verification page.
-    expect(onCancelled).toHaveBeenCalledBefore(verify);
+    expect(onCancelled).toHaveBeenCalledBefore(askUserToVerify);
   },
 );

@@ -35,7 +35,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
     <ClosePartForm
       symbol={symbol}
       isLong={position.position_side === 'unknown' ? undefined : position.position_side === 'LONG'}
-      held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
+      openQuantity={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       lockKey={positionLockKey(position.position_id)}
       // Undefined closes the position with a market order.
       limitSide={method === 1 ? closeOrderRequest(position).side : undefined}

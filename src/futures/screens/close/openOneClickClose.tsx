@@ -13,24 +13,20 @@ import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick'
 import { oneClickCloseResult } from '@/futures/close/closeResult';
 import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
 import { exitModes } from '@/futures/exits/exitModes';
+import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
-import { oneClickHolding } from '@/futures/exits/useHolding';
 import {
   getTotalProfit,
   isHistoryOrder,
   isNotFullFilledOrder,
   openQuantityOf,
 } from '@/futures/oneClick/figures';
-import {
-  fetchOneClickPosition,
-  fetchSettledPosition,
-  oneClickLockKey,
-} from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { fetchOneClickOrder, fetchSettledOrder, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { oneClickRecordOf } from '@/futures/screens/components/recordLinks';
-import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
@@ -42,7 +38,7 @@ import { ClosePartForm } from './ClosePartForm';
 
 /** Reports the profit only once the server has booked it. `closeProfitText` describes the result, given the total profit. */
 const reportClosed = async (
-  order: OneClickPosition,
+  order: OneClickOrder,
   outcome: ChangeOutcome,
   closeProfitText: CloseProfitText,
 ) => {
@@ -51,7 +47,7 @@ const reportClosed = async (
     goToFuturesPage(`${order.base}/${order.quote}`, { scrollToPosition: 'positions' });
   const latestOrder =
     outcome.status === 'accepted'
-      ? await fetchSettledPosition(order.hm_order_id).catch(() => undefined)
+      ? await fetchSettledOrder(order.hm_order_id).catch(() => undefined)
       : undefined;
   const isClosed = latestOrder !== undefined && isHistoryOrder(latestOrder);
   const isBooked = isClosed && !latestOrder.is_settling;
@@ -64,13 +60,13 @@ const reportClosed = async (
 
 /** Small orders are filled by now. Otherwise, the list reports when the order is filled. */
 const reportPartClosed = async (
-  order: OneClickPosition,
+  order: OneClickOrder,
   closedQuantity: SafeDecimal,
   outcome: ChangeOutcome,
 ) => {
   const latestOrder =
     outcome.status === 'accepted'
-      ? await fetchOneClickPosition(order.hm_order_id).catch(() => undefined)
+      ? await fetchOneClickOrder(order.hm_order_id).catch(() => undefined)
       : undefined;
   const isFilled =
     latestOrder &&
@@ -89,7 +85,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const { pair, shown, coin } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   // Recommendations are made for the side of the position, also for closing it.
-  const recommended = useAdvisedSlippage(order, order.side);
+  const recommended = useRecommendedSlippage(order, order.side);
   const [slippage, setSlippage] = useState(fallbackSlippage);
   const [removesPartExits, setRemovesPartExits] = useState(false);
   const openQuantity = openQuantityOf(order);
@@ -157,12 +153,12 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     <ClosePartForm
       symbol={pair}
       // `shown` has too few decimals for the sizes of coin-margined positions.
-      displayedPair={oneClickHolding(order, shown, taker).symbol}
+      displayedPair={oneClickPositionToExit(order, shown, taker).symbol}
       isLong={order.isSideUnknown ? undefined : order.sideForUI === 'BUY'}
-      held={displayedSize}
+      openQuantity={displayedSize}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onlyWhole={wholeOnlyReason()}
-      ways={<SlippageRow slippage={slippage} advised={recommended} onChange={setSlippage} />}
+      ways={<SlippageRow slippage={slippage} recommended={recommended} onChange={setSlippage} />}
       more={(quantity) => (
         <>
           <ProfitShareNote order={order} />
@@ -188,7 +184,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Closes a one-click position, or a part of it. */
-export const openOneClickClose = (order: OneClickPosition) => openOneClickSheet(order, CloseForm);
+export const openOneClickClose = (order: OneClickOrder) => openOneClickSheet(order, CloseForm);
 
 const styles = createStyles((t) => ({
   caption: { ...font.label, color: t.secondary },

@@ -1,8 +1,8 @@
 import { forkJoin, map } from 'rxjs';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { type RealizedResult, realizedResultOf, useCashflows } from '@/futures/records/cashflows';
 import { closedByOrders, queryPositionOrders } from '@/futures/records/positionOrders';
-import { type RealizedResult, realizedResultOf, useCashflows } from '@/futures/records/positionRecords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 

@@ -12,10 +12,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   caption: string;
-  /** The gain is in the quote coin of this pair. */
+  /** The profit is in the quote coin of this pair. */
   pair: ExchangeSymbol;
   /** Undefined while unknown. */
-  gain?: Numeric;
+  profit?: Numeric;
   /** Gain relative to the initial margin, as a fraction. */
   rate?: Numeric;
   /** The initial margin, if the position has more by now: it is then named beside the rate. */
@@ -25,22 +25,22 @@ interface Props {
 }
 
 /** The profit or loss of a position, at the end of the first line of its card. */
-export const ProfitColumn = ({ caption, pair, gain, rate, rateBase, children }: Props) => {
+export const ProfitColumn = ({ caption, pair, profit, rate, rateBase, children }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const color = new SafeDecimal(gain ?? Number.NaN).isNaN()
+  const color = new SafeDecimal(profit ?? Number.NaN).isNaN()
     ? style.unknown
-    : Number(gain) < 0
+    : Number(profit) < 0
       ? style.loss
       : style.profit;
   return (
     <View style={style.column}>
       <Text style={style.caption}>{caption}</Text>
       <Text style={[style.amount, color]}>
-        {gain === undefined
+        {profit === undefined
           ? '--'
-          : `${num(gain, gainFormat(gain, getFuturesCoinPrecision(pair.quote)))} ${pair.quoteDisplay}`}
+          : `${num(profit, gainFormat(profit, getFuturesCoinPrecision(pair.quote)))} ${pair.quoteDisplay}`}
       </Text>
       <Text style={[style.rate, color]}>
         {rateBase === undefined

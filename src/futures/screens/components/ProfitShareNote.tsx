@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isLossPaidByBonus, leaderShareRatioOf } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 
 interface Props {
-  order: OneClickPosition;
+  order: OneClickOrder;
   style?: StyleProp<TextStyle>;
 }
 

@@ -12,14 +12,14 @@ interface Props {
   /** Share of the price, such as "0.01"; "0" allows any price. */
   slippage: string;
   /** Slippage that the exchange recommends. */
-  advised?: string;
+  recommended?: string;
   /** Shows the note "recommended" below the value instead of beside it. */
   isNarrow?: boolean;
   onChange: (slippage: string) => void;
 }
 
 /** Slippage that the exchange recommends for orders of this side; undefined while unknown. Loads nothing unless `isActive`. */
-export const useAdvisedSlippage = (
+export const useRecommendedSlippage = (
   { base, quote }: { base: string; quote: string },
   side: CustomOrderSide,
   isActive = true,
@@ -35,15 +35,15 @@ export const useSlippageText = () => {
 };
 
 /** Selects the maximum slippage of a market order. */
-export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChange }: Props) => {
+export const SlippageRow = ({ name, slippage, recommended, isNarrow = false, onChange }: Props) => {
   const st = useStr();
   const textOf = useSlippageText();
-  const isAdvised = Number(slippage) > 0 && Number(slippage) === Number(advised);
-  const recommendedNote = isAdvised ? `(${st('one_click_trade_slippage_ai_recommend')})` : undefined;
+  const isRecommended = Number(slippage) > 0 && Number(slippage) === Number(recommended);
+  const recommendedNote = isRecommended ? `(${st('one_click_trade_slippage_ai_recommend')})` : undefined;
   const changeSlippage = useStableCallback(() =>
     openSlippageSheet({
       slippage,
-      advised,
+      recommended,
       onSave: (next) => {
         onChange(next);
         // Closes the sheet.

@@ -8,7 +8,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/positionRecords';
+import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/cashflows';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { openRecordSheet } from './openRecordSheet';
 
 // Links to the records where users can check the result of a change whose outcome is unknown.
@@ -14,7 +14,7 @@ export const recordOf = ({ position_id, isolated_mode: mode }: FuturesPosition):
   open: () => openRecordSheet({ position_id, isHistory: false, mode }),
 });
 
-export const oneClickRecordOf = ({ hm_order_id: orderId }: OneClickPosition): RecordLink => ({
+export const oneClickRecordOf = ({ hm_order_id: orderId }: OneClickOrder): RecordLink => ({
   text: $st('position_look'),
   open: () => navigate('SimpleFutureDetail', { orderId }),
 });

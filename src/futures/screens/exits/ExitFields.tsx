@@ -7,16 +7,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { ErrorText } from '@/component/text/ErrorText';
-import {
-  convertExitValue,
-  exitPriceProblemOf,
-  type ExitProblem,
-  exitProblemOf,
-  exitProfitOf,
-  isNear,
-  marginOf,
-} from '@/futures/exits/exit';
+import { convertExitValue, exitProfitOf, marginOf } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
+import { exitPriceProblemOf, type ExitProblem, exitProblemOf, isNear } from '@/futures/exits/exitProblems';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { CloseSizeFields, shareOf } from '@/futures/screens/close/ClosePartForm';
 import { returnFormat } from '@/network/number/moneyFormat';
@@ -34,15 +27,15 @@ const presetReturns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 
 const announcementKeyOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
 
 /** The quantity that this exit closes. Without one, it closes the whole position. */
-const QuantityFields = ({ exit, holding, onChange }: ExitProps) => {
-  const { symbol } = holding;
-  const positionSize = new SafeDecimal(holding.held).toFixed();
+const QuantityFields = ({ exit, positionToExit, onChange }: ExitProps) => {
+  const { symbol } = positionToExit;
+  const positionSize = new SafeDecimal(positionToExit.openQuantity).toFixed();
   const { quantity = positionSize } = exit;
   const closedQuantity = new SafeDecimal(quantity);
   return (
     <CloseSizeFields
       symbol={symbol}
-      held={positionSize}
+      openQuantity={positionSize}
       size={{
         quantity,
         share: Number(positionSize) ? SafeDecimal.min(1, closedQuantity.div(positionSize)).toNumber() : 1,
@@ -67,23 +60,25 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { exit, holding, onChange } = props;
+  const { exit, positionToExit, onChange } = props;
   // `mode` is "tp" or "sl", `by` the unit of the exit's value, such as "price" or "percent".
   const { mode, by } = exit;
   // The value of a trailing exit is entered in `ExitOptions`.
   const { isTrailing } = exitUnits[by];
-  const problem = exitProblemOf(exit, holding);
+  const problem = exitProblemOf(exit, positionToExit);
   // Errors of the trigger price are shown beside it, as the other fields, such as the limit price, may be out of view.
-  const priceProblem = isTrailing ? undefined : exitPriceProblemOf({ ...exit, limit: undefined }, holding);
+  const priceProblem = isTrailing
+    ? undefined
+    : exitPriceProblemOf({ ...exit, limit: undefined }, positionToExit);
   // The user has just turned trailing on, or emptied its field.
   const isUntouched = isTrailing && exit.value === '';
-  const profit = problem ? undefined : exitProfitOf(exit, holding);
+  const profit = problem ? undefined : exitProfitOf(exit, positionToExit);
   // Not displayed with `isForBothSides`: the exit price depends on the side that the user will open.
-  const distance = useDistanceText()(exit, holding);
-  const { coin } = holding;
-  const amountDecimals = exitUnits.amount.decimals(holding);
+  const distance = useDistanceText()(exit, positionToExit);
+  const { coin } = positionToExit;
+  const amountDecimals = exitUnits.amount.decimals(positionToExit);
   // Excludes margin that was added later, as the server calculates returns without it.
-  const margin = marginOf(exit, holding);
+  const margin = marginOf(exit, positionToExit);
   const returnsTitle = Number(margin)
     ? st('exits_returns_on', {
         amount: `${num(margin, { precision: amountDecimals })} ${coin}`,
@@ -97,7 +92,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
         precision: amountDecimals,
         rounding: 'floor',
       }),
-      coin: holding.coin,
+      coin: positionToExit.coin,
       percent: num(profit.rate, returnFormat),
     });
   const resultId = useId();
@@ -124,7 +119,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
             label={st('exits_returns')}
             kind="tradeButton"
             shares={presetReturns[mode]}
-            share={Number(convertExitValue(exit, 'percent', holding)) / 100}
+            share={Number(convertExitValue(exit, 'percent', positionToExit)) / 100}
             onChange={(fraction) => onChange({ by: 'percent', value: String(Math.round(fraction * 100)) })}
           />
         </>
@@ -142,7 +137,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
         </Text>
       )}
       {profit && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}
-      {!problem && isNear(exit, holding) && (
+      {!problem && isNear(exit, positionToExit) && (
         <ErrorText style={style.warning}>{st('exits_close_to_price')}</ErrorText>
       )}
     </View>

@@ -10,13 +10,13 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import {
   type Exit,
   type ExitMode,
-  exitProblemOf,
   type Exits,
-  type Holding,
+  type PositionToExit,
   isExitSet,
   noExits,
   withLimit,
 } from '@/futures/exits/exit';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -33,7 +33,7 @@ export interface SendResult {
 
 interface Props extends Pick<ExitFieldsProps, 'ExitOptions' | 'hasQuantity' | 'isForBothSides'> {
   title?: string;
-  holding: Holding;
+  positionToExit: PositionToExit;
   /** Initial values of the fields. */
   begin?: Exits;
   /** Existing exits, listed above the fields. Each can be changed in them or cancelled. */
@@ -54,7 +54,7 @@ const modes = ['tp', 'sl'] as const;
 
 /** Sets, changes and cancels the take-profit and stop-loss of a manual or one-click position. */
 export const ExitForm = (props: Props) => {
-  const { title, holding, begin = noExits, known = [], onCancel, note, ...others } = props;
+  const { title, positionToExit, begin = noExits, known = [], onCancel, note, ...others } = props;
   const { isToOpen = false, lockKey, onSend, onDone, ...fields } = others;
   const st = useStr();
   const num = useNum();
@@ -67,13 +67,13 @@ export const ExitForm = (props: Props) => {
     modes.flatMap((mode) => enteredExits[mode]?.id ?? []),
   );
   const exits = {
-    tp: withLimit(enteredExits.tp ?? initial.tp, holding),
-    sl: withLimit(enteredExits.sl ?? initial.sl, holding),
+    tp: withLimit(enteredExits.tp ?? initial.tp, positionToExit),
+    sl: withLimit(enteredExits.sl ?? initial.sl, positionToExit),
   };
   const changedModes = modes.filter((mode) => enteredExits[mode]);
   // A field that was empty and is empty again is unchanged.
   const modesToSend = changedModes.filter((mode) => isExitSet(exits[mode]) || isExitSet(initial[mode]));
-  const { symbol, entryPrice, latest, prices, liquidation } = holding;
+  const { symbol, entryPrice, latest, prices, liquidation } = positionToExit;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
 
@@ -108,7 +108,7 @@ export const ExitForm = (props: Props) => {
             // The market price, or the price at which a pending order opens: exits are checked against it.
             !Number(prices.LASTPRICE) ||
             // Includes invalid input that wouldn't be sent, such as a typed 0.
-            changedModes.some((mode) => exitProblemOf(exits[mode], holding) !== undefined),
+            changedModes.some((mode) => exitProblemOf(exits[mode], positionToExit) !== undefined),
         },
       ]}
     >
@@ -117,7 +117,7 @@ export const ExitForm = (props: Props) => {
           <ExitRow
             key={exit.id}
             exit={exit}
-            holding={holding}
+            positionToExit={positionToExit}
             isToOpen={isToOpen}
             isLocked={isBusy}
             onEdit={() => {
@@ -151,7 +151,7 @@ export const ExitForm = (props: Props) => {
             <ExitFields
               key={mode}
               exit={exits[mode]}
-              holding={holding}
+              positionToExit={positionToExit}
               onChange={(part) =>
                 setEnteredExits((last) => ({
                   ...last,

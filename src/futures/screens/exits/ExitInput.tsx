@@ -10,7 +10,7 @@ import {
   type Exit,
   type ExitMode,
   exitPriceOf,
-  type Holding,
+  type PositionToExit,
   isExitSet,
   isLockingProfit,
 } from '@/futures/exits/exit';
@@ -23,7 +23,7 @@ import { useDistanceText } from './useDistanceText';
 
 export interface ExitProps {
   exit: Exit;
-  holding: Holding;
+  positionToExit: PositionToExit;
   onChange: (typed: Partial<Exit>) => void;
   /** The exit applies to a position of either side, so it can only be set as a return: a price would suit only one side. */
   isForBothSides?: boolean;
@@ -51,7 +51,7 @@ const negated = (value: string) => (value.startsWith('-') ? value.slice(1) : val
 /** The level at which a position closes: a price, a return on the margin, or a profit or loss amount. */
 export const ExitInput = ({
   exit,
-  holding,
+  positionToExit,
   onChange,
   isForBothSides = false,
   label,
@@ -69,25 +69,25 @@ export const ExitInput = ({
     (unit) => storedPreference && unitChoices[unit]?.preference === storedPreference,
   );
   const by = isForBothSides ? 'percent' : isLock ? 'amount' : (storedUnit ?? 'price');
-  const { lockFrom, coin, userProfitOf } = holding;
-  const displayedValue = convertExitValue(exit, by, holding);
-  const price = exitPriceOf(exit, holding);
-  const distance = useDistanceText()(exit, holding);
+  const { minProfitToLock, coin, userProfitOf } = positionToExit;
+  const displayedValue = convertExitValue(exit, by, positionToExit);
+  const price = exitPriceOf(exit, positionToExit);
+  const distance = useDistanceText()(exit, positionToExit);
   /** Shown beside the value: for a price, its distance from the current one; for other units, the resulting price. */
   const estimate = () => {
     if (isForBothSides || !Number(price)) return undefined;
-    return exitUnits[by].isPrice ? distance : num(price, { coin: holding.symbol.quoteDisplay });
+    return exitUnits[by].isPrice ? distance : num(price, { coin: positionToExit.symbol.quoteDisplay });
   };
-  const isLockAvailable = canLockProfit(holding);
-  /** Lets a stop-loss lock in a part of the profit. Disabled until the profit reaches `lockFrom`. */
+  const isLockAvailable = canLockProfit(positionToExit);
+  /** Lets a stop-loss lock in a part of the profit. Disabled until the profit reaches `minProfitToLock`. */
   const lockOption = !takesProfit &&
-    lockFrom && {
+    minProfitToLock && {
       value: 'lock' as const,
       label: st('exits_by_lock'),
       detail: isLockAvailable
         ? undefined
         : st('exits_lock_from', {
-            amount: `${num(userProfitOf?.(lockFrom) ?? lockFrom, { precision: exitUnits.amount.decimals(holding), rounding: 'ceil' })} ${coin}`,
+            amount: `${num(userProfitOf?.(minProfitToLock) ?? minProfitToLock, { precision: exitUnits.amount.decimals(positionToExit), rounding: 'ceil' })} ${coin}`,
           }),
       disabled: !isLockAvailable,
     };
@@ -100,7 +100,7 @@ export const ExitInput = ({
       inputAccessoryViewID={accessoryId}
       value={isLock ? negated(displayedValue) : displayedValue}
       onTextChanged={(value) => onChange({ by, value: isLock ? negated(value) : value })}
-      precision={exitUnits[by].decimals(holding)}
+      precision={exitUnits[by].decimals(positionToExit)}
       estimate={estimate()}
       isError={isError}
       {...explained}
@@ -136,12 +136,15 @@ export const ExitInput = ({
       {field}
       <ExitAccessory
         nativeID={accessoryId}
-        holding={holding}
+        positionToExit={positionToExit}
         onPrice={
           isForBothSides
             ? undefined
             : (latest) =>
-                onChange({ by: 'price', value: new SafeDecimal(latest).toFixed(holding.symbol.precision) })
+                onChange({
+                  by: 'price',
+                  value: new SafeDecimal(latest).toFixed(positionToExit.symbol.precision),
+                })
         }
       />
     </>

@@ -8,15 +8,16 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type Exit, exitPriceOf, type Holding, isStopPastLiquidation } from '@/futures/exits/exit';
+import { type Exit, exitPriceOf, type PositionToExit } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
+import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
 import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
 
 interface Props {
   exit: Exit;
   /** The position that the exit closes, open or planned. */
-  holding: Holding;
+  positionToExit: PositionToExit;
   /** The exit belongs to an order that isn't filled yet. */
   isToOpen: boolean;
   /** A change of the position is in progress, such as a new exit. */
@@ -26,12 +27,12 @@ interface Props {
 }
 
 /** An existing take-profit or stop-loss, with buttons to change and cancel it. One with unknown values can only be cancelled. */
-export const ExitRow = ({ exit, holding, isToOpen, isLocked, onEdit, onCancel }: Props) => {
+export const ExitRow = ({ exit, positionToExit, isToOpen, isLocked, onEdit, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { symbol, coin } = holding;
+  const { symbol, coin } = positionToExit;
   const text = useExitText(symbol, coin)(exit);
   // Exits of manual positions also have locks of their own.
   const isExitBusy = useBusy(triggerLockKey(exit.id ?? ''));
@@ -46,7 +47,7 @@ export const ExitRow = ({ exit, holding, isToOpen, isLocked, onEdit, onCancel }:
       <View style={style.texts}>
         <Text style={[style.name, takesProfit ? style.profit : style.loss]}>{name}</Text>
         <Text style={style.description}>{`${text} · ${size}`}</Text>
-        {isStopPastLiquidation(exit, holding, exitPriceOf(exit, holding)) && (
+        {isStopPastLiquidation(exit, positionToExit, exitPriceOf(exit, positionToExit)) && (
           <Text style={style.warning}>{st('one_click_late_stop')}</Text>
         )}
       </View>

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { ExitMode, Holding } from '@/futures/exits/exit';
+import type { ExitMode, PositionToExit } from '@/futures/exits/exit';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
 
@@ -51,20 +51,24 @@ export const TickerBtn = ({ latest, precision, onPress }: TickerProps) => {
 
 interface Props {
   nativeID: string;
-  holding: Holding;
+  positionToExit: PositionToExit;
   /** Receives the latest price. Undefined if the field doesn't take a price. */
   onPrice?: (price: Numeric) => void;
 }
 
 /** Buttons above the keyboard for the fields of an exit. */
-export const ExitAccessory = ({ nativeID, holding, onPrice }: Props) => {
+export const ExitAccessory = ({ nativeID, positionToExit, onPrice }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <KeyboardAccessory nativeID={nativeID}>
       <View style={style.bar}>
         {onPrice ? (
-          <TickerBtn latest={holding.latest} precision={holding.symbol.precision} onPress={onPrice} />
+          <TickerBtn
+            latest={positionToExit.latest}
+            precision={positionToExit.symbol.precision}
+            onPress={onPrice}
+          />
         ) : (
           // Keeps the other button at the end of the bar.
           <View />

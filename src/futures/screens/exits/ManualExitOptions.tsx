@@ -7,7 +7,7 @@ import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './triggerMenus';
 
 /** In manual trading, selects the price to watch, and the order that is placed when it reaches the exit. */
-export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
+export const ManualExitOptions = ({ exit, positionToExit, onChange }: ExitProps) => {
   const st = useStr();
   const { mode, watched = 'LASTPRICE', limit } = exit;
   return (
@@ -28,7 +28,7 @@ export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
       </View>
       {limit !== undefined && (
         <PriceInput
-          symbol={holding.symbol}
+          symbol={positionToExit.symbol}
           label={st('exits_limit_price')}
           value={limit}
           onTextChanged={(price) => onChange({ limit: price, isLimitAtTrigger: false })}

@@ -6,8 +6,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { displayedTurnOf, type Exit, exitProblemOf, type Exits, isExitSet } from '@/futures/exits/exit';
+import { displayedTurnOf, type Exit, type Exits, isExitSet } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { fallbackSlippage } from '@/market/depth/slippage';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
@@ -15,25 +16,30 @@ import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import type { ExitProps } from './ExitInput';
 
 /**
- * Limits the slippage of exits that aren't set yet, if the user did so the last time. `advised`: the limit that the exchange
+ * Limits the slippage of exits that aren't set yet, if the user did so the last time. `recommended`: the limit that the exchange
  * recommends, as a fraction.
  */
-export const useDefaultSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
+export const useDefaultSlippage = ([tp, sl]: Exits, recommended?: string): Exits => {
   const isLimited = {
     tp: useAppPreferences(exitModes.tp.preferences.slippage),
     sl: useAppPreferences(exitModes.sl.preferences.slippage),
   };
   const usesRecommended = useAppPreferences('oneClickAiSlippage');
-  const slippage = (usesRecommended && advised) || fallbackSlippage;
+  const slippage = (usesRecommended && recommended) || fallbackSlippage;
   const withDefault = (exit: Exit): Exit =>
     isExitSet(exit) || exit.slippage !== undefined || !isLimited[exit.mode]
       ? exit
-      : { ...exit, slippage, isAdvised: Number(slippage) === Number(advised) };
+      : { ...exit, slippage, isRecommended: Number(slippage) === Number(recommended) };
   return [withDefault(tp), withDefault(sl)];
 };
 
 /** Selects whether the exit trails the price, and its maximum slippage. */
-export const OneClickExitOptions = ({ exit, holding, onChange, isForBothSides = false }: ExitProps) => {
+export const OneClickExitOptions = ({
+  exit,
+  positionToExit,
+  onChange,
+  isForBothSides = false,
+}: ExitProps) => {
   const st = useStr();
   const num = useNum();
   // `slippage` is a fraction, and 0 without a limit. Trailing exits start at the return `from` (`hasBegun` is then true), and
@@ -43,7 +49,7 @@ export const OneClickExitOptions = ({ exit, holding, onChange, isForBothSides = 
   const { isTrailing } = exitUnits[by];
   const percent = (text: string, sign?: 'always') =>
     num(Number(text) / 100, { style: 'percent', precision: 2, sign });
-  const turn = num(displayedTurnOf(exit, holding), { style: 'percent', precision: 2 });
+  const turn = num(displayedTurnOf(exit, positionToExit), { style: 'percent', precision: 2 });
   return (
     <>
       {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
@@ -64,7 +70,7 @@ export const OneClickExitOptions = ({ exit, holding, onChange, isForBothSides = 
             onTextChanged={(callback) => onChange({ value: callback })}
             precision={2}
             suffix="%"
-            isError={value !== '' && exitProblemOf(exit, holding) !== undefined}
+            isError={value !== '' && exitProblemOf(exit, positionToExit) !== undefined}
           />
           <TradeInputV2
             label={st('exits_trailing_from')}
@@ -76,7 +82,7 @@ export const OneClickExitOptions = ({ exit, holding, onChange, isForBothSides = 
           />
           {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
           {/* The displayed price of a coin-margined pair turns back by another share for each side. */}
-          {Number(value) > 0 && !(holding.isInverted && isForBothSides) && (
+          {Number(value) > 0 && !(positionToExit.isInverted && isForBothSides) && (
             <Text style={style.note}>
               {Number(from) > 0 && !hasBegun
                 ? st('exits_trailing_text_from', { turn, from: percent(from, 'always') })
@@ -92,12 +98,12 @@ export const OneClickExitOptions = ({ exit, holding, onChange, isForBothSides = 
         onPress={() =>
           openSlippageSheet({
             slippage,
-            advised: holding.advisedSlippage,
+            recommended: positionToExit.recommendedSlippage,
             onSave: (next) => {
-              const isAdvised = Number(next) === Number(holding.advisedSlippage);
-              onChange({ slippage: next, isAdvised });
+              const isRecommended = Number(next) === Number(positionToExit.recommendedSlippage);
+              onChange({ slippage: next, isRecommended });
               SetAppPreferences(exitModes[mode].preferences.slippage, Number(next) > 0);
-              if (Number(next)) SetAppPreferences('oneClickAiSlippage', isAdvised);
+              if (Number(next)) SetAppPreferences('oneClickAiSlippage', isRecommended);
               // Closes the sheet.
               return true;
             },

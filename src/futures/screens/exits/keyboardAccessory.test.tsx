@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { Holding } from '@/futures/exits/exit';
+import type { PositionToExit } from '@/futures/exits/exit';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
@@ -14,12 +14,12 @@ vi.mock('react-native', async (load) => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const holding = (latest?: string): Holding => ({
+const positionToExit = (latest?: string): PositionToExit => ({
   symbol: pairForTests('BTC.PERP/USDT', { precision: 1 }),
   coin: 'USDT',
   margin: '100',
   isLong: true,
-  held: '0.1',
+  openQuantity: '0.1',
   latest,
   prices: { LASTPRICE: latest },
   // Not relevant for the latest price.
@@ -30,7 +30,13 @@ const exit = { mode: 'tp', by: 'price', value: '' } as const;
 const show = (latest?: string) => {
   const onChange = vi.fn();
   const { unmount } = render(
-    <ExitInput exit={exit} holding={holding(latest)} onChange={onChange} label="Close at" isError={false} />,
+    <ExitInput
+      exit={exit}
+      positionToExit={positionToExit(latest)}
+      onChange={onChange}
+      label="Close at"
+      isError={false}
+    />,
   );
   return { onChange, unmount };
 };

@@ -5,12 +5,12 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { setOneClickExits } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
@@ -91,7 +91,7 @@ const openLong = async () => {
     () => {},
   );
   if (opened.status !== 'accepted') throw new Error(JSON.stringify(opened));
-  const position = await fetchOneClickPosition(opened.reply.hm_order_id);
+  const position = await fetchOneClickOrder(opened.reply.hm_order_id);
   onTestFinished(async () => void (await closeOneClick(position, () => {})));
   return position;
 };
@@ -107,17 +107,17 @@ test('shows the size to which another device has reduced a position, instead of 
   expect((await amounts())[1]?.value).toBe(position.position_qty);
 
   await firstValueFrom(OneClickAPI.reduce(id, { quantity: '0.01' }, 'a reduction'));
-  const { position_qty: remaining } = await fetchOneClickPosition(id);
+  const { position_qty: remaining } = await fetchOneClickOrder(id);
   await set();
   await waitFor(async () => expect((await amounts())[1]?.value).toBe(remaining));
-  expect((await fetchOneClickPosition(id)).partExits ?? []).toEqual([]);
+  expect((await fetchOneClickOrder(id)).partExits ?? []).toEqual([]);
 });
 
 test('accepts a changed stop-loss once the sheet shows what another device has set', async () => {
   const position = await openLong();
   const { hm_order_id: id } = position;
   // `exits` contains the take-profit, then the stop-loss.
-  const storedStop = async () => (await fetchOneClickPosition(id)).exits?.[1].value;
+  const storedStop = async () => (await fetchOneClickOrder(id)).exits?.[1].value;
   const setElsewhere = (value: string) =>
     firstValueFrom(
       OneClickAPI.editTPSL({ orderId: id, tpsl: [{ mode: 'sl', by: 'percent', value }] }, `stop at ${value}`),
@@ -146,7 +146,7 @@ test('a position that is loaded for a change never reaches the list of the next 
   const { result } = renderHook(() => useActiveOrderList());
   await waitFor(() => expect(result.current?.length).toBeGreaterThan(0));
   // The change loads the position first. The user changes before this response arrives.
-  const response = new Subject<OneClickPosition>();
+  const response = new Subject<OneClickOrder>();
   const load = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(response);
   const change = setOneClickExits(position, [{ mode: 'sl', by: 'percent', value: '20' }], () => {});
   await waitFor(() => expect(response.observed).toBe(true));

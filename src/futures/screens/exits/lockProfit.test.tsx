@@ -11,17 +11,17 @@ test('the profit from which a copied position can lock in a part of it excludes 
     <>
       <ExitInput
         exit={{ mode: 'sl', by: 'price', value: '' }}
-        holding={{
+        positionToExit={{
           symbol: pairForTests('BTC.PERP/USDT'),
           coin: 'USDT',
           margin: '100',
           isLong: true,
-          held: '0.1',
+          openQuantity: '0.1',
           latest: '68000',
           prices: { LASTPRICE: '68000' },
           returnAt: () => new SafeDecimal(0),
           priceAt: () => new SafeDecimal(0),
-          lockFrom: new SafeDecimal(10),
+          minProfitToLock: new SafeDecimal(10),
           userProfitOf: (profit) => profit.times(0.9),
         }}
         onChange={() => undefined}

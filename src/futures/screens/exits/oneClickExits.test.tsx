@@ -18,7 +18,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { PendingPositionCard } from '@/futures/screens/oneClick/progress/PendingPositionCard';
 import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -293,9 +293,9 @@ test('changing an exit for more than the remaining position limits it to the pos
 test('an exit of the position with a partial quantity keeps that quantity when its value is changed', async () => {
   const { order, read } = await openLong();
   await setOneClickExits(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], noop);
-  const holding = await read();
+  const positionToExit = await read();
   render(<SheetsForTests />);
-  act(() => openExitsOfPosition(holding));
+  act(() => openExitsOfPosition(positionToExit));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () =>
@@ -471,12 +471,12 @@ test('a take-profit for a half and a stop-loss for all keep their quantities whe
   const entry = { isLong: true, price: 100, leverage: 10, fee: 0 };
   render(
     <ExitForm
-      holding={{
+      positionToExit={{
         symbol: pairForTests('BTC.PERP/USDT'),
         coin: 'USDT',
         margin: 10,
         isLong: true,
-        held: 1,
+        openQuantity: 1,
         prices: { LASTPRICE: 100 },
         returnAt: (price) => returnAtPrice(entry, price),
         priceAt: (rate) => priceAtReturn(entry, rate),
@@ -542,7 +542,7 @@ test('sets exits before the position is opened', async () => {
   setDependenciesForTests(sandbox.origin, signedIn);
   const onEnter = vi.fn();
   const symbol = pairForTests('BTC.PERP/USDT');
-  const advice = renderHook(() => useAdvisedSlippage(symbol, 'BUY'));
+  const advice = renderHook(() => useRecommendedSlippage(symbol, 'BUY'));
   await waitFor(() => expect(advice.result.current).toBeDefined());
   render(<SheetsForTests />);
   act(() =>
@@ -564,7 +564,7 @@ test('sets exits before the position is opened', async () => {
   await userEvent.click(screen.getByRole('button', { name: 'Save' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   expect(onEnter).toHaveBeenCalledWith([
-    expect.objectContaining({ mode: 'sl', by: 'percent', value: '20', isAdvised: true }),
+    expect.objectContaining({ mode: 'sl', by: 'percent', value: '20', isRecommended: true }),
   ]);
 
   // The next exit starts with the settings of the last one.

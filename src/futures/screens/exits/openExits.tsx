@@ -16,18 +16,17 @@ import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
   type Exit,
   exitPriceOf,
-  type Holding,
-  isCloseToLiquidation,
+  type PositionToExit,
   isExitSet,
   limitToOpenPosition,
   noExits,
   toPriceExit,
-  wouldTriggerNow,
 } from '@/futures/exits/exit';
+import { type ExitTarget, exitTargetOf, toExit } from '@/futures/exits/exitOrders';
+import { isCloseToLiquidation, wouldTriggerNow } from '@/futures/exits/exitProblems';
+import { useOrderPositionToExit, useManualPositionToExit } from '@/futures/exits/manualPositionToExit';
 import { exitsLockKey, replaceManualExits } from '@/futures/exits/replaceManualExits';
-import { type ExitTarget, exitTargetOf, toExit } from '@/futures/exits/setManualExits';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
-import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
 import { closedQuantityOf, openableQuantityOf } from '@/futures/open/manual/orderFigures';
 import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
@@ -44,16 +43,16 @@ import type { WithoutUnknowns } from '@/order/terms';
 import { cancelExit } from './cancelExit';
 import { ExitForm, type SendResult } from './ExitForm';
 import { ManualExitOptions } from './ManualExitOptions';
-import { UnknownHolding } from './UnknownHolding';
+import { UnknownPosition } from './UnknownPosition';
 
 // Sheets for the take-profit and stop-loss of manual positions and orders.
 
 /** Throws if the price has reached an exit during the confirmation: the exit would close the position at once. */
-const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
-  const { symbol, isLong } = holding;
+const checkUnreached = async (exits: readonly Exit[], positionToExit: PositionToExit) => {
+  const { symbol, isLong } = positionToExit;
   const isReached = async (exit: Exit) => {
     const price = await firstValueFrom(requireLivePrice(queryPrice(symbol, exit.watched)));
-    return wouldTriggerNow(exit.mode, isLong, exitPriceOf(exit, holding), price);
+    return wouldTriggerNow(exit.mode, isLong, exitPriceOf(exit, positionToExit), price);
   };
   if ((await Promise.all(exits.filter(isExitSet).map(isReached))).includes(true)) throw new OutdatedError();
 };
@@ -61,8 +60,8 @@ const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
 interface ManualExitsProps {
   target: ExitTarget;
   /** Position that the exits close. Undefined if its side or entry price is unknown: an exit could then close it at once. */
-  holding?: Holding;
-  /** Requests the missing data of `holding` again. */
+  positionToExit?: PositionToExit;
+  /** Requests the missing data of `positionToExit` again. */
   onRetry: () => void;
   /** Existing exits; `undefined` stands for one that isn't set. Without a list, they are unknown, and none can be added. */
   known?: readonly (Exit | undefined)[];
@@ -71,7 +70,7 @@ interface ManualExitsProps {
   onDone: () => void;
 }
 
-const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }: ManualExitsProps) => {
+const ManualExits = ({ target, positionToExit, onRetry, known, fetchQuantity, onDone }: ManualExitsProps) => {
   const st = useStr();
   const warningOffset = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const watchedPrices = {
@@ -91,15 +90,15 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
         />
       </SheetFrame>
     );
-  if (!holding) return <UnknownHolding title={st('exits_title')} onRetry={onRetry} onDone={onDone} />;
+  if (!positionToExit) return <UnknownPosition title={st('exits_title')} onRetry={onRetry} onDone={onDone} />;
   const send = async (exits: Exit[]): Promise<SendResult> => {
     const outcome = await replaceManualExits(
       target,
-      exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding)),
+      exits.filter(isExitSet).map((exit) => toPriceExit(exit, positionToExit)),
       {
         displayedIds: known.flatMap((exit) => (exit?.id ? [exit.id, ...(exit.equalIds ?? [])] : [])),
-        held: fetchQuantity,
-        confirm: exits.some((exit) => isCloseToLiquidation(exit, holding, warningOffset))
+        openQuantity: fetchQuantity,
+        confirm: exits.some((exit) => isCloseToLiquidation(exit, positionToExit, warningOffset))
           ? async ({ askUser }) => {
               await askUser(
                 AlertOb({
@@ -110,7 +109,7 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
                 }),
               );
               // Exits of an order wait until its position is open.
-              if (target.positionId) await checkUnreached(exits, holding);
+              if (target.positionId) await checkUnreached(exits, positionToExit);
             }
           : undefined,
       },
@@ -120,7 +119,7 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
   return (
     <FormScope version={formKey}>
       <ExitForm
-        holding={holding}
+        positionToExit={positionToExit}
         ExitOptions={ManualExitOptions}
         hasQuantity
         isToOpen={target.orderId !== undefined}
@@ -128,7 +127,7 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
           { ...noExits[0], watched: watchedPrices.tp },
           { ...noExits[1], watched: watchedPrices.sl },
         ]}
-        known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, holding) : []))}
+        known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, positionToExit) : []))}
         lockKey={lockKey}
         onSend={send}
         onCancel={({ id = '', equalIds }) =>
@@ -146,7 +145,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
   return (
     <ManualExits
       target={{ symbol, positionSide, positionId }}
-      holding={usePositionHolding(position)}
+      positionToExit={useManualPositionToExit(position)}
       onRetry={refreshAccountDetail}
       known={isKnown ? [...tpOrders, ...slOrders].map(toExit) : undefined}
       fetchQuantity={async () => {
@@ -179,7 +178,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       ? openableQuantityOf(asset, { symbol: pair, side, quantity: qty, filled }).toFixed()
       : qty,
   );
-  const holding = useOrderHolding({
+  const positionToExit = useOrderPositionToExit({
     symbol,
     side,
     quantity,
@@ -196,7 +195,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   return (
     <ManualExits
       target={exitTargetOf(order, { orderId })}
-      holding={hasLimit && !Number(price) ? undefined : holding}
+      positionToExit={hasLimit && !Number(price) ? undefined : positionToExit}
       onRetry={refreshCustomOrders}
       known={isKnown ? exits.map(toExit) : undefined}
       fetchQuantity={async () => new SafeDecimal((await fetchOpenOrder(order)).qty)}

@@ -14,15 +14,19 @@ import {
   noExits,
   convertPartAmountToPrice,
 } from '@/futures/exits/exit';
+import {
+  type Opening,
+  useOneClickPositionToExit,
+  useOpeningPositionToExit,
+} from '@/futures/exits/oneClickPositionToExit';
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
-import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
 import { isNotFullFilledOrder, isPartClosed, profitAfterLeaderShare } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
-import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -32,12 +36,12 @@ import { oppositeOf } from '@/order/terms';
 import { confirmExitRemoval, saveChangedExits } from './cancelExit';
 import { ExitForm } from './ExitForm';
 import { OneClickExitOptions, useDefaultSlippage } from './OneClickExitOptions';
-import { UnknownHolding } from './UnknownHolding';
+import { UnknownPosition } from './UnknownPosition';
 
 // Sheets for the take-profit and stop-loss of one-click positions.
 
 /** Explains the profits in the form. The service compares exits with the profit since the opening, not with that of the rest. */
-const ProfitNotes = ({ order }: { order: OneClickPosition }) => {
+const ProfitNotes = ({ order }: { order: OneClickOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -56,21 +60,21 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const order = { ...latestOrder, exits: initialExits };
   // Undefined if the server's record of an exit is unclear.
   const known = wholeExitsOf(order);
-  const advisedSlippage = useAdvisedSlippage(order, order.side);
-  const holding = { ...useOneClickHolding(order), advisedSlippage };
-  const begin = useDefaultSlippage(known ?? noExits, advisedSlippage);
+  const recommendedSlippage = useRecommendedSlippage(order, order.side);
+  const positionToExit = { ...useOneClickPositionToExit(order), recommendedSlippage };
+  const begin = useDefaultSlippage(known ?? noExits, recommendedSlippage);
   if (!known)
-    return <UnknownHolding title={st('exits_title')} onRetry={refreshActiveOrders} onDone={onDone} />;
+    return <UnknownPosition title={st('exits_title')} onRetry={refreshActiveOrders} onDone={onDone} />;
   return (
     <ExitForm
-      holding={holding}
+      positionToExit={positionToExit}
       note={<ProfitNotes order={order} />}
       ExitOptions={OneClickExitOptions}
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         // The service reads an amount as the profit of the whole position, so for a part of it, a price is sent instead.
-        const exitsToSend = exits.map((exit) => convertPartAmountToPrice(exit, holding));
+        const exitsToSend = exits.map((exit) => convertPartAmountToPrice(exit, positionToExit));
         let isAccepted = false;
         const send = async () => {
           const { status } = await setOneClickExits(
@@ -89,7 +93,7 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
 };
 
 /** Changes the exits of an open one-click position. While it is still being opened, they can't be changed. */
-export const openExitsOfPosition = (order: OneClickPosition) =>
+export const openExitsOfPosition = (order: OneClickOrder) =>
   isNotFullFilledOrder(order)
     ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
     : openOneClickSheet(order, OneClickExits);
@@ -98,17 +102,17 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const [initial] = useState(order);
-  const advisedSlippage = useAdvisedSlippage(order, order.side);
-  const holding = { ...useOneClickHolding(order), advisedSlippage };
+  const recommendedSlippage = useRecommendedSlippage(order, order.side);
+  const positionToExit = { ...useOneClickPositionToExit(order), recommendedSlippage };
   return (
     <ExitForm
       title={st('one_click_parts')}
-      holding={holding}
+      positionToExit={positionToExit}
       note={<ProfitNotes order={order} />}
       ExitOptions={OneClickExitOptions}
       hasQuantity
-      begin={useDefaultSlippage(noExits, advisedSlippage)}
-      known={partExitsOf(order).map((exit) => limitToOpenPosition(exit, holding))}
+      begin={useDefaultSlippage(noExits, recommendedSlippage)}
+      known={partExitsOf(order).map((exit) => limitToOpenPosition(exit, positionToExit))}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
@@ -117,7 +121,11 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
           outcomes.push(
-            await setPartExit({ ...order, partExits }, convertPartAmountToPrice(exit, holding), report),
+            await setPartExit(
+              { ...order, partExits },
+              convertPartAmountToPrice(exit, positionToExit),
+              report,
+            ),
           );
         }
         return { set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])) };
@@ -133,7 +141,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Sets take-profits and stop-losses that each close a part of the position. */
-export const openPartExits = (order: OneClickPosition) => openOneClickSheet(order, PartExits);
+export const openPartExits = (order: OneClickOrder) => openOneClickSheet(order, PartExits);
 
 interface OpeningProps extends Opening {
   orderMode: OneClickOrderMode;
@@ -145,7 +153,7 @@ interface OpeningProps extends Opening {
   /** A bonus pays for the position, and bears its losses. */
   isPaidByBonus?: boolean;
   /** The position, if its order already waits for the price. */
-  order?: OneClickPosition;
+  order?: OneClickOrder;
   /** Receives only the changed exits. */
   onEnter: (exits: readonly Exit[]) => void;
 }
@@ -165,21 +173,21 @@ const OpeningExits = ({
   // With a button for each side, exits are checked for the one whose profit is unlimited: the traded price can't fall below 0.
   const unlimitedSide = isInverted ? 'SELL' : 'BUY';
   const side = isForBothSides ? unlimitedSide : opening.side;
-  const advisedSlippage = useAdvisedSlippage(symbol, isInverted ? oppositeOf(side) : side);
+  const recommendedSlippage = useRecommendedSlippage(symbol, isInverted ? oppositeOf(side) : side);
   const userProfitOf = (profit: SafeDecimal) => {
     if (order) return profitAfterLeaderShare(order, profit);
     return isPaidByBonus ? SafeDecimal.max(profit, 0) : profit;
   };
   return (
     <ExitForm
-      holding={{
-        ...useOpeningHolding({ ...opening, side }),
-        advisedSlippage,
+      positionToExit={{
+        ...useOpeningPositionToExit({ ...opening, side }),
+        recommendedSlippage,
         userProfitOf,
       }}
       note={order && <ProfitShareNote order={order} />}
       ExitOptions={OneClickExitOptions}
-      begin={useDefaultSlippage(exits ?? noExits, advisedSlippage)}
+      begin={useDefaultSlippage(exits ?? noExits, recommendedSlippage)}
       isForBothSides={isForBothSides}
       isToOpen
       // Nothing is sent before the position is opened, so there is nothing to lock.

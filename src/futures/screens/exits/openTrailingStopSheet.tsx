@@ -23,7 +23,7 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { fetchPosition, positionClosedError } from '@/futures/account/livePosition';
-import { isStopPastLiquidation } from '@/futures/exits/exit';
+import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
 import {
   closePriceOfStop,
   toTrailingStopInput,
@@ -47,14 +47,14 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { cancelExit } from './cancelExit';
-import { UnknownHolding } from './UnknownHolding';
+import { UnknownPosition } from './UnknownPosition';
 
 interface Props extends PositionFormProps {
   /** The existing trailing stop. */
-  track?: FutureTriggerOrder;
+  trailingStop?: FutureTriggerOrder;
 }
 
-const trackLockKey = (id: string) => `futures/track/${id}`;
+const trailingStopLockKey = (id: string) => `futures/track/${id}`;
 
 /**
  * Checks the position and the price, then sets the stop with `send`, a change that reports its own outcome. Locked from the first
@@ -67,7 +67,7 @@ const setTrack = (
   checkPrice?: () => Promise<void>,
 ) =>
   change({
-    lockKey: trackLockKey(id),
+    lockKey: trailingStopLockKey(id),
     kind: 'futures.exits',
     choice: id,
     precondition: noPrecondition('closes the whole position, however large it is'),
@@ -88,33 +88,33 @@ const setTrack = (
     onOutcome: reportOrderOutcome(),
   });
 
-const TrackFields = ({ position, track, onDone }: Props) => {
+const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { position_id: id, position_side, avgPrice, maint_price } = position;
   const symbol = useSymbolWithDefault(position.symbol);
   const { precision, quoteDisplay } = symbol;
-  const { latestPrice, check, send } = useCreatePositionTrack(position, track);
-  const [form, setForm] = useState(() => toTrailingStopInput(track));
-  const isBusy = useBusy(trackLockKey(id));
+  const { latestPrice, check, send } = useCreatePositionTrack(position, trailingStop);
+  const [form, setForm] = useState(() => toTrailingStopInput(trailingStop));
+  const isBusy = useBusy(trailingStopLockKey(id));
   const edit = (part: Partial<TrailingStopInput>) => setForm((last) => ({ ...last, ...part }));
   /** Whether the distance to the best price is a percentage. Otherwise it is an amount in the quote coin. */
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
   const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
   // Form values of the existing stop.
-  const last = toTrailingStopInput(track);
+  const last = toTrailingStopInput(trailingStop);
   const serializeRequest = (input: TrailingStopInput) =>
     JSON.stringify(trailingStopRequestOf(input, position));
-  const isUnchanged = track !== undefined && serializeRequest(form) === serializeRequest(last);
-  const lastClosePrice = track && closePriceOfStop(track, position, latestPrice);
+  const isUnchanged = trailingStop !== undefined && serializeRequest(form) === serializeRequest(last);
+  const lastClosePrice = trailingStop && closePriceOfStop(trailingStop, position, latestPrice);
   // The server discards the best price with the old stop: a new stop starts at the latest price.
   const closePrice = isUnchanged
     ? lastClosePrice
     : CalculateUtils.getTrackClosePrice({ ...form, position_side, latestPrice });
   /** The existing stop already follows the price. */
-  const isActive = track !== undefined && !last.toggleActivation;
+  const isActive = trailingStop !== undefined && !last.toggleActivation;
   // Whether nothing follows the price until the new stop is activated.
   const isInterrupted = isActive && form.toggleActivation === true;
   // Whether the new stop would close at a worse price.
@@ -168,7 +168,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
       title={st('track_title')}
       onClose={onDone}
       actions={[
-        ...(track ? [{ text: st('track_remove'), onPress: () => void cancelExit(track) }] : []),
+        ...(trailingStop ? [{ text: st('track_remove'), onPress: () => void cancelExit(trailingStop) }] : []),
         {
           text: st('exits_set'),
           onPress: () => void submit(),
@@ -235,7 +235,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
 
 const TrailingStopSheet = (props: PositionFormProps) => {
   const st = useStr();
-  const { isKnown, track } = useExitsOfPosition(props.position.position_id);
+  const { isKnown, trailingStop } = useExitsOfPosition(props.position.position_id);
   if (!isKnown)
     return (
       <SheetFrame title={st('track_title')} onClose={props.onDone}>
@@ -243,9 +243,9 @@ const TrailingStopSheet = (props: PositionFormProps) => {
       </SheetFrame>
     );
   if (props.position.position_side === 'unknown')
-    return <UnknownHolding title={st('track_title')} onRetry={refreshAccountDetail} onDone={props.onDone} />;
+    return <UnknownPosition title={st('track_title')} onRetry={refreshAccountDetail} onDone={props.onDone} />;
   // The key resets the form for another stop.
-  return <TrackFields key={track?.trigger_id} {...props} track={track} />;
+  return <TrailingStopFields key={trailingStop?.trigger_id} {...props} trailingStop={trailingStop} />;
 };
 
 export const openTrailingStopSheet = (position: FuturesPosition) =>

@@ -7,7 +7,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { setManualExits } from '@/futures/exits/setManualExits';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';

@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { refreshActiveOrders, useActiveOrder } from '@/futures/oneClick/orderLists';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { openExitsOfPosition } from './openOneClickExits';

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { type Exit, exitPriceOf, type Holding } from '@/futures/exits/exit';
+import { type Exit, exitPriceOf, type PositionToExit } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -11,8 +11,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const useDistanceText = () => {
   const st = useStr();
   const num = useNum();
-  return (exit: Exit, holding: Holding): string | undefined => {
-    const [price, { latest }] = [Number(exitPriceOf(exit, holding)), holding];
+  return (exit: Exit, positionToExit: PositionToExit): string | undefined => {
+    const [price, { latest }] = [Number(exitPriceOf(exit, positionToExit)), positionToExit];
     if (exitUnits[exit.by].isTrailing || !(price > 0) || !(Number(latest) > 0)) return undefined;
     // `?? 1` is only for the compiler: `latest` is known here.
     const distance = new SafeDecimal(price).div(latest ?? 1).minus(1);

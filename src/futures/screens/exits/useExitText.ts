@@ -1,10 +1,10 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { Exit, Holding } from '@/futures/exits/exit';
+import type { Exit, PositionToExit } from '@/futures/exits/exit';
 import { exitText } from '@/futures/exits/exitText';
 
 /** Describes exits of a pair: see `exitText`. */
-export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>, coin: string) => {
+export const useExitText = ({ precision }: Pick<PositionToExit['symbol'], 'precision'>, coin: string) => {
   const st = useStr();
   const num = useNum();
   return (exit: Exit | undefined): string => exitText(exit, { st, num, precision, coin });

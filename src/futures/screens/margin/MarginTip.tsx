@@ -6,12 +6,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
 import { canMoveMargin, isNearLiquidation } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useTicker } from '@/market/ticker/useTicker';
 import { openOneClickMargin } from './openOneClickMargin';
 
 interface Props {
-  order: OneClickPosition;
+  order: OneClickOrder;
   /** Whether the card is visible. */
   isActive: boolean;
 }

@@ -3,7 +3,7 @@ import { moveOneClickMargin, oneClickMarginDedupeKey } from '@/futures/margin/on
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { refetchOneClickBalance, useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
@@ -24,7 +24,7 @@ const removableShare = 0.95;
 const idleFundsKey = ['oneClickIdleFunds'];
 
 /** Margin that can be removed. Keeps the last value if a request fails. */
-const useRemovableMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
+const useRemovableMargin = ({ hm_order_id, quote }: OneClickOrder): string | undefined => {
   const { data } = useQuery({
     key: [...idleFundsKey, hm_order_id],
     queryFn: () => OneClickAPI.getIdleFunds(hm_order_id),
@@ -82,4 +82,4 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Adds margin to a one-click position, or removes it. */
-export const openOneClickMargin = (order: OneClickPosition) => openOneClickSheet(order, MarginForm);
+export const openOneClickMargin = (order: OneClickOrder) => openOneClickSheet(order, MarginForm);

@@ -6,7 +6,8 @@ import { VButton } from '@/component/button/VButton';
 import { Card } from '@/component/layout/Card';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
-import { chooseFunding, own } from '@/futures/open/funding';
+import { ownBalance } from '@/futures/open/investmentSource';
+import { selectInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { scrollFuturesPageTop } from '@/order/tradePage';
@@ -30,7 +31,7 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const openOneClickForm = async () => {
     scrollFuturesPageTop(symbol.symbol);
     const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
-    if (status === 'accepted') chooseFunding(own);
+    if (status === 'accepted') selectInvestmentSource(ownBalance);
   };
   return (
     <Card style={style.card}>

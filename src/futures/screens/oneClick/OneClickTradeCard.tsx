@@ -7,7 +7,7 @@ import {
   isPropTradingOrder,
   isWaitingOpenOrder,
 } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
 import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
@@ -18,7 +18,7 @@ import { openPoster } from '@/share/openPoster';
 import { useOneClickPair } from './useOneClickPair';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' | 'note' | 'onShare'> {
-  order: OneClickPosition;
+  order: OneClickOrder;
   /** Leverage or state. */
   note: string;
 }

@@ -2,13 +2,13 @@ import type { ComponentType } from 'react';
 import { openSheet } from '@/component/sheet/appSheet';
 import { isHistoryOrder } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
 import { PositionClosedNotice, WhilePositionOpen } from '@/futures/screens/positions/positionSheet';
 import { useOneClickRecord } from './detail/useOneClickRecord';
 
 export interface OneClickFormProps {
-  order: OneClickPosition;
+  order: OneClickOrder;
   onDone: () => void;
 }
 
@@ -39,7 +39,7 @@ const OrderSheet = ({ Form, ...props }: Props) => (
 
 /** Opens a form for a one-click position as a sheet. */
 export const openOneClickSheet = (
-  { hm_order_id: id }: OneClickPosition,
+  { hm_order_id: id }: OneClickOrder,
   Form: ComponentType<OneClickFormProps>,
 ) => {
   const close = openSheet(<OrderSheet id={id} Form={Form} onDone={() => close()} />);

@@ -16,7 +16,7 @@ import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import * as requests from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import * as money from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';

@@ -1,4 +1,4 @@
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
@@ -6,7 +6,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
  * The traded pair of a position (`pair`), and the displayed one (`shown`). They differ for coin-margined pairs (`isInverted`),
  * whose traded price is 1 divided by the displayed one. `coin` is the coin of the margin.
  */
-export const useOneClickPair = ({ base, quote, symbolForUI, symbolMode }: OneClickPosition) => {
+export const useOneClickPair = ({ base, quote, symbolForUI, symbolMode }: OneClickOrder) => {
   const pair = useSymbolWithDefault(`${base}/${quote}`);
   const shown = useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`);
   return { pair, shown, coin: pair.quoteDisplay, isInverted: symbolMode === GridFuturesMode.coin_m };

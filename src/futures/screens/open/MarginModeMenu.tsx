@@ -5,7 +5,8 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { chooseFunding, own } from '@/futures/open/funding';
+import { ownBalance } from '@/futures/open/investmentSource';
+import { selectInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
@@ -68,7 +69,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
         // Only one-click positions can be paid by the exchange.
         if (mode !== 'COMPLETELY_ISOLATED' && GetAppPreferences('isPropTrading')) {
           if (!(await confirmLeavingPropTrading(st('one_click_own_money')))) return;
-          chooseFunding(own);
+          selectInvestmentSource(ownBalance);
         }
         if (mode !== 'CROSS') getTradeDependencyInstance().report(analyticsEvents[mode]);
         void setSymbolMarginType(

@@ -69,7 +69,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const maxPositionValue = info.maxNotional === undefined ? '--' : num(info.maxNotional);
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
   const additionalMargin =
-    max === undefined && leverage >= 1 && !info.extraMargin.isZero() ? info.extraMargin : undefined;
+    max === undefined && leverage >= 1 && !info.missingMargin.isZero() ? info.missingMargin : undefined;
   // Price change that costs the whole margin. The position is liquidated before.
   const priceMove = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (

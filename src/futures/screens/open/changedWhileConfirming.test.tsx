@@ -6,7 +6,7 @@ import { OutdatedError } from '@/change/checks';
 import { useToasts } from '@/component/toast/toasts';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { own } from '@/futures/open/funding';
+import { ownBalance } from '@/futures/open/investmentSource';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { changeFutures } from '@/futures/requests';
@@ -270,7 +270,7 @@ test.each(openings)(
         entry: { ...emptyOpening('Market'), ...entry },
         exits,
         exitProblem: useExitProblem({ ...opening, triggerPrice: entry.price }, exits),
-        funding: own,
+        source: ownBalance,
         available: '1000',
         slippageOf: () => '0.005',
         latestPrice: price,
@@ -315,7 +315,7 @@ test.each([
         leverage: 10,
         exits: noExits,
         exitProblem: () => undefined,
-        funding: own,
+        source: ownBalance,
         available: '1000',
         slippageOf: () => '0.005',
         latestPrice: price,

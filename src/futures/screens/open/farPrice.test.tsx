@@ -8,7 +8,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { noExits } from '@/futures/exits/exit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { type Funding, own } from '@/futures/open/funding';
+import { type InvestmentSource, ownBalance } from '@/futures/open/investmentSource';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -23,7 +23,7 @@ shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(() => act(discardSheets));
 
 /** Submits a buy order 10% above the market price, and waits for the warning. `change` is the mock that updates the form. */
-const openWarning = async (funding: Funding) => {
+const openWarning = async (source: InvestmentSource) => {
   const latestPrice = await firstValueFrom(querySymbolTicker(symbol.base, symbol.quote));
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const price = new SafeDecimal(latestPrice).times(1.1).toFixed(2);
@@ -43,7 +43,7 @@ const openWarning = async (funding: Funding) => {
       leverage: 10,
       exits: noExits,
       exitProblem: () => undefined,
-      funding,
+      source,
       available: '1000',
       slippageOf: () => '0.005',
       latestPrice,
@@ -59,15 +59,15 @@ const findTriggerOption = () => screen.queryByText('Wait for this price with a t
 
 test('a limit far above the market can be changed to a trigger order, which is not sent automatically', async () => {
   const create = vi.spyOn(OneClickAPI, 'createOrder');
-  const { price, change } = await openWarning(own);
+  const { price, change } = await openWarning(ownBalance);
   await userEvent.click(findTriggerOption() ?? document.body);
   expect(change).toHaveBeenCalledWith({ mode: 'Trigger', price, isPriceChosen: true });
   await waitFor(() => expect(screen.getByText(/trigger order.*not sent yet/i)).toBeTruthy());
   expect(create).not.toHaveBeenCalled();
 });
 
-test('offers no trigger order if the funding does not allow them', async () => {
+test('offers no trigger order if the source does not allow them', async () => {
   // Funds of a prop-trading stage.
-  await openWarning({ source: 'stage', kind: MultiRichOrderType.real, left: '1000' });
+  await openWarning({ type: 'propTrading', kind: MultiRichOrderType.real, left: '1000' });
   expect(findTriggerOption()).toBeNull();
 });

@@ -1,5 +1,5 @@
 import type { SignNavigation } from '@/account/state/signNavigation';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { isRecord } from '@/network/values';
 import { type Leader, openCopySheet } from './copy/openCopySheet';
 import { checkTraderAccountEnable } from './futuresGate';

@@ -9,7 +9,7 @@ const report = (event: string) => getTradeDependencyInstance().report(event, { s
 export const warnOfFarPrice = (order: FarPrice): CheckWarning => {
   const warning = farPriceWarning({
     ...order,
-    onAnswer: (isConfirmed) =>
+    onDecision: (isConfirmed) =>
       report(isConfirmed ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),
   });
   return {

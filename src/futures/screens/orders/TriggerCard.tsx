@@ -5,7 +5,7 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
-import { protectedIdOf } from '@/futures/orders/liveTriggers';
+import { ownerIdOf } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, triggerLockKey } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
@@ -31,12 +31,13 @@ const useTag = (order: FutureTriggerOrder) => {
   const st = useStr();
   const isBuy = side === 'BUY';
   if (side === 'unknown') return undefined;
-  if (!protectedIdOf(order) && !order.callback_type)
+  if (!ownerIdOf(order) && !order.callback_type)
     return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
   const kind = exitKindOf(order);
   // Without a position side, a take-profit can't be told from a stop-loss.
   if (!kind) return undefined;
-  if (kind === 'track') return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
+  if (kind === 'trailingStop')
+    return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
   return kind === 'tp'
     ? { text: st(isBuy ? 'tp_close_short' : 'tp_close_long'), isRise: true }
     : { text: st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
@@ -57,8 +58,9 @@ const signs = {
  */
 const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const kind = exitKindOf(order);
-  if (position) return kind && (() => (kind === 'track' ? openTrailingStopSheet : openExitSheet)(position));
-  return protectedIdOf(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
+  if (position)
+    return kind && (() => (kind === 'trailingStop' ? openTrailingStopSheet : openExitSheet)(position));
+  return ownerIdOf(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
 };
 
 /** Card of a trigger order, which can also be a take-profit, a stop-loss or a trailing stop. */
@@ -68,7 +70,7 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
   /** A trailing stop. */
   const isTrack = order.callback_type !== undefined;
   /** Neither a trailing stop nor an exit that belongs to a position or another order. */
-  const isIndependent = !isTrack && !protectedIdOf(order);
+  const isIndependent = !isTrack && !ownerIdOf(order);
   const sides = { side: order.side, position_side: order.position_side };
   // Exits name what they close in their tag.
   const isClosing =

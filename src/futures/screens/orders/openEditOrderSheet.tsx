@@ -18,7 +18,7 @@ interface Props {
 
 const EditOrderSheet = ({ order, onDone }: Props) => {
   const st = useStr();
-  const { createOrderVerify: verify } = useCreateOrderCheck();
+  const { createOrderVerify: askUserToVerify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(order.symbol);
   // The order can be filled while the sheet is open.
   const [latest, setLatest] = useState<CustomFuturesOrder>(order);
@@ -39,7 +39,7 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
       filled={latest.filled}
       lockKey={orderLockKey(order.id)}
       // Saving replaces the order. The sheet closes once the old one is cancelled, to not cover questions about the new one.
-      onSave={(edited) => editOrder(order, edited, symbol, { confirm, verify, onCancelled: onDone })}
+      onSave={(edited) => editOrder(order, edited, symbol, { confirm, askUserToVerify, onCancelled: onDone })}
       onDone={onDone}
     />
   );

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { netProfitOf } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
@@ -17,7 +17,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 interface Props {
   symbol: ExchangeSymbol;
   manual: readonly FuturesPosition[];
-  oneClick: readonly OneClickPosition[];
+  oneClick: readonly OneClickOrder[];
   isActive: boolean;
 }
 

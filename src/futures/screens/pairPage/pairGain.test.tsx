@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { LiveProfit } from '@/futures/screens/oneClick/position/livePrices';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as tickers from '@/market/ticker/useTicker';

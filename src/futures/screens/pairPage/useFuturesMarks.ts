@@ -8,9 +8,9 @@ import { customAssets } from '@/futures/account/futuresAccount';
 import { exitsOf } from '@/futures/exits/displayedExits';
 import { type ExitMode, exitPriceOf } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
+import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { closePriceOfStop } from '@/futures/exits/trailingStopInput';
-import { oneClickHolding } from '@/futures/exits/useHolding';
 import { hasPosition } from '@/futures/oneClick/figures';
 import { useCurrentUserTrades } from '@/futures/oneClick/useCurrentUserTrades';
 import { useCustomOrders } from '@/futures/orders/customOrders';
@@ -54,7 +54,7 @@ const useMarkedOneClickPositions = (
       kind: exitUnits[exit.by].isTrailing ? 'trailing' : exit.mode,
       price:
         order.expectedExitPrices?.[exit.id ?? exit.mode] ??
-        exitPriceOf(exit, oneClickHolding(order, displayedPair, taker)),
+        exitPriceOf(exit, oneClickPositionToExit(order, displayedPair, taker)),
     })),
   }));
 };
@@ -169,7 +169,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
       exits: [...fixedExits, ...trailingStops].flatMap((trigger) => {
         const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
         if (!kind) return [];
-        if (kind !== 'track') return { kind, price: displayedPrice(trigger.trigger_price) };
+        if (kind !== 'trailingStop') return { kind, price: displayedPrice(trigger.trigger_price) };
         const price = closePriceOfStop(trigger, { position_side }, latestPrice);
         return { kind: 'trailing', price: displayedPrice(price?.toFixed()) };
       }),

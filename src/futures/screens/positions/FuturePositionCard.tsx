@@ -16,8 +16,8 @@ import type { GridValue } from '@/component/row/FigureGrid';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
-import { areStopsTooLate } from '@/futures/exits/exit';
-import { toExits } from '@/futures/exits/setManualExits';
+import { toExits } from '@/futures/exits/exitOrders';
+import { areStopsTooLate } from '@/futures/exits/exitProblems';
 import { useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import { openCloseSheet } from '@/futures/screens/close/openCloseSheet';
 import { openRecordSheet } from '@/futures/screens/components/openRecordSheet';
@@ -188,8 +188,8 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isLong = position_side === 'LONG';
   const isKnownSide = position_side !== 'unknown';
   const isChanging = useBusy(positionLockKey(id));
-  // `track` is the trailing stop. `isCounted` is false while some exits are unknown.
-  const { isCounted, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
+  // `isCounted` is false while some exits are unknown.
+  const { isCounted, tpOrders, slOrders, trailingStop } = useExitsOfPosition(id, isActive);
   const exitCount = tpOrders.length + slOrders.length;
   const isStopTooLate = areStopsTooLate(
     toExits(slOrders),
@@ -203,7 +203,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   );
   const locale = useLocale();
   // Counts of exits make their buttons wider, so this one is shortened to an icon, or to a letter in Chinese.
-  const reverseMark = exitCount || track ? (locale.startsWith('zh') ? '反' : ArrowUpDown) : undefined;
+  const reverseMark = exitCount || trailingStop ? (locale.startsWith('zh') ? '反' : ArrowUpDown) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
@@ -221,7 +221,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     },
     {
       id: 'track',
-      text: labelWithExitCount(st('track_button'), isCounted, track ? 1 : 0),
+      text: labelWithExitCount(st('track_button'), isCounted, trailingStop ? 1 : 0),
       onPress: () => openTrailingStopSheet(position),
       disabled: isIncomplete,
     },

@@ -78,7 +78,7 @@ export const PositionValue = ({ precision, ...props }: Props & { precision: numb
 };
 
 /** The unrealized profit in the user's display currency. */
-const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
+const FiatProfit = ({ profit, position, isActive }: Props & { profit: string }) => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const { currency } = useExchangeRate();
@@ -86,9 +86,9 @@ const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   const ticker = useTicker({ base, quote, isActive });
   // Would repeat the same amount in dollars.
   if (currency === 'USD' && isDollar(quote)) return null;
-  if (!ticker?.latest || !ticker.fiat || !Number(gain)) return null;
+  if (!ticker?.latest || !ticker.fiat || !Number(profit)) return null;
   // Converts the quote coin to dollars: both are prices of the base coin, `fiat` in dollars and `latest` in the quote coin.
-  const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
+  const value = new SafeDecimal(profit).times(ticker.fiat).div(ticker.latest);
   const text = valueText(value);
   // Amounts below a cent read "<$0.01" and need no "≈".
   return <Text style={style.caption}>{text.includes('<') ? text : `≈ ${text}`}</Text>;
@@ -107,19 +107,19 @@ export const UnrealizedProfit = (props: Props) => {
   const st = useStr();
   const { symbol, markPrice } = useMarkPrice(props);
   const { position } = props;
-  const { unrealizedPnl: gain, unrealizedPnlRate } =
+  const { unrealizedPnl: profit, unrealizedPnlRate } =
     markPrice === undefined ? position : calculatePositionAt(position, markPrice);
   // Profits in the demo currency ("virtual" pairs) have no value in the display currency.
   return (
     <ProfitColumn
       caption={st('position_open_pnl')}
       pair={symbol}
-      gain={gain}
+      profit={profit}
       // The rate can't be calculated without the leverage.
       rate={position.leverage === undefined ? undefined : unrealizedPnlRate}
       rateBase={rateBaseOf(position)}
     >
-      {gain !== undefined && !isVirtualSymbol(position.symbol) && <FiatProfit gain={gain} {...props} />}
+      {profit !== undefined && !isVirtualSymbol(position.symbol) && <FiatProfit profit={profit} {...props} />}
     </ProfitColumn>
   );
 };

@@ -7,7 +7,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
-import { useEndedPosition } from '@/futures/records/positionRecords';
+import { useEndedPosition } from '@/futures/records/endedPositions';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,4 +1,5 @@
-import { type EndedPosition, useCashflows } from '@/futures/records/positionRecords';
+import { useCashflows } from '@/futures/records/cashflows';
+import { type EndedPosition } from '@/futures/records/endedPositions';
 import { HistoryPositionCard } from './HistoryPositionCard';
 
 /** Number of positions per request for costs, as a request can't contain all ids of a long list. */

@@ -11,7 +11,7 @@ import { customOrderUpdates$, useCustomOrderHistory } from '@/futures/orders/cus
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
 import { isOpenState } from '@/futures/orders/triggerOrder';
 import { useTriggerHistory } from '@/futures/orders/triggerRequests';
-import { usePositionHistory } from '@/futures/records/positionRecords';
+import { usePositionHistory } from '@/futures/records/endedPositions';
 import { OrderCard } from '@/futures/screens/orders/OrderCard';
 import { TrendCard } from '@/futures/screens/orders/TrendCard';
 import { TriggerCard } from '@/futures/screens/orders/TriggerCard';

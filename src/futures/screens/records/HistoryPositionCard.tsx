@@ -4,12 +4,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import {
-  type Cashflow,
-  costOf,
-  type EndedPosition,
-  totalProfitAfterCosts,
-} from '@/futures/records/positionRecords';
+import { type Cashflow, costOf, totalProfitAfterCosts } from '@/futures/records/cashflows';
+import { type EndedPosition } from '@/futures/records/endedPositions';
 import { openRecordSheet } from '@/futures/screens/components/openRecordSheet';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';

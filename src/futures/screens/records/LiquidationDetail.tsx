@@ -19,7 +19,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { TagView } from '@/component/text/TagView';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
-import { usePositionCashflow } from '@/futures/records/positionRecords';
+import { usePositionCashflow } from '@/futures/records/cashflows';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { DemoTag } from '@/futures/screens/components/DemoTag';
 import { SignedMoney } from '@/futures/screens/components/SignedMoney';

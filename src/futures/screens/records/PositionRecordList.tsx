@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { PagedList } from '@/component/list/PagedList';
-import { usePositionHistory } from '@/futures/records/positionRecords';
+import { usePositionHistory } from '@/futures/records/endedPositions';
 import { EndedPositionRow } from './EndedPositionRow';
 import { Tip } from './recordNotes';
 

@@ -1,4 +1,4 @@
-import type { EndedPosition } from '@/futures/records/positionRecords';
+import type { EndedPosition } from '@/futures/records/endedPositions';
 
 declare module '@/base/route/params' {
   interface RouteParams {

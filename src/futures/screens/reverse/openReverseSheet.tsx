@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { leverageText } from '@/futures/account/leverageText';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
 import { estimatePayout, openQuantityOf } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { RealizedProfitNote, useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
@@ -103,7 +103,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Closes a one-click position, and invests the payout in the opposite direction. */
-export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm);
+export const openReverseSheet = (order: OneClickOrder) => openOneClickSheet(order, ReverseForm);
 
 const styles = createStyles((t) => ({
   note: { marginTop: 8, ...font.label, color: t.secondary },

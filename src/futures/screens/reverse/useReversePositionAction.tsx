@@ -21,7 +21,7 @@ import { manualCloseResult } from '@/futures/close/closeResult';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import type { reverseRequests } from '@/futures/reverse/reverseManual';
+import type { reverseRequests } from '@/futures/reverse/reverseRequests';
 import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
 import { RealizedProfitNote, useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
 import { useRealizedProfits } from '@/futures/screens/close/useRealizedProfits';

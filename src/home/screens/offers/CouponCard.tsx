@@ -4,16 +4,17 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { pairForFunding, usePropTradingType } from '@/futures/open/funding';
+import { pairForSource } from '@/futures/open/investmentSource';
+import { usePropTradingType } from '@/futures/open/useInvestmentSource';
 import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import { collectCoupon, type PropCoupon, useCouponTexts } from '@/rewards/bonuses/propTradingCoupon';
 import { OfferCard } from './OfferCard';
 
 const openPropTrading = async (kind: MultiRichOrderType) => {
-  const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
+  const { openWithSource } = await import('@/futures/open/oneClick/openWithSource');
   // The form loads the remaining funds (`left`) itself.
-  const funding = { source: 'stage', kind, left: '' } as const;
-  await openWithFunding(funding, pairForFunding(funding));
+  const source = { type: 'propTrading', kind, left: '' } as const;
+  await openWithSource(source, pairForSource(source));
 };
 
 /** Offers a coupon for trading with the exchange's money. Once collected, it leads to the form that uses this money. */

@@ -22,7 +22,7 @@ interface Props {
   /** Omits the entries for all pairs, all spot pairs and all futures. */
   onlyPairs?: boolean;
   /** Shows the market of each pair, and lists perpetuals below the spot pair with the same coins. */
-  tellsMarket?: boolean;
+  showsMarket?: boolean;
   /** Current pair of the page, listed first. */
   tipSymbol?: string;
   onSelect: (symbol: FilterSymbol, title: string) => void;
@@ -49,12 +49,12 @@ const groupByCoins = (pairs: readonly FilterSymbol[]): readonly FilterSymbol[] =
 
 /** Sheet to select a pair, or an entry for a group of pairs. */
 export const SearchSymbolView = (props: Props) => {
-  const { select, filterType, onlyPairs = false, tellsMarket, tipSymbol, onSelect, onClose } = props;
+  const { select, filterType, onlyPairs = false, showsMarket, tipSymbol, onSelect, onClose } = props;
   const st = useStr();
-  const nameOf = useSymbolDisplayName(tellsMarket);
+  const nameOf = useSymbolDisplayName(showsMarket);
   const [text, setText] = useState('');
   const loadedPairs = usePairs(filterType);
-  const pairs = tellsMarket ? groupByCoins(loadedPairs) : loadedPairs;
+  const pairs = showsMarket ? groupByCoins(loadedPairs) : loadedPairs;
   const searchText = text.trim().toUpperCase();
   const marketEntries = filterType === 'all' ? [ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA] : [];
   const groupEntries = onlyPairs ? [] : [ALL_SYMBOL_DATA, ...marketEntries];

@@ -52,7 +52,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                 onPress: () =>
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
-                    advised: aiSlippage,
+                    recommended: aiSlippage,
                     // `newSlippage` is "0" if the limit is turned off, `speed` the entered limit in any case, for analytics.
                     onSave: async (newSlippage, speed) => {
                       const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });

@@ -22,7 +22,7 @@ interface Props {
 const toFieldText = (figure?: number) => (figure ? new SafeDecimal(figure).toFixed() : '');
 
 const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
-  const { createOrderVerify: verify } = useCreateOrderCheck();
+  const { createOrderVerify: askUserToVerify } = useCreateOrderCheck();
   // `true`: loads the balances while the sheet is open.
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
   const feeRate = useSpotFeeRate(symbol);
@@ -39,7 +39,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
       missing={isLoading && <BalanceUnknown />}
       // Editing replaces the order. The sheet closes as soon as the old one is cancelled.
       onSave={(edited) =>
-        editSpotOrder(order, edited, { symbol, available, feeRate, verify, onCancelled: onDone })
+        editSpotOrder(order, edited, { symbol, available, feeRate, askUserToVerify, onCancelled: onDone })
       }
       onDone={onDone}
     />

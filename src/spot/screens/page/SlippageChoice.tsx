@@ -11,12 +11,12 @@ interface Props {
   /** Fraction of the price; "0" for no limit. */
   slippage: string;
   /** Slippage that the exchange recommends. */
-  advised?: string;
+  recommended?: string;
   onChange: (slippage: string) => void;
 }
 
 /** Shows the slippage limit of one-click orders, and opens a sheet to change it. */
-export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
+export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const st = useStr();
@@ -27,7 +27,7 @@ export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
     return true;
   };
   return (
-    <TouchableOpacity onPress={() => openSlippageSheet({ slippage, advised, onSave })} style={style.row}>
+    <TouchableOpacity onPress={() => openSlippageSheet({ slippage, recommended, onSave })} style={style.row}>
       <Text style={style.name}>{st('slippage_limit')}</Text>
       <Text style={style.selected}>
         {Number(slippage) > 0 ? num(slippage, { style: 'percent', precision: 2 }) : st('fm_staking_disabled')}

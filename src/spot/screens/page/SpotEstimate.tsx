@@ -65,6 +65,11 @@ export const SpotEstimate = ({ symbol, available, orderType, ...order }: Props) 
   const price = Number(order.price ?? latest);
   const received = () => marketOrderPayout({ isBuy, amount: order.amount, price, feeRate });
   const result = getsBase ? size && received() : size?.quote;
+  const resultText = () => {
+    if (!result?.isFinite()) return '--';
+    const format = getsBase ? { precision: decimals, pad: true } : balanceFormat(result, symbol.quote);
+    return `≈ ${num(result, format)}`;
+  };
   const maxAmount = () => {
     if (!isBuy || available === undefined) return num(available, { precision: decimals });
     // The balance must also cover the fee.
@@ -83,7 +88,7 @@ export const SpotEstimate = ({ symbol, available, orderType, ...order }: Props) 
       )}
       <Row
         title={st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
-        value={`${result?.isFinite() ? `≈ ${num(result, getsBase ? { precision: decimals, pad: true } : balanceFormat(result, symbol.quote))}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
+        value={`${resultText()} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
       {isFeeShown && (
         <Fee

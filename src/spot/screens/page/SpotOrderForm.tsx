@@ -48,9 +48,14 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
   const { side, modes, mode, isMarket, price, amount, unit, isPostOnly } = entry;
   const funds = useSpotFunds(symbol, entry);
   const { available, shortage } = funds;
-  const protection = useSpotSlippageLogic(symbol, side, isSignedIn);
-  const submit = useSpotSubmit(symbol, { entry, funds, protection });
+  const slippageLimit = useSpotSlippageLogic(symbol, side, isSignedIn);
+  const submit = useSpotSubmit(symbol, { entry, funds, slippageLimit });
   const priceWarning = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
+  const estimatedType = () => {
+    // Whether a stop-limit order waits after its trigger is unknown, so it counts as a market order.
+    if (mode !== 'LIMIT') return 'MARKET';
+    return isPostOnly ? 'POST' : 'LIMIT';
+  };
   const [priceErrorId, amountErrorId] = [useId(), useId()];
   // In the order of `modes`. The second one is "MARKET" or "ONE_CLICK", depending on the pair: `isMarket` is true for both.
   const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
@@ -125,14 +130,13 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
         price={isMarket ? undefined : price}
         amount={amount}
         available={available}
-        // Whether a stop-limit order waits after its trigger is unknown, so it counts as a market order.
-        orderType={mode === 'LIMIT' ? (isPostOnly ? 'POST' : 'LIMIT') : 'MARKET'}
+        orderType={estimatedType()}
       />
       {mode === 'ONE_CLICK' && (
         <SlippageChoice
-          slippage={protection.slippage}
-          advised={protection.aiSlippage}
-          onChange={protection.setSlippage}
+          slippage={slippageLimit.slippage}
+          recommended={slippageLimit.aiSlippage}
+          onChange={slippageLimit.setSlippage}
         />
       )}
       {mode === 'LIMIT' && <PostOnlyCheckBox checked={isPostOnly} onChange={entry.setPostOnly} />}

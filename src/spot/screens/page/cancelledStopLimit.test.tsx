@@ -6,7 +6,7 @@ import * as lists from '@/bot/list/findBotByRequest';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { submitStopLimit } from './submitSpotOrder';
+import { submitStopLimit } from './submitStopLimit';
 
 const { simulate } = shareExchangeForTests();
 
@@ -37,7 +37,7 @@ test.each([
       trigger: (price * 0.97).toFixed(2),
       price: (price * 0.96).toFixed(2),
     } as const;
-    const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+    const options = { askUserToVerify: verifyOrder, mayTrade: () => of(true), clearForm: () => {} };
     expect(await submitStopLimit(order, options)).toMatchObject(outcome);
     vi.restoreAllMocks();
   },

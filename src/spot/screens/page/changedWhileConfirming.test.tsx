@@ -13,7 +13,8 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { submitQuickTrade } from '@/spot/screens/quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+import { submitSpotOrder } from './submitSpotOrder';
+import { submitStopLimit } from './submitStopLimit';
 
 // The price changes while the confirmation is open, before the user confirms.
 
@@ -29,8 +30,8 @@ vi.mock('@/order/views/confirmOrder', () => ({
 }));
 
 const { movePrice, simulate } = shareExchangeForTests();
-// `mayTrade` accepts the declaration that some pairs require. `after` would clear the form.
-const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+// `mayTrade` accepts the declaration that some pairs require. `clearForm` has no form to clear.
+const options = { askUserToVerify: verifyOrder, mayTrade: () => of(true), clearForm: () => {} };
 const latest = () => firstValueFrom(querySymbolTicker('BTC', 'USDT'));
 /** Price when the confirmation opens. */
 let price = 0;
@@ -66,7 +67,7 @@ const quick = (trade: typeof buy | typeof sell) => {
   return submitQuickTrade(
     // `isDoubleSell` would add a sale after the purchase.
     { ...trade, isDoubleSell: false },
-    { ...options, confirm, shownPrice: () => displayedPrice, onLimit: () => {} },
+    { ...options, confirm, displayedPrice: () => displayedPrice, onLimit: () => {} },
   );
 };
 
@@ -173,8 +174,8 @@ test('without a confirmation, rejects an order if the price is worse than the on
   // Turns confirmations off.
   SetAppPreferences('spotTradeOrder', false);
   onTestFinished(() => SetAppPreferences('spotTradeOrder', true));
-  const submit = (shownPrice: number) =>
-    submitSpotOrder({ ...buy, orderType: 'MARKET' }, { ...options, shownPrice });
+  const submit = (displayedPrice: number) =>
+    submitSpotOrder({ ...buy, orderType: 'MARKET' }, { ...options, displayedPrice });
   // The price is now 10% higher than in the form.
   expect(await submit(price * 0.91)).toMatchObject(expectedOutcomes.stopped);
   expect(await submit(price)).toMatchObject(expectedOutcomes.sent);

@@ -7,7 +7,7 @@ import type { NumOptions } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { ratioText } from '@/network/number/ratioText';
-import { orNaN, type SafeDecimal } from '@/network/number/SafeDecimal';
+import { type SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import type { TriggerType } from '@/order/triggerTerms';
 import { confirmOrder } from '@/order/views/confirmOrder';
@@ -46,6 +46,10 @@ const localNumberText = (figure: string) => localNumber(figure, localeData.read(
 const estimateText = (sum: SafeDecimal, format: NumOptions) =>
   sum.isNaN() ? '--' : `≈ ${$num(sum, format)}`;
 
+/** A row, or none without a value. */
+const optionalRow = (title: string, value: string | undefined) =>
+  value === undefined ? [] : [{ title, value }];
+
 /** Shows the order as it will be sent, rounded to the pair's decimals. Results that depend on the market are estimates. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { symbol, side, price, curPrice, isPostOnly } = order;
@@ -56,11 +60,30 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';
   const sentSize = String(spending ?? amount);
+  const sentText = $num(sentSize, { coin: spending === undefined ? coin : quote });
   // Quantity and value of the order, at its limit price or else at the latest price.
   const size = sizeAt({ side, price, amount: sentSize }, curPrice);
-  const received = marketOrderPayout({ isBuy, amount: sentSize, price: curPrice, feeRate });
-  const fee = size?.quote.times(orNaN(feeRate));
-  const sentText = $num(sentSize, { coin: spending === undefined ? coin : quote });
+
+  const triggerText = () => {
+    if (trigger === undefined) return undefined;
+    return `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${localNumberText(trigger)} ${quote}`;
+  };
+  const totalText = () =>
+    size && price
+      ? `${estimateText(size.quote, balanceFormat(size.quote, symbol.quote))} ${quote}`
+      : undefined;
+  const receivedText = () => {
+    if (!size || price) return undefined;
+    const received = marketOrderPayout({ isBuy, amount: sentSize, price: curPrice, feeRate });
+    return isBuy
+      ? `${estimateText(received, { precision: symbol.amount, pad: true })} ${coin}`
+      : `${estimateText(received, balanceFormat(received, symbol.quote))} ${quote}`;
+  };
+  const feeText = () => {
+    if (!size || feeRate === undefined || !GetAppPreferences('showSpotEstimatedFee')) return undefined;
+    const fee = size.quote.times(feeRate);
+    return `${estimateText(fee, costFormat(fee, symbol.quote))} ${quote}`;
+  };
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
@@ -71,48 +94,17 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         : undefined,
     rows: [
       { title: $st('word_pair'), value: `${coin}/${quote}` },
-      ...(trigger === undefined
-        ? []
-        : [
-            {
-              title: $st('word_trigger_price'),
-              value: `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${localNumberText(trigger)} ${quote}`,
-            },
-          ]),
+      ...optionalRow($st('word_trigger_price'), triggerText()),
       {
         title: $st('word_price'),
         value: price ? $num(price, { ...priceFormat(symbol), coin: quote }) : $st('spot_order_best_price'),
       },
-      {
-        title: $st('spot_order_amount'),
-        value: sentText,
-      },
-      ...(isPostOnly ? [{ title: $st('trade_post_only'), value: '✓' }] : []),
-      ...(size && price
-        ? [
-            {
-              title: $st('spot_order_total'),
-              value: `${estimateText(size.quote, balanceFormat(size.quote, symbol.quote))} ${quote}`,
-            },
-          ]
-        : []),
-      ...(size && !price
-        ? [
-            {
-              title: $st('spot_order_receive'),
-              value: `${estimateText(received, isBuy ? { precision: symbol.amount, pad: true } : balanceFormat(received, symbol.quote))} ${isBuy ? coin : quote}`,
-            },
-          ]
-        : []),
-      ...(fee && feeRate !== undefined && GetAppPreferences('showSpotEstimatedFee')
-        ? [
-            {
-              title: $st('word_fee'),
-              value: `${estimateText(fee, costFormat(fee, symbol.quote))} ${quote}`,
-            },
-          ]
-        : []),
-      ...(slippage === undefined ? [] : [{ title: $st('slippage_limit'), value: slippageText(terms) }]),
+      { title: $st('spot_order_amount'), value: sentText },
+      ...optionalRow($st('trade_post_only'), isPostOnly ? '✓' : undefined),
+      ...optionalRow($st('spot_order_total'), totalText()),
+      ...optionalRow($st('spot_order_receive'), receivedText()),
+      ...optionalRow($st('word_fee'), feeText()),
+      ...optionalRow($st('slippage_limit'), slippage === undefined ? undefined : slippageText(terms)),
     ],
     yes: $st(confirmTexts[side][spending === undefined ? 'coins' : 'worth'], { amount: sentText }),
     // The user can turn off this confirmation.

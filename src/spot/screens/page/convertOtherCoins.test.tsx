@@ -12,8 +12,8 @@ import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { dedupeKeyOf } from './orderChecks';
 import { SpotOrderForm } from './SpotOrderForm';
-import { dedupeKeyOf } from './submitSpotOrder';
 
 shareExchangeForTests();
 afterEach(() => act(discardSheets));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { pairForTests, spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
-import { dedupeKeyOf, type SpotChoice } from './submitSpotOrder';
+import { dedupeKeyOf, type SpotChoice } from './orderChecks';
 
 const order: SpotChoice = {
   symbol,
@@ -9,7 +9,7 @@ const order: SpotChoice = {
   orderType: 'LIMIT',
   amount: '0.1',
   price: '60000',
-  isPriceFollowed: true,
+  isPriceSuggested: true,
 };
 
 // Each case has the changes of `order` for the first attempt, and the further ones for the second.
@@ -17,7 +17,7 @@ test.each<[string, Partial<SpotChoice>, Partial<SpotChoice>, boolean]>([
   ['true for another price that the form took from the market', {}, { price: '60500' }, true],
   ['true for changed data of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],
   ['true for the same amount in another notation', {}, { amount: '0.10' }, true],
-  ['false for another typed price', { isPriceFollowed: false }, { price: '60500' }, false],
+  ['false for another typed price', { isPriceSuggested: false }, { price: '60500' }, false],
   ['false for another amount', {}, { amount: '0.2' }, false],
   ['false for another pair', {}, { symbol: pairForTests('ETH/USDT') }, false],
   ['false for the other side', {}, { side: 'SELL' }, false],

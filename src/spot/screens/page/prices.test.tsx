@@ -7,7 +7,8 @@ import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { submitQuickTrade } from '@/spot/screens/quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+import { submitSpotOrder } from './submitSpotOrder';
+import { submitStopLimit } from './submitStopLimit';
 
 /** `whileOpen` runs while the confirmation is open. */
 const sheet = vi.hoisted(() => ({ whileOpen: async (): Promise<unknown> => undefined }));
@@ -16,8 +17,8 @@ vi.mock('@/order/views/confirmOrder', () => ({
 }));
 
 const { movePrice } = shareExchangeForTests();
-// There is no form, so `after` has nothing to clear.
-const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+// There is no form, so `clearForm` has nothing to clear.
+const options = { askUserToVerify: verifyOrder, mayTrade: () => of(true), clearForm: () => {} };
 const buy = { symbol, side: 'BUY', amount: '100' } as const;
 
 /** A purchase, for which a price 5% higher is worse. `submit` gets the displayed price. */
@@ -43,7 +44,7 @@ tryAllPrices(
         {
           ...options,
           confirm: () => defer(() => sheet.whileOpen().then(() => true)),
-          shownPrice: () => price,
+          displayedPrice: () => price,
           // Called if the user prefers a limit order, which never happens here.
           onLimit: () => {},
         },

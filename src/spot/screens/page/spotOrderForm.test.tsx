@@ -20,9 +20,10 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
+import { dedupeKeyOf } from './orderChecks';
 import { SpotOrderForm } from './SpotOrderForm';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { dedupeKeyOf, submitStopLimit } from './submitSpotOrder';
+import { submitStopLimit } from './submitStopLimit';
 
 const symbol = spotPairForTests;
 
@@ -215,9 +216,9 @@ test('places and cancels a stop-limit order', async () => {
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
   const outcome = await submitStopLimit(order, {
     // Only needed if the server requires a verification, which it doesn't for this order.
-    verify: () => NEVER,
+    askUserToVerify: () => NEVER,
     mayTrade: () => of(true),
-    after: () => {},
+    clearForm: () => {},
   });
   SetAppPreferences('spotTradeOrder', true);
   const id = outcome.status === 'accepted' ? outcome.reply : '';
@@ -279,7 +280,7 @@ test('offers to split an order that would move the price far', async () => {
   // A slippage of 0 means no limit. Only such orders are compared with the order book.
   const pendingOutcome = submitOneClickOrder(
     { symbol, side: 'SELL', amount: '5000', slippage: '0', isAiSlippage: false },
-    { mayTrade: () => of(true), after: () => {} },
+    { mayTrade: () => of(true), clearForm: () => {} },
   );
   await user.click(await screen.findByText('In 20 parts'));
   expect(await pendingOutcome).toMatchObject({ status: 'stopped' });

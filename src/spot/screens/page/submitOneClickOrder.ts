@@ -18,7 +18,7 @@ import {
   dedupeKeyOf,
   requiresConfirmation,
   type SpotOptions,
-} from './submitSpotOrder';
+} from './orderChecks';
 
 export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
   /** Fraction of the price; "0" for no limit. */
@@ -32,12 +32,12 @@ const orderType = 'ONE_CLICK';
 /** Submits an order at the best price, which the exchange fills within a slippage limit. It needs no verification. */
 export const submitOneClickOrder = (
   choice: OneClickChoice,
-  { available, mayTrade, after, feeRate, shownPrice }: Omit<SpotOptions, 'verify'>,
+  { available, mayTrade, clearForm, feeRate, displayedPrice }: Omit<SpotOptions, 'askUserToVerify'>,
 ) => {
   const { base, quote } = choice.symbol;
-  const needsConfirmation = requiresConfirmation({ shownPrice });
+  const needsConfirmation = requiresConfirmation({ displayedPrice });
   // A confirmation shows the price of the first check. Without it, the user has seen the price of the form.
-  const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : shownPrice);
+  const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
   const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
     symbol,
     side,
@@ -82,9 +82,9 @@ export const submitOneClickOrder = (
         requestId,
       ),
     find: (order, sent) => SpotLiteApi.findOrder(sent, oneClickRequestOf(formOf(order))),
-    // After a lost response. After an accepted order, `after` reloads the list.
+    // After a lost response. After an accepted order, `afterAccepted` reloads the list.
     reload: async () => refreshSpotLiteOrders(),
-    after: ({ hm_order_id }, { slippage, isAiSlippage }) => {
+    afterAccepted: ({ hm_order_id }, { slippage, isAiSlippage }) => {
       DataReportTool.reportEvent('multi_oneclick_create', [DATA_REPORT_CHANNEL.enumFirebase], {
         slippage,
         position_id: hm_order_id,
@@ -93,8 +93,7 @@ export const submitOneClickOrder = (
       });
       refreshSpotLiteOrders();
     },
-    // The caller's `after` clears the form, which must also happen after an unknown outcome.
-    empty: after,
+    clearForm,
     onOutcome: reportCoinOrder(choice, ({ hm_order_id }) =>
       SpotLiteApi.filledIn(hm_order_id, { base, quote }),
     ),

@@ -9,11 +9,12 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { createSpotOrder, spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { dedupeKeyOf, type SpotChoice, submitSpotOrder } from './submitSpotOrder';
+import { dedupeKeyOf, type SpotChoice } from './orderChecks';
+import { submitSpotOrder } from './submitSpotOrder';
 
 const { simulate } = shareExchangeForTests();
 
-const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+const options = { askUserToVerify: verifyOrder, mayTrade: () => of(true), clearForm: () => {} };
 
 /** An earlier run of the app stored and sent this order, but was closed before the response arrived. */
 const sendUnanswered = async (form: SpotChoice) => {
@@ -37,7 +38,7 @@ test.each([
     // Turns confirmations off.
     SetAppPreferences('spotTradeOrder', false);
     const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
-    const unansweredForm = { ...common, price: '40000', isPriceFollowed: true };
+    const unansweredForm = { ...common, price: '40000', isPriceSuggested: true };
     await sendUnanswered(unansweredForm);
     const outcome = await submitSpotOrder({ ...unansweredForm, price: '40100' }, options);
     expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true });

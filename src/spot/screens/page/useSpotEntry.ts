@@ -53,7 +53,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, requestedSide?: CustomOrder
     setTrigger,
     price,
     /** The field shows the market price, as the user has entered none. */
-    isPriceFollowed: isFollowed,
+    isPriceSuggested: isFollowed,
     setPrice,
     isOutOfReach: isStopLimit && isOutOfReach(side, price, trigger),
     isPostOnly,
@@ -64,7 +64,7 @@ export type SpotEntry = ReturnType<typeof useSpotEntry>;
 
 /** The order in the form, with the fields that its mode needs. */
 export const orderOf = (symbol: ExchangeSymbol, entry: SpotEntry) => {
-  const { side, mode, amount, price, isPriceFollowed, isPostOnly, trigger } = entry;
+  const { side, mode, amount, price, isPriceSuggested, isPostOnly, trigger } = entry;
   const commonFields = { symbol, side, amount };
   switch (mode) {
     case 'ONE_CLICK':
@@ -74,6 +74,6 @@ export const orderOf = (symbol: ExchangeSymbol, entry: SpotEntry) => {
     case 'MARKET':
       return { mode, order: { ...commonFields, orderType: mode } };
     case 'LIMIT':
-      return { mode, order: { ...commonFields, orderType: mode, price, isPriceFollowed, isPostOnly } };
+      return { mode, order: { ...commonFields, orderType: mode, price, isPriceSuggested, isPostOnly } };
   }
 };

@@ -7,8 +7,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { balanceErrorOf, dedupeKeyOf } from './orderChecks';
 import { maxPurchase } from './sizeAt';
-import { balanceErrorOf, dedupeKeyOf } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';
 
 /** Balance for an order, the largest possible amount, and a warning if the typed amount exceeds it. */

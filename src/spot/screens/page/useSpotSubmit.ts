@@ -10,21 +10,22 @@ import {
 import type { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { useSpotFees } from '@/spot/orders/fees';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+import { submitSpotOrder } from './submitSpotOrder';
+import { submitStopLimit } from './submitStopLimit';
 import { orderOf, type SpotEntry } from './useSpotEntry';
 import type { SpotFunds } from './useSpotFunds';
 
-interface FilledForm {
+interface CalculatedForm {
   entry: SpotEntry;
   /** The balance, and an error text if it is too low. */
   funds: SpotFunds;
   /** Slippage limit of one-click orders. */
-  protection: ReturnType<typeof useSpotSlippageLogic>;
+  slippageLimit: ReturnType<typeof useSpotSlippageLogic>;
 }
 
 /** Returns a function that submits the order in the form. */
-export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection }: FilledForm) => {
-  const { createOrderVerify: verify } = useCreateOrderCheck();
+export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, slippageLimit }: CalculatedForm) => {
+  const { createOrderVerify: askUserToVerify } = useCreateOrderCheck();
   // Before the first order in the innovation zone, asks the user to confirm that they know the risks.
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   // Post-only orders wait in the order book, and pay the maker fee.
@@ -34,17 +35,17 @@ export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection
     if (funds.shortage) return undefined;
     const options = {
       available: funds.available,
-      verify,
+      askUserToVerify,
       mayTrade,
       // Clears the amount, unless the user has typed another one since.
-      after: () => entry.setAmount(clearIfUnchanged(entry.amount)),
+      clearForm: () => entry.setAmount(clearIfUnchanged(entry.amount)),
       feeRate,
       waitingFeeRate,
       // 0 if no price is displayed.
-      shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
+      displayedPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
     };
     const { mode, order } = orderOf(symbol, entry);
-    const { slippage, isAiSlippage } = protection;
+    const { slippage, isAiSlippage } = slippageLimit;
     if (mode === 'ONE_CLICK') return submitOneClickOrder({ ...order, slippage, isAiSlippage }, options);
     if (mode === 'stop_limit_pro') return submitStopLimit(order, options);
     return submitSpotOrder(order, options);

@@ -18,7 +18,7 @@ import {
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
 import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
-import { useTradeTerms } from './tradeTerms';
+import { useTradeEstimates } from './tradeEstimates';
 import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
 
 interface Props {
@@ -40,7 +40,7 @@ const useSheetRows = ({ isDoubleSell, ...trade }: QuickTrade, isActive: boolean)
   const num = useNum();
   const { symbol, side, amount } = trade;
   const isBuy = side === 'BUY';
-  const terms = useTradeTerms(trade, isActive);
+  const terms = useTradeEstimates(trade, isActive);
   return [
     {
       leftText: st(isBuy ? 'meme_pay' : 'meme_give'),
@@ -66,7 +66,7 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   const isBuy = side === 'BUY';
   // Offers the bought coins at twice their price afterwards.
   const isDoubleSell = isBuy && preferences.isDoubleSell;
-  const terms = useTradeTerms(trade, isActive);
+  const terms = useTradeEstimates(trade, isActive);
   const latest = useDisplayedTicker(symbol)?.latest;
   const displayedPrice = useRef(latest);
   useLayoutEffect(() => {
@@ -75,20 +75,21 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   const [submittedTrade, setSubmittedTrade] = useState<QuickTrade>({ ...trade, isDoubleSell });
   // The sheet is only open while the form is busy.
   const data = useSheetRows(submittedTrade, isActive && isBusy);
-  // "true" is for meme coins: the sheet updates `data` and names the risks.
-  const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, true);
+  // For meme coins, the sheet updates `data` and names the risks.
+  const isMeme = true;
+  const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, isMeme);
   const submit = () => {
     const currentTrade = { ...trade, isDoubleSell };
     setSubmittedTrade(currentTrade);
     return submitQuickTrade(currentTrade, {
       available,
-      verify: createOrderVerify,
+      askUserToVerify: createOrderVerify,
       mayTrade,
       // If the form shows no price yet, the sheet is the first to show it.
       confirm: preferences.enableSecondCheck || !latest ? present : undefined,
-      shownPrice: () => displayedPrice.current,
+      displayedPrice: () => displayedPrice.current,
       onLimit: events.onLimit,
-      after: events.onSent,
+      clearForm: events.onSent,
     });
   };
   return (

@@ -48,7 +48,8 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   const isBuy = side === 'BUY';
   const paidCoin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
   const decimals = isBuy ? costDecimals(symbol) : symbol.amount;
-  const available = isSignedIn && !isLoading ? (isBuy ? quoteAvailable : baseAvailable) : undefined;
+  const balance = isBuy ? quoteAvailable : baseAvailable;
+  const available = isSignedIn && !isLoading ? balance : undefined;
   const maxAmount = new SafeDecimal(available ?? 0);
   const amountOfShare = (fraction: number) =>
     maxAmount.times(fraction).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);

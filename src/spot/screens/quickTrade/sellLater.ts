@@ -47,8 +47,8 @@ const readStoredSales = (userId?: string) =>
   toRecordList(StorageUtils.getObject<unknown>(storageKeyOf(userId))).map(parseStoredSale);
 
 /**
- * Updates the list and its stored copy, which `restorePendingSales` reads after a restart. Other stored sales stay: a follow-up can
- * run before they are restored.
+ * Updates the list and its stored copy, which `restorePendingSales` reads after a restart. Other stored sales stay: a follow-up
+ * can run before they are restored.
  */
 const replaceSale = (purchaseId: string, sale?: PendingSale) => {
   const isOther = ({ orderId }: { orderId: string }) => orderId !== purchaseId;
@@ -171,7 +171,12 @@ export const sellLater = async (
         expectUnchanged({
           displayed: undefined,
           load: () =>
-            querySoldSince(order).pipe(map((now) => (soldMore = now.lte(sold ?? 0) ? undefined : now))),
+            querySoldSince(order).pipe(
+              map((soldSince) => {
+                soldMore = soldSince.lte(sold ?? 0) ? undefined : soldSince;
+                return soldMore;
+              }),
+            ),
         })
       : noPrecondition('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,

@@ -22,7 +22,7 @@ import {
   declarationFor,
   dedupeKeyOf,
   type SpotOptions,
-} from '@/spot/screens/page/submitSpotOrder';
+} from '@/spot/screens/page/orderChecks';
 import { sellLaterFollowUp } from './sellLaterFollowUp';
 
 export interface QuickTrade {
@@ -37,23 +37,23 @@ export interface QuickTrade {
 interface Options {
   /** Balance of the coin that the user pays with. `undefined` while loading: then only the exchange checks it. */
   available?: number;
-  verify: CreateOrderVerify;
+  askUserToVerify: CreateOrderVerify;
   /** Asks for a declaration, which some pairs require. */
   mayTrade: SpotOptions['mayTrade'];
   /** `undefined` if the user has turned off confirmations. */
   confirm?: () => Observable<boolean>;
   /** Live price that the form and the confirmation show. */
-  shownPrice: () => number | undefined;
+  displayedPrice: () => number | undefined;
   /** Called if the user prefers a limit order. */
   onLimit: () => void;
   /** Clears the form, also after an unknown outcome. */
-  after: () => void;
+  clearForm: () => void;
 }
 
 /** Submits a market order for a meme coin. With `isDoubleSell`, a sale follows the purchase. */
 export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
-  const { available, verify, mayTrade, confirm, shownPrice, onLimit, after } = options;
-  const priceGuard = createPriceGuard(trade, shownPrice());
+  const { available, askUserToVerify, mayTrade, confirm, displayedPrice, onLimit, clearForm } = options;
+  const priceGuard = createPriceGuard(trade, displayedPrice());
   const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
     symbol,
     side,
@@ -81,17 +81,16 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     // The confirmation shows live prices, so the user has confirmed the last one.
-    confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.updateSeenPrice(shownPrice())))),
+    confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.updateSeenPrice(displayedPrice())))),
     // `txnID` proves that the user has verified the order.
     send: (order, requestId, txnID) => createSpotOrder(formOf(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
-    verify,
+    askUserToVerify,
     followUp: trade.isDoubleSell ? (order) => createFollowUp(sellLaterFollowUp, formOf(order)) : undefined,
-    // `reload` runs after an unknown outcome, `after` after an accepted order.
+    // `reload` runs after an unknown outcome, `afterAccepted` after an accepted one.
     reload: refreshSpotOrders,
-    after: () => void refreshSpotOrders(),
-    // The caller's `after` clears the form, also after an unknown outcome. `submitOrder` has the name `empty` for that.
-    empty: after,
+    afterAccepted: () => void refreshSpotOrders(),
+    clearForm,
     // The follow-up reports a partly filled purchase together with its sale.
     onOutcome: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),
   });

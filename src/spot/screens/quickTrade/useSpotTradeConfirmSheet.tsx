@@ -101,7 +101,8 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
               onDismiss={leave}
               onSubmit={(isConfirmationDisabled) => {
                 if (isConfirmationDisabled) setValue({ ...preferences, enableSecondCheck: false });
-                answer(true)();
+                const emitAndClose = answer(true);
+                emitAndClose();
               }}
             />
           ),

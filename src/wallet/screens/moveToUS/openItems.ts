@@ -6,9 +6,10 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
-import { isVirtualSymbol, toCustomAsset } from '@/futures/account/customAsset';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { getActiveOrders } from '@/futures/orders/customOrders';
-import { protectedIdOf } from '@/futures/orders/liveTriggers';
+import { ownerIdOf } from '@/futures/orders/liveTriggers';
 import { openTrendOrders } from '@/futures/orders/trendOrders';
 import { allPages, queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { queryFutures } from '@/futures/requests';
@@ -51,7 +52,7 @@ const countFuturesItems = () =>
     queryFutures('/account').pipe(map((response) => toCustomAsset(response).positions)),
     allPages(getActiveOrders),
     queryPendingTriggers().pipe(
-      map((triggers) => triggers.filter((trigger) => protectedIdOf(trigger) === undefined)),
+      map((triggers) => triggers.filter((trigger) => ownerIdOf(trigger) === undefined)),
     ),
     openTrendOrders.queryFn(),
   ]).pipe(map((lists) => lists.flat().filter(({ symbol }) => !isVirtualSymbol(symbol)).length));

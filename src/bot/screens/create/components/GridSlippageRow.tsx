@@ -33,7 +33,7 @@ export const GridSlippageRow = ({ symbol: { base, quote }, trend, slippage, onCh
       onPress={() =>
         openSlippageSheet({
           slippage: slippage || '0',
-          advised: (spot.slippageData ?? futures.slippageData)?.slippage,
+          recommended: (spot.slippageData ?? futures.slippageData)?.slippage,
           onSave: (next) => {
             onChange(Number(next) ? next : '');
             // Closes the sheet.

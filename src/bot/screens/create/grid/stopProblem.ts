@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { isPositive } from '@/bot/isPositive';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
-import { wouldTriggerNow } from '@/futures/exits/exit';
+import { wouldTriggerNow } from '@/futures/exits/exitProblems';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Settings of a new spot grid to validate a stop against. Futures grids use the type of the same name in `stopDraft`. */

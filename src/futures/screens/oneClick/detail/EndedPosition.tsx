@@ -11,7 +11,7 @@ import {
   addedMarginOf,
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import type { CardAction } from '@/futures/screens/components/TradeCard';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
@@ -24,7 +24,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** The opening was cancelled before any trade. */
-const isOpeningCancelled = ({ mode, reason_by }: OneClickPosition) =>
+const isOpeningCancelled = ({ mode, reason_by }: OneClickOrder) =>
   (mode === 'Trigger' && reason_by === 'CANCEL_TRIGGER') ||
   (mode === 'Limit' && reason_by === 'CANCEL_LIMIT');
 
@@ -38,22 +38,22 @@ const endTexts = new Map<string | undefined, PlainMessageId>([
   ['symbol_offline', 'order_status_symbol_offline'],
 ]);
 
-export const wasClosedAutomatically = ({ reason_by }: OneClickPosition) => endTexts.has(reason_by);
+export const wasClosedAutomatically = ({ reason_by }: OneClickOrder) => endTexts.has(reason_by);
 
-const stateOf = (order: OneClickPosition): PlainMessageId => {
+const stateOf = (order: OneClickOrder): PlainMessageId => {
   if (order.is_settling) return 'one_click_settling';
   if (isOpeningCancelled(order)) return 'one_click_called_off';
   return endTexts.get(order.reason_by) ?? 'one_click_closed';
 };
 
 /** The server needs a moment to settle an ended position, or one whose opening was cancelled. */
-const tipOf = ({ reason_by }: OneClickPosition) =>
+const tipOf = ({ reason_by }: OneClickOrder) =>
   // Unlike in `isOpeningCancelled`, the mode doesn't matter.
   reason_by === 'CANCEL_TRIGGER' || reason_by === 'CANCEL_LIMIT'
     ? 'simple_futures_order_cancel_tips'
     : 'simple_futures_order_settling_tips';
 
-const useFigures = (order: OneClickPosition): GridValue[] => {
+const useFigures = (order: OneClickOrder): GridValue[] => {
   const st = useStr();
   const num = useNum();
   // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
@@ -103,7 +103,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
 };
 
 /** Total profit including fees. */
-const TotalProfit = ({ order }: { order: OneClickPosition }) => {
+const TotalProfit = ({ order }: { order: OneClickOrder }) => {
   const st = useStr();
   const { pair } = useOneClickPair(order);
   // Not final while settling. The price doesn't matter once the position is closed.
@@ -112,7 +112,7 @@ const TotalProfit = ({ order }: { order: OneClickPosition }) => {
     <ProfitColumn
       caption={st('futures_poster_pnl')}
       pair={pair}
-      gain={profit}
+      profit={profit}
       rate={returnRateOf(order, profit)}
       rateBase={addedMarginOf(order).isZero() ? undefined : order.quote_invest}
     />
@@ -124,7 +124,7 @@ export const EndedPosition = ({
   order,
   actions,
 }: {
-  order: OneClickPosition;
+  order: OneClickOrder;
   actions?: readonly CardAction[];
 }) => {
   const st = useStr();

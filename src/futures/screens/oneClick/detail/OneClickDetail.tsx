@@ -7,7 +7,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { useIsMarketLoaded } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
@@ -29,8 +29,7 @@ const allTabs = Object.keys(tabs) as DetailTabKey[];
 const tabsWithoutTrades: readonly DetailTabKey[] = ['orderParams', 'tpslRecords'];
 
 /** `qty_long` and `qty_short` contain all purchases and sales, so they aren't 0 after the position was closed. */
-const hasTraded = ({ qty_long, qty_short }: OneClickPosition) =>
-  Boolean(Number(qty_long) || Number(qty_short));
+const hasTraded = ({ qty_long, qty_short }: OneClickOrder) => Boolean(Number(qty_long) || Number(qty_short));
 
 const Tabs = ({ order }: TabProps) => {
   const st = useStr();

@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { PagedListState } from '@/component/list/usePagedList';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 
 interface Props<Item> {
-  order: OneClickPosition;
+  order: OneClickOrder;
   list: PagedListState<Item>;
   /** Explains the list, above its rows. */
   about?: string;
@@ -18,7 +18,7 @@ interface Props<Item> {
 }
 
 /** Changes whenever the position changes in a way that adds records. */
-const versionOf = (order: OneClickPosition) => {
+const versionOf = (order: OneClickOrder) => {
   const { status, qty_long, qty_short, transfer_in, transfer_out, quote_amount, exits, partExits } = order;
   return JSON.stringify([
     status,

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import * as clipboard from '@/component/toast/copyText';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { useOneClickPositionsOf } from '@/futures/screens/pairPage/useOneClickPositionsOf';

@@ -12,7 +12,7 @@ import { isExitSet } from '@/futures/exits/exit';
 import { parsePartExit } from '@/futures/exits/serializeExits';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import { getHistoryPositionAVGPrice } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import {
   type MoneyRecord,
   type PositionStep,
@@ -36,7 +36,7 @@ import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { RecordRows } from './RecordRows';
 
 export interface TabProps {
-  order: OneClickPosition;
+  order: OneClickOrder;
 }
 
 const stepNames: Record<PositionRecordType, PlainMessageId> = {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { filter } from 'rxjs';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { oneClickMessages, useActiveOrder } from '@/futures/oneClick/orderLists';
 import { toOptionalId } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
@@ -12,7 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
  */
 export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const running = useActiveOrder(hm_order_id, isActive);
-  const [lastOpenRecord, setLastOpenRecord] = useState<OneClickPosition>();
+  const [lastOpenRecord, setLastOpenRecord] = useState<OneClickOrder>();
   if (running && running !== lastOpenRecord) setLastOpenRecord(running);
   const { data, error, refetch } = useQuery({
     // A new key once the position was seen open: an earlier response doesn't include its end.

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { hasPosition } from '@/futures/oneClick/figures';
-import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { EndedPosition, wasClosedAutomatically } from '@/futures/screens/oneClick/detail/EndedPosition';
 import { useOneClickRecord } from '@/futures/screens/oneClick/detail/useOneClickRecord';
 import { useQuery } from '@/network/query/useQuery';
 
-type Orders = readonly OneClickPosition[];
+type Orders = readonly OneClickOrder[];
 
 const noIds: readonly string[] = [];
 
@@ -30,7 +30,7 @@ export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boole
   const { endedIds } = last;
   const { data, error } = useQuery({
     key: ['oneClickEndedHere', ...endedIds],
-    queryFn: () => Promise.all(endedIds.map(fetchOneClickPosition)),
+    queryFn: () => Promise.all(endedIds.map(fetchOneClickOrder)),
     enabled: endedIds.length > 0,
     keepPreviousData: true,
   });
@@ -42,7 +42,7 @@ export const EndedPositionCard = ({
   order: initialOrder,
   isActive,
 }: {
-  order: OneClickPosition;
+  order: OneClickOrder;
   isActive: boolean;
 }) => {
   const st = useStr();

@@ -13,7 +13,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { hasPosition, openQuantityOf } from '@/futures/oneClick/figures';
 import { marketStepOf } from '@/futures/oneClick/marketStep';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { usePropTradingMonitor } from '@/futures/propTrading/usePropTradingMonitor';
 import { allOneClickLockKey, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
@@ -26,10 +26,10 @@ import { OpenPositionCard } from './OpenPositionCard';
 import { PositionsProfit } from './PositionsProfit';
 
 /** Shows a notice once a partial close has made the position smaller, but not if the position has disappeared by then. */
-const useReducedNotice = (order?: OneClickPosition) => {
+const useReducedNotice = (order?: OneClickOrder) => {
   const st = useStr();
   /** The position as it was before the current reduction. */
-  const positionBefore = useRef<OneClickPosition>(undefined);
+  const positionBefore = useRef<OneClickOrder>(undefined);
   const notify = useEffectEvent(() => toast(st('sr_reduce_position_success')));
   useEffect(() => {
     const orderBefore = positionBefore.current;
@@ -55,10 +55,10 @@ const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
 };
 
 /** False while a market order of the position is still being filled. */
-const isOpenPosition = (order: OneClickPosition) => hasPosition(order) && !marketStepOf(order);
+const isOpenPosition = (order: OneClickOrder) => hasPosition(order) && !marketStepOf(order);
 
 interface RunningProps {
-  orders?: readonly OneClickPosition[];
+  orders?: readonly OneClickOrder[];
   /** Positions that an exit or the exchange has closed since the page was opened. Undefined while loading. */
   ended: ReturnType<typeof useEndedSinceOpening>;
   isActive: boolean;

@@ -1,6 +1,6 @@
 import { isWaitingOpenOrder } from '@/futures/oneClick/figures';
 import { marketStepOf } from '@/futures/oneClick/marketStep';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { MarketStepCard } from '@/futures/screens/oneClick/progress/MarketStepCard';
 import { PendingPositionCard } from '@/futures/screens/oneClick/progress/PendingPositionCard';
 import {
@@ -10,7 +10,7 @@ import {
 import { PositionCard } from './PositionCard';
 
 interface Props {
-  order: OneClickPosition;
+  order: OneClickOrder;
   /** Prices are updated only while true. */
   isActive: boolean;
   /** The card is on the position's own page, and needs no link to it. */

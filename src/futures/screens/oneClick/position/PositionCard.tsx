@@ -11,11 +11,12 @@ import type { GridValue } from '@/component/row/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { leverageText } from '@/futures/account/leverageText';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
-import { type Exit, exitPriceOf, isExitSet, isStopPastLiquidation } from '@/futures/exits/exit';
-import { oneClickHolding } from '@/futures/exits/useHolding';
+import { type Exit, exitPriceOf, isExitSet } from '@/futures/exits/exit';
+import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
+import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { isNotFullFilledOrder, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
@@ -39,7 +40,7 @@ import { LatestPrice, Liquidation, LiveProfit } from './livePrices';
 import { openPositionMenu } from './openPositionMenu';
 
 interface Props {
-  order: OneClickPosition;
+  order: OneClickOrder;
   /** Live prices pause while this is false, which is when the page or the card isn't visible. */
   isActive: boolean;
   /** Omits the link to the position's page from the menu. */
@@ -47,7 +48,7 @@ interface Props {
 }
 
 /** Take-profit and stop-loss. Warns if the stop-loss is beyond the liquidation price and would never trigger. */
-const Exits = ({ order }: { order: OneClickPosition }) => {
+const Exits = ({ order }: { order: OneClickOrder }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -63,8 +64,9 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   // Both are undefined if one of them is unknown.
   const [tp, sl] = wholeExitsOf(order) ?? [];
   const partExitCount = partExitsOf(order).length;
-  const holding = oneClickHolding(order, shown, taker);
-  const isStopTooLate = sl !== undefined && isStopPastLiquidation(sl, holding, exitPriceOf(sl, holding));
+  const positionToExit = oneClickPositionToExit(order, shown, taker);
+  const isStopTooLate =
+    sl !== undefined && isStopPastLiquidation(sl, positionToExit, exitPriceOf(sl, positionToExit));
   return (
     <View>
       <Text style={[style.exit, tp && isExitSet(tp) && style.profit]}>{exitText(tp)}</Text>
@@ -89,7 +91,7 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
 };
 
 /** Progress of a partly filled opening, and its price. */
-const useOpeningFigures = (order: OneClickPosition): GridValue[] => {
+const useOpeningFigures = (order: OneClickOrder): GridValue[] => {
   const st = useStr();
   const num = useNum();
   const { shown } = useOneClickPair(order);

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { profitsByCoin } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
@@ -12,7 +12,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { gainFormat } from '@/network/number/moneyFormat';
 
 interface Props {
-  orders: readonly OneClickPosition[];
+  orders: readonly OneClickOrder[];
   isActive: boolean;
 }
 
@@ -23,14 +23,14 @@ export const PositionsProfit = ({ orders, isActive }: Props) => {
   const style = useStyle(styles);
   const pairs = [...new Map(orders.map(({ base, quote }) => [`${base}/${quote}`, { base, quote }])).values()];
   const tickers = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
-  // Without a price, `gain` is undefined and reads "--".
+  // Without a price, `profit` is undefined and reads "--".
   const profits = profitsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
   return (
     <View style={style.total}>
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>
-      {profits.map(({ coin, gain }) => (
-        <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.down : style.up)]}>
-          {`${num(gain, gainFormat(gain, getFuturesCoinPrecision(coin)))} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
+      {profits.map(({ coin, profit }) => (
+        <Text key={coin} style={[style.profit, profit && (profit.isNegative() ? style.down : style.up)]}>
+          {`${num(profit, gainFormat(profit, getFuturesCoinPrecision(coin)))} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
         </Text>
       ))}
     </View>
@@ -40,7 +40,7 @@ export const PositionsProfit = ({ orders, isActive }: Props) => {
 const styles = createStyles((t) => ({
   total: { flexShrink: 1 },
   caption: { ...font.tag, color: t.secondary },
-  gain: {
+  profit: {
     ...font.label,
     fontWeight: '600',
     color: t.secondary,

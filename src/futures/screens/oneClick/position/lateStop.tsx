@@ -6,9 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { wholeExitsOf } from '@/futures/exits/displayedExits';
-import { exitPriceOf, isStopPastLiquidation } from '@/futures/exits/exit';
-import { oneClickHolding } from '@/futures/exits/useHolding';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { exitPriceOf } from '@/futures/exits/exit';
+import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
+import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
@@ -24,10 +25,10 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const { taker } = useFeeRate(pair.symbol);
   // The stop-loss of the whole position, without those of parts.
   const [, stop] = wholeExitsOf(order) ?? [];
-  const holding = oneClickHolding(order, shown, taker);
-  const stopPrice = stop && exitPriceOf(stop, holding);
+  const positionToExit = oneClickPositionToExit(order, shown, taker);
+  const stopPrice = stop && exitPriceOf(stop, positionToExit);
   // Another device can have mended it since the sheet opened.
-  const isLate = stop !== undefined && isStopPastLiquidation(stop, holding, stopPrice);
+  const isLate = stop !== undefined && isStopPastLiquidation(stop, positionToExit, stopPrice);
   const priceText = (price = '') => (Number(price) ? num(price, priceFormat(shown)) : '--');
   return (
     <SheetFrame
@@ -58,7 +59,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Explains that the position may be liquidated before its stop-loss fires. */
-export const openLateStop = (order: OneClickPosition) => openOneClickSheet(order, LateStop);
+export const openLateStop = (order: OneClickOrder) => openOneClickSheet(order, LateStop);
 
 const styles = createStyles((t) => ({
   text: { marginBottom: 8, ...font.body, color: t.secondary },

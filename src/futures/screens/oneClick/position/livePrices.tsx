@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addedMarginOf, isNearLiquidation, netProfitOf, returnRateOf } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
@@ -19,7 +19,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 // Values that depend on the price, as components of their own: a price update renders only these, not the whole card.
 
 interface Props {
-  order: OneClickPosition;
+  order: OneClickOrder;
   /** Whether the card is visible. */
   isActive: boolean;
 }
@@ -83,7 +83,7 @@ export const LiveProfit = (props: Props) => {
     <ProfitColumn
       caption={st('futures_poster_pnl')}
       pair={pair}
-      gain={profit}
+      profit={profit}
       rate={returnRateOf(order, profit)}
       rateBase={addedMarginOf(order).isZero() ? undefined : order.quote_invest}
     />

@@ -15,7 +15,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type ExitMode, isExitSet } from '@/futures/exits/exit';
 import { canMoveMargin, isNotFullFilledOrder } from '@/futures/oneClick/figures';
-import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
+import { type OneClickOrder, oneClickType } from '@/futures/oneClick/OneClickOrder';
 import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/openOneClickExits';
 import { openOneClickMargin } from '@/futures/screens/margin/openOneClickMargin';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
@@ -32,7 +32,7 @@ const useBatchTPSLWhiteList = () => ({
 const PositionMenu = ({ order, onDone, isOnOwnPage }: OneClickFormProps & { isOnOwnPage: boolean }) => {
   const st = useStr();
   const { isInBatchTPSLWhiteList } = useBatchTPSLWhiteList();
-  const closeMenuAndOpen = (open: (chosen: OneClickPosition) => unknown, event?: string) => () => {
+  const closeMenuAndOpen = (open: (chosen: OneClickOrder) => unknown, event?: string) => () => {
     if (event) report(event);
     onDone();
     open(order);
@@ -118,7 +118,7 @@ const PositionMenu = ({ order, onDone, isOnOwnPage }: OneClickFormProps & { isOn
 };
 
 /** Opens the menu with the actions that don't fit on the card. `isOnOwnPage`: the card is on the position's own page. */
-export const openPositionMenu = (order: OneClickPosition, isOnOwnPage = false) => {
+export const openPositionMenu = (order: OneClickOrder, isOnOwnPage = false) => {
   report('trade_multi_more_click');
   openOneClickSheet(order, (props) => <PositionMenu {...props} isOnOwnPage={isOnOwnPage} />);
 };

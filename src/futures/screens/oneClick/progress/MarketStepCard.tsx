@@ -12,9 +12,9 @@ import { FractionBar } from '@/component/progress/FractionBar';
 import { estimateFillTime } from '@/futures/oneClick/fillTime';
 import { type MarketStep, marketStepProgress } from '@/futures/oneClick/marketStep';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
-import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/components/SlippageRow';
+import { useRecommendedSlippage, useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
@@ -56,7 +56,7 @@ const useIsFilling = (filled: string, isActive: boolean): boolean => {
 };
 
 interface Props {
-  order: OneClickPosition;
+  order: OneClickOrder;
   step: MarketStep;
   /** Prices are updated only while true. */
   isActive: boolean;
@@ -76,7 +76,7 @@ export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: P
   const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
   // The recommendation is for the direction of the position, also when it is reduced or closed.
-  const recommended = useAdvisedSlippage(order, side);
+  const recommended = useRecommendedSlippage(order, side);
   const book = useOrderBookData({ ...pair, limit: 20, duration: bookInterval, focused: isActive });
   /** Average price of the position, or the best price of the order book if nothing has been traded. */
   const price = Number(order.active_position_avg_price) || (isBuying ? book?.asks : book?.bids)?.[0]?.price;
@@ -93,7 +93,7 @@ export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: P
   const openSlippageSettings = () =>
     openSlippageSheet({
       slippage,
-      advised: recommended,
+      recommended,
       // Uses the order book as of the tap, so that the times of the options stay comparable.
       noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
       // `speed` is the limit that the user entered last, even if it is turned off.

@@ -8,7 +8,7 @@ import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { setOneClickExits } from '@/futures/exits/setOneClickExits';
 import { addedMarginOf, isWaitingTriggerOrder, totalInvestedIn } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
@@ -24,7 +24,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 
 interface Props {
-  order: OneClickPosition;
+  order: OneClickOrder;
   /** Whether the card is visible. Only then, it updates the latest price. */
   isActive: boolean;
   /** Called after cancelling, for example to leave the detail page. */

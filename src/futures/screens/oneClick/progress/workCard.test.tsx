@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test } from 'vitest';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';

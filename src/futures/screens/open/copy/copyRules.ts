@@ -1,12 +1,12 @@
 import { wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { type Funding, own } from '@/futures/open/funding';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { type InvestmentSource, ownBalance } from '@/futures/open/investmentSource';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-type Bonus = Extract<Funding, { source: 'bonus' }>;
-export const isBonus = (funding: Funding): funding is Bonus => funding.source === 'bonus';
+type Bonus = Extract<InvestmentSource, { type: 'bonus' }>;
+export const isBonus = (source: InvestmentSource): source is Bonus => source.type === 'bonus';
 
 interface CopyContext {
   /** The bonus that the user selected before opening the copy form. */
@@ -19,27 +19,27 @@ interface CopyContext {
 }
 
 /**
- * The default funding of a copy: the bonus that the user selected before. Without one, it is the first bonus if it is sufficient
+ * The default source of a copy: the bonus that the user selected before. Without one, it is the first bonus if it is sufficient
  * and none is in use yet, otherwise the user's own money. Undefined while loading.
  */
-export const defaultFundingOf = ({
+export const defaultSourceOf = ({
   given,
   bonuses,
   hasRunning,
   minInvest,
-}: CopyContext): Funding | undefined => {
+}: CopyContext): InvestmentSource | undefined => {
   if (given) return given;
   if (!bonuses || hasRunning === undefined || minInvest === undefined) return undefined;
   const [bonus] = bonuses;
   const isEnough = bonus && new SafeDecimal(bonus.amount).greaterThanOrEqualTo(minInvest);
-  return isEnough && !hasRunning ? bonus : own;
+  return isEnough && !hasRunning ? bonus : ownBalance;
 };
 
 /** Exits of a shared position for a copy of any size: without quantities, and with returns in place of amounts. */
-export const sharedExitsOf = (order: OneClickPosition): Exits => {
+export const sharedExitsOf = (order: OneClickOrder): Exits => {
   const toShared = (exit: Exit): Exit => {
-    const { mode, by, value, from, slippage, isAdvised } = exit;
-    const shared = { mode, by, value, from, slippage, isAdvised };
+    const { mode, by, value, from, slippage, isRecommended } = exit;
+    const shared = { mode, by, value, from, slippage, isRecommended };
     if (!exitUnits[by].isMoney) return shared;
     const invested = new SafeDecimal(orNaN(order.quote_invest));
     // Without a known investment, the copy has no such exit.

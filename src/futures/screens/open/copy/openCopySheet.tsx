@@ -18,25 +18,25 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { noExits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import {
-  type Funding,
-  isFundingFor,
-  keyOfFunding,
+  type InvestmentSource,
+  canPayFor,
+  keyOfSource,
   maxLeverageWith,
-  own,
-  useFunding,
-} from '@/futures/open/funding';
+  ownBalance,
+} from '@/futures/open/investmentSource';
 import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
+import { useInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { useFundingText } from '@/futures/screens/open/oneClick/FundingMenu';
 import { LeverageMenu } from '@/futures/screens/open/oneClick/LeverageMenu';
 import { MoneyFields } from '@/futures/screens/open/oneClick/MoneyFields';
 import { emptyEntry } from '@/futures/screens/open/oneClick/openingEntry';
+import { useSourceText } from '@/futures/screens/open/oneClick/SourceMenu';
 import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -44,7 +44,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { defaultFundingOf, isBonus, sharedExitsOf } from './copyRules';
+import { defaultSourceOf, isBonus, sharedExitsOf } from './copyRules';
 
 /** The user who shared a position, with their share of the profit. */
 export interface Leader {
@@ -60,9 +60,9 @@ export interface Leader {
 
 interface Props {
   /** The shared position. */
-  order: OneClickPosition;
+  order: OneClickOrder;
   /** The bonus that the user selected before opening the copy form. */
-  bonus?: Extract<Funding, { source: 'bonus' }>;
+  bonus?: Extract<InvestmentSource, { type: 'bonus' }>;
   /** The owner of the position; undefined if that is the user. */
   leader?: Leader;
   onClose: () => void;
@@ -85,35 +85,35 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
   const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
-  // Ignores the maximum leverage of the funding, as the default funding depends on this limit.
+  // Ignores the maximum leverage of the source, as the default source depends on this limit.
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
   // `true`: an open sheet is always active.
-  const fundings = useFunding(symbol, true);
+  const sources = useInvestmentSource(symbol, true);
   // Bonuses are in dollars and can't pay for coin-margined pairs.
-  const bonuses = fundings.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
+  const bonuses = sources.offered.filter(isBonus).filter((bonus) => canPayFor(bonus, symbol));
   // The first bonus if it is sufficient and none is in use yet, otherwise the user's own money.
-  const defaultFunding = defaultFundingOf({
-    given: selectedBonus && isFundingFor(selectedBonus, symbol) ? selectedBonus : undefined,
-    bonuses: fundings.areBonusesKnown ? bonuses : undefined,
+  const defaultSource = defaultSourceOf({
+    given: selectedBonus && canPayFor(selectedBonus, symbol) ? selectedBonus : undefined,
+    bonuses: sources.areBonusesKnown ? bonuses : undefined,
     hasRunning: useBonusRunning(),
     minInvest: limit?.min_invest,
   });
   // The default is applied once, and never replaces a choice of the user.
-  const [selectedFunding, setSelectedFunding] = useState<Funding>();
-  if (!selectedFunding && defaultFunding) setSelectedFunding(defaultFunding);
-  const funding = selectedFunding ?? own;
-  const maxAllowed = maxLeverageWith(funding, maxLeverage);
+  const [selectedSource, setSelectedSource] = useState<InvestmentSource>();
+  if (!selectedSource && defaultSource) setSelectedSource(defaultSource);
+  const source = selectedSource ?? ownBalance;
+  const maxAllowed = maxLeverageWith(source, maxLeverage);
   const leverage = Math.min(requestedLeverage, maxAllowed);
   /** `share` is the selected share of the maximum investment; 0 if the amount was typed. */
   const [entered, setEntered] = useState<{ investInfo: InvestInfo; share: number }>({
     investInfo: { invest: '' },
     share: 0,
   });
-  const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : entered.investInfo;
+  const investInfo = source.type === 'bonus' ? { invest: source.amount } : entered.investInfo;
   const balance = useOneClickBalance(quote);
   const available =
-    funding.source === 'bonus'
-      ? funding.amount
+    source.type === 'bonus'
+      ? source.amount
       : balance === undefined
         ? undefined
         : new SafeDecimal(balance).toFixed();
@@ -124,7 +124,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const exitProblem = useExitProblem({ symbol, investInfo, leverage }, sharedExits);
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);
-  const fundingText = useFundingText();
+  const sourceText = useSourceText();
   const isBusy = useBusy(openingLockKey(symbol.symbol));
   const openingParams = {
     symbol,
@@ -132,7 +132,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
     entry: { ...emptyEntry('Market'), side },
     investInfo,
     leverage,
-    funding,
+    source,
     available: available ?? '0',
     // Copies are plain market orders, without a slippage limit.
     slippageOf: () => '0',
@@ -151,7 +151,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
       okText: st('sf_copy_continue'),
     }).subscribe((isConfirmed) => isConfirmed && void openWithoutExits(side, st('sf_copy_button')));
   };
-  const offered: Funding[] = [own, ...bonuses];
+  const offered: InvestmentSource[] = [ownBalance, ...bonuses];
   const entryPrice = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
   return (
     <SheetFrame
@@ -202,14 +202,14 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
         {offered.length > 1 && (
           <SimpleDropDownSelector
             label={st('one_click_paid_by')}
-            value={keyOfFunding(funding)}
-            options={offered.map((item) => ({ value: keyOfFunding(item), label: fundingText(item) }))}
-            onSelect={(key) => setSelectedFunding(offered.find((item) => keyOfFunding(item) === key))}
+            value={keyOfSource(source)}
+            options={offered.map((item) => ({ value: keyOfSource(item), label: sourceText(item) }))}
+            onSelect={(key) => setSelectedSource(offered.find((item) => keyOfSource(item) === key))}
           />
         )}
         <MoneyFields
           symbol={symbol}
-          funding={funding}
+          source={source}
           investInfo={investInfo}
           share={entered.share}
           available={available}
@@ -217,7 +217,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           onChange={(next, share) => {
             setEntered({ investInfo: next, share });
             // Keeps the displayed source of funds: otherwise, a bonus that loads later would become the default.
-            setSelectedFunding(funding);
+            setSelectedSource(source);
           }}
         />
       </View>

@@ -1,6 +1,6 @@
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import { isWaitingOpenOrder, isHistoryOrder } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { SharedOrder } from '@/futures/share/orderPoster';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -9,7 +9,7 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Converts a position to an order that others can copy, in the displayed pair. Undefined if it has ended or has no price. */
 export const sharedOrderOf = (
-  order: OneClickPosition,
+  order: OneClickOrder,
   symbol: SharedOrder['symbol'] & Pick<ExchangeSymbol, 'amount' | 'precision'>,
 ): SharedOrder | undefined => {
   const { symbolMode: mode, sideForUI: side, quote, quote_invest, leverage } = order;

@@ -4,12 +4,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { describedByError } from '@/component/form/describedByError';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { Exit, ExitMode, Holding } from '@/futures/exits/exit';
+import type { Exit, ExitMode, PositionToExit } from '@/futures/exits/exit';
 import { ExitInput } from '@/futures/screens/exits/ExitInput';
 
 interface Props {
   exit: Exit;
-  holding: Holding;
+  positionToExit: PositionToExit;
   label: string;
   isError: boolean;
   /** Links the field to its error message for screen readers. */

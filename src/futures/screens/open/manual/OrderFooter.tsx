@@ -194,7 +194,7 @@ export const OrderFooter = ({ errorId, onComplaint, children, ...props }: Props)
           <ExitField
             key={exit.mode}
             exit={exit}
-            holding={exits.holding}
+            positionToExit={exits.positionToExit}
             onChange={exits.change}
             label={st(exitModes[exit.mode].title)}
             isError={problem !== undefined}

@@ -1,6 +1,6 @@
 import { openSheet } from '@/component/sheet/appSheet';
 import type { Exit, Exits } from '@/futures/exits/exit';
-import { type PlannedOrder, useOrderHolding } from '@/futures/exits/useHolding';
+import { type PlannedOrder, useOrderPositionToExit } from '@/futures/exits/manualPositionToExit';
 import { ExitForm } from '@/futures/screens/exits/ExitForm';
 import { ManualExitOptions } from '@/futures/screens/exits/ManualExitOptions';
 
@@ -15,7 +15,7 @@ interface Props {
 
 const OrderExits = ({ order, exits, hasQuantity, onEnter, onDone }: Props & { onDone: () => void }) => (
   <ExitForm
-    holding={useOrderHolding(order)}
+    positionToExit={useOrderPositionToExit(order)}
     ExitOptions={ManualExitOptions}
     hasQuantity={hasQuantity}
     isToOpen

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { TypedOrder } from '@/futures/open/manual/fillForm';
+import type { TypedOrder } from '@/futures/open/manual/calculateForm';
 import type { PriceSteps } from '@/futures/pair/gridPrices';
 import type { OrderTemplate } from '@/futures/pair/orderTemplate';
 import type { BookLevel, Chase } from '@/futures/terms/bookLevel';

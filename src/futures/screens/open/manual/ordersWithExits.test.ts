@@ -2,18 +2,20 @@ import { firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp } from '@/change/recovery/followUps';
-import { toCustomAsset } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import type { Exit } from '@/futures/exits/exit';
+import { exitTargetOf, toExits } from '@/futures/exits/exitOrders';
 import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
-import { exitTargetOf, setManualExits, toExits } from '@/futures/exits/setManualExits';
+import { setManualExits } from '@/futures/exits/setManualExits';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
-import { batchCreateCustomOrders, fillGrid } from '@/futures/open/manual/gridOrders';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { batchCreateCustomOrders } from '@/futures/open/manual/sendSplitOrder';
+import { calculateSplitOrder } from '@/futures/open/manual/splitOrder';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
@@ -80,7 +82,7 @@ const formOf = (more: Partial<FutureUIOrderParams>): FutureUIOrderParams => ({
   curPrice: at(1),
   ...more,
 });
-const handlers = { verify: () => NEVER, onOutcome: () => {} };
+const handlers = { askUserToVerify: () => NEVER, onOutcome: () => {} };
 const place = (more: Partial<FutureUIOrderParams> = {}) =>
   createFutureOrder(formOf(more), {
     ...handlers,
@@ -96,7 +98,7 @@ const placeSplit = async (chosen?: Exit[]) => {
   };
   const range = { low: at(0.9), high: at(0.95), count: 4, steps: 'arithmetic' } as const;
   const grid = { symbol, side: 'BUY', investSide: 'base', amount: '0.00321', ...range } as const;
-  return batchCreateCustomOrders(fillGrid(grid, { curPrice: price, markPrice: price }, terms), {
+  return batchCreateCustomOrders(calculateSplitOrder(grid, { curPrice: price, markPrice: price }, terms), {
     ...handlers,
     precondition: noPrecondition('There is only one device'),
     followUp: (orders) => followWith({ as: 'split', orders }, chosen),
@@ -108,7 +110,7 @@ const trigger = { priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
 const edit = async (amount: string) => {
   const [order] = await openOrders();
   if (!order) throw new Error('There is no order');
-  const dialogs = { confirm: () => of(true), verify: () => NEVER };
+  const dialogs = { confirm: () => of(true), askUserToVerify: () => NEVER };
   expect(await editOrder(order, { price: at(0.94), amount }, symbol, dialogs)).toMatchObject({
     status: 'accepted',
   });
@@ -193,7 +195,7 @@ test('the take-profit of a part closes this part once if the order is half fille
   ]);
   const path = `/futureApiHostV2/order/${order.id}`;
   await sandbox.simulate('faults', { path, kind: 'lateRequest', delay: 1500, times: 1 });
-  const dialogs = { confirm: () => of(true), verify: () => NEVER };
+  const dialogs = { confirm: () => of(true), askUserToVerify: () => NEVER };
   const editing = editOrder(order, { price: at(0.93), amount: '0.4' }, symbol, dialogs);
   await new Promise((resolve) => setTimeout(resolve, 900));
   await moveTo(0.945);
@@ -221,7 +223,7 @@ const editStop = async (changes: Partial<Exit>) => {
   const outcome = await replaceManualExits(
     { symbol: symbol.symbol, positionSide: 'LONG', positionId },
     [{ ...stop, equalIds, quantity, ...changes }],
-    { displayedIds: [stop.id ?? '', ...equalIds], held: async () => new SafeDecimal(1) },
+    { displayedIds: [stop.id ?? '', ...equalIds], openQuantity: async () => new SafeDecimal(1) },
   );
   expect(outcome).toMatchObject({ status: 'accepted' });
 };
@@ -288,7 +290,7 @@ test('a stop-loss that is changed while its order is half filled protects both h
   const target = { symbol: symbol.symbol, positionSide: 'LONG', orderId: order?.id } as const;
   await replaceManualExits(target, [{ ...stop, mode: 'sl', by: 'price', value: at(0.85) }], {
     displayedIds: [stop?.id ?? ''],
-    held: async () => new SafeDecimal(1),
+    openQuantity: async () => new SafeDecimal(1),
   });
   expect((await exits()).map(({ trigger_price, amount }) => [trigger_price, amount])).toEqual([
     [at(0.85), undefined],
@@ -310,7 +312,7 @@ test('an order is not cancelled to edit it while its pair is under maintenance, 
     const placed = (await openOrders()).find((one) => one.id === id);
     if (!placed) throw new Error('There is no order');
     const edited = { price: at(factor * 1.01), amount: ownQuantity };
-    return editOrder(placed, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
+    return editOrder(placed, edited, symbol, { confirm: () => of(true), askUserToVerify: () => NEVER });
   };
   await hold('BUY');
   expect(await editable({ side: 'BUY', position_side: 'BOTH' }, 0.9)).toMatchObject({

@@ -90,7 +90,7 @@ test.each([
     const pendingOrders = () => firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
     const before = await pendingOrders();
     const outcome = await placeTriggerOrder(repeatedOrder, {
-      verify: vi.fn(),
+      askUserToVerify: vi.fn(),
       check: () => true,
       onOutcome: () => {},
     });
@@ -115,7 +115,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const place = () =>
     placeTriggerOrder(orderAt('30000'), {
-      verify: vi.fn(),
+      askUserToVerify: vi.fn(),
       check: () => true,
       followUp: (order) => createFollowUp(handler, { placed: { as: 'trigger', order }, exits: [] }),
       onOutcome,

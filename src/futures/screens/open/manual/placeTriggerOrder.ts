@@ -25,7 +25,7 @@ export const triggerDedupeKeyOf = ({ form, trigger }: NewTriggerOrder) => {
 
 interface Handlers {
   /** How the user confirms an order that the server holds back. In one-way mode (`BUYSELL`), such an order fails instead. */
-  verify: CreateOrderVerify;
+  askUserToVerify: CreateOrderVerify;
   /** Further checks, with the prices that were just loaded. */
   check: PriceCheck<FutureUIOrderParams>;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
@@ -37,7 +37,7 @@ interface Handlers {
 /** Places a new trigger order. */
 export const placeTriggerOrder = (
   choice: NewTriggerOrder,
-  { verify, check, confirm, followUp: createFollowUp, onOutcome }: Handlers,
+  { askUserToVerify, check, confirm, followUp: createFollowUp, onOutcome }: Handlers,
 ) =>
   change({
     lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
@@ -73,7 +73,7 @@ export const placeTriggerOrder = (
       // Stored with the request, so that it also runs if the response is lost or the app is closed.
       const followUp = createFollowUp?.(order);
       const created = await sendTriggerOrder(request, tools, {
-        verify: positionMode === 'OPENCLOSE' ? verify : undefined,
+        askUserToVerify: positionMode === 'OPENCLOSE' ? askUserToVerify : undefined,
         followUp,
         // After a lost response, the order is also found if it was sent at another suggested price.
         requestAt: triggerRequestAtPrice(order),

@@ -1,7 +1,7 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import * as banner from '@/component/banner/showSuccessBanner';
-import * as orders from '@/futures/open/manual/createFutureOrder';
+import * as orders from '@/futures/open/manual/findFuturesOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportPlacedOrder } from './reportPlacedOrder';

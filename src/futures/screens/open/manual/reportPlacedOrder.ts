@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { latestOrders } from '@/futures/open/manual/createFutureOrder';
+import { latestOrders } from '@/futures/open/manual/findFuturesOrder';
 import { isClosingOnly, type OrderFigures } from '@/futures/open/manual/orderFigures';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { isOpenState } from '@/futures/orders/triggerOrder';

@@ -8,9 +8,6 @@ import {
   type Exit,
   type ExitMode,
   exitPriceOf,
-  exitPriceProblemOf,
-  type ExitProblem,
-  exitProblemOf,
   type Exits,
   isExitSet,
   noExits,
@@ -18,9 +15,10 @@ import {
   withLimit,
   withoutPrices,
 } from '@/futures/exits/exit';
+import { exitPriceProblemOf, type ExitProblem, exitProblemOf } from '@/futures/exits/exitProblems';
 import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
-import { useOrderHoldings } from '@/futures/exits/useHolding';
-import type { FilledForm } from '@/futures/open/manual/fillForm';
+import { useOrderPositionToExitAt } from '@/futures/exits/manualPositionToExit';
+import type { CalculatedForm } from '@/futures/open/manual/calculateForm';
 import { isClosingOnly } from '@/futures/open/manual/orderFigures';
 import type { fetchCurrentPrices } from '@/futures/open/sharedPrices';
 import { localNumber } from '@/network/number/localNumber';
@@ -38,7 +36,7 @@ const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
 const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
 /** Take-profit and stop-loss of the order in the form. Each part of a split order gets the same ones. */
-export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 'form' | 'figures'>) => {
+export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedForm, 'form' | 'figures'>) => {
   const { side, hasExits, isClosing } = entry;
   const st = useStr();
   const locale = useLocale();
@@ -64,8 +62,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     liquidation: figures && !isClosingOnly(figures) ? figures.liquidationPrice.toFixed() : undefined,
   };
   /** The position that the order will open, at current or given prices. */
-  const holdingAt = useOrderHoldings(order);
-  const holding = holdingAt();
+  const positionToExitAt = useOrderPositionToExitAt(order);
+  const positionToExit = positionToExitAt();
   const watchedPriceTypes = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
   const confirmNearLiquidation = () =>
     AlertOb({
@@ -74,8 +72,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       cancelText: st('futures_sl_liquid_price_warning_cancel'),
       okText: st('futures_sl_liquid_price_warning_continue'),
     });
-  // `isClosing`: the user has selected a reduce-only order. `isReducing`: the order only closes an opposite position. Neither opens
-  // anything that exits could protect. An order that waits does, if that position is gone by then.
+  // `isClosing`: the user has selected a reduce-only order. `isReducing`: the order only closes an opposite position. Neither
+  // opens anything that exits could protect. An order that waits does, if that position is gone by then.
   const isReducing = entry.kind === 'market' && figures !== undefined && isClosingOnly(figures);
   const areExitsActive = hasExits && !isClosing && !isReducing;
   const withEnteredValues = (exit: Exit): Exit => ({
@@ -86,13 +84,16 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     ...(entry.kind === 'grid' && { quantity: undefined }),
   });
   const [tp, sl] = noExits;
-  const exits: Exits = [withLimit(withEnteredValues(tp), holding), withLimit(withEnteredValues(sl), holding)];
+  const exits: Exits = [
+    withLimit(withEnteredValues(tp), positionToExit),
+    withLimit(withEnteredValues(sl), positionToExit),
+  ];
   const replaceExits = (changedExits: readonly Exit[]) =>
     setEnteredExits((last) => ({
       ...last,
       ...Object.fromEntries(changedExits.map((exit) => [exit.mode, exit])),
     }));
-  const problems = areExitsActive ? exits.map((exit) => exitProblemOf(exit, holding)) : [];
+  const problems = areExitsActive ? exits.map((exit) => exitProblemOf(exit, positionToExit)) : [];
   /**
    * Checks the exits against the current market price. Their quantity follows the order, which buys fewer coins for its money
    * if the price has risen.
@@ -100,21 +101,21 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   const findCurrentProblems = async (currentPrices: ReturnType<typeof fetchCurrentPrices>) => {
     const { curPrice, markPrice } = await currentPrices;
     const latest = curPrice === undefined ? undefined : String(curPrice);
-    const currentHolding = holdingAt({ latest, mark: markPrice });
+    const currentPositionToExit = positionToExitAt({ latest, mark: markPrice });
     // Exits entered as a return or an amount keep the closing price that the form displays.
     return exits
       .filter(isExitSet)
-      .map((exit) => exitPriceProblemOf(toPriceExit(exit, holding), currentHolding));
+      .map((exit) => exitPriceProblemOf(toPriceExit(exit, positionToExit), currentPositionToExit));
   };
   const openMore = useStableCallback(async () => {
     const { openExitsOfForm } = await loadSheet();
     openExitsOfForm({ order, exits, hasQuantity: entry.kind !== 'grid', onEnter: replaceExits });
   });
   return {
-    holding,
+    positionToExit,
     /** Each exit with its closing price and its error, if any. */
     shown: areExitsActive
-      ? exits.map((exit, i) => ({ exit, price: exitPriceOf(exit, holding), problem: problems[i] }))
+      ? exits.map((exit, i) => ({ exit, price: exitPriceOf(exit, positionToExit), problem: problems[i] }))
       : [],
     /** Summary of watched price, order type and quantity. */
     howOf: ({ watched: type, limit, quantity }: Exit): string =>
@@ -143,7 +144,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       // Without a price the exit couldn't be set, and the position would have no stop-loss.
       if (
         areExitsActive &&
-        exits.some((exit) => isExitSet(exit) && !(Number(exitPriceOf(exit, holding)) > 0))
+        exits.some((exit) => isExitSet(exit) && !(Number(exitPriceOf(exit, positionToExit)) > 0))
       )
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
       if (!areExitsActive || !exits.some(isExitSet)) return undefined;
@@ -156,7 +157,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     isSet: areExitsActive && exits.some(isExitSet),
     /** Sets the exits after the order is placed. */
     followUp: (placed: OrderWithExits['placed']): FollowUp => {
-      const pricedExits = exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding));
+      const pricedExits = exits.filter(isExitSet).map((exit) => toPriceExit(exit, positionToExit));
       return createFollowUp(exitsFollowUp, { placed, exits: pricedExits });
     },
     empty: () => setEnteredExits(noEnteredExits),

@@ -6,8 +6,8 @@ import { withoutTopUp } from '@/change/withoutTopUp';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { extraMarginForLeverage } from '@/futures/account/extraMargin';
 import { customAssets } from '@/futures/account/futuresAccount';
+import { missingMarginAtLeverage } from '@/futures/account/missingMargin';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { highLeverageThreshold, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
@@ -59,7 +59,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
   const selectLeverage = (next: number) => {
     const positions = customAssets.read()?.positionMap[symbol.symbol] ?? [];
     // If the change moves margin, the sheet opens to show how much.
-    return extraMarginForLeverage(positions, next).isZero()
+    return missingMarginAtLeverage(positions, next).isZero()
       ? void change(next)
       : presentSettingLeverage(next);
   };

@@ -7,12 +7,14 @@ import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
-import { chooseFunding, own } from '@/futures/open/funding';
+import { ownBalance } from '@/futures/open/investmentSource';
+import type { CalculatedForm } from '@/futures/open/manual/calculateForm';
 import { expectTermsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
-import type { FilledForm } from '@/futures/open/manual/fillForm';
 import { orderFeeTypeOf, orderSizeOf, userInputOf } from '@/futures/open/manual/futuresOrder';
-import { batchCreateCustomOrders, maxGridAmount } from '@/futures/open/manual/gridOrders';
+import { batchCreateCustomOrders } from '@/futures/open/manual/sendSplitOrder';
+import { maxSplitAmount } from '@/futures/open/manual/splitOrder';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
+import { selectInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { reportOrOfferTopUp } from '@/futures/screens/open/reportOrOfferTopUp';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
@@ -62,7 +64,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     hasAccount,
   );
   // The parts of a split order are calculated together.
-  const totals: Pick<FilledForm, 'form' | 'figures'> =
+  const totals: Pick<CalculatedForm, 'form' | 'figures'> =
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
   const exits = useExits(entry, totals);
   const topUp = useTopUp(symbol);
@@ -113,12 +115,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
     if (status !== 'accepted') return;
     // Starts with the user's own funds, as in this form.
-    chooseFunding(own);
+    selectInvestmentSource(ownBalance);
     SetAppPreferences('orderType', 'OneClick');
   };
 
   const placeOrder = async () => {
-    // Adds `verify` itself.
+    // Adds `askUserToVerify` itself.
     await params.createOrder({
       confirmPrice: ({ side, price = '' }) =>
         warnOfFarPrice({
@@ -156,7 +158,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       ],
       confirm: confirmations.order(),
       followUp: exits.isSet ? (sentForm) => exits.followUp({ as: 'order', form: sentForm }) : undefined,
-      after: onPlaced,
+      afterAccepted: onPlaced,
       onOutcome: reportWith(
         reportPlacedOrder({
           symbol,
@@ -181,7 +183,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       // `closing`, the part that closes a position now, can change until the trigger price is reached.
       { form: { ...form, closing: undefined }, trigger },
       {
-        verify: createOrderVerify,
+        askUserToVerify: createOrderVerify,
         check: exits.check,
         followUp: exits.isSet ? (order) => exits.followUp({ as: 'trigger', order }) : undefined,
         confirm: confirmations.trigger(),
@@ -198,11 +200,11 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (problem) return toast(st(problem));
     await batchCreateCustomOrders(grid, {
       precondition: expectTermsUnchanged(grid.whole?.form ?? form),
-      verify: createOrderVerify,
+      askUserToVerify: createOrderVerify,
       checks: [exits.check],
       confirm: confirmations.grid(),
       followUp: exits.isSet ? (orders) => exits.followUp({ as: 'split', orders }) : undefined,
-      after: onPlaced,
+      afterAccepted: onPlaced,
       onOutcome: reportWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),
     });
   };
@@ -218,7 +220,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     /** Whether `maxAmount` depends on a price range that isn't complete yet. */
     isMaxProvisional: entry.kind === 'grid' && grid.maxAmount === undefined,
     maxAmount:
-      entry.kind === 'grid' ? (grid.maxAmount ?? maxGridAmount(grid.typed, params)) : params.maxAmount,
+      entry.kind === 'grid' ? (grid.maxAmount ?? maxSplitAmount(grid.typed, params)) : params.maxAmount,
     // `params` checks a single order. The parts of a split order could exceed the balance or the position together.
     broken: (entry.kind === 'grid' && grid.whole?.broken) || params.broken,
     figures: totals.figures,

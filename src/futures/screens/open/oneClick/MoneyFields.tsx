@@ -13,7 +13,7 @@ import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import type { Funding } from '@/futures/open/funding';
+import type { InvestmentSource } from '@/futures/open/investmentSource';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -23,7 +23,7 @@ import { maxInvestOf } from './maxInvest';
 interface Props {
   symbol: ExchangeSymbol;
   /** Own balance, a bonus, or prop trading ("stage"). Only the own balance can pay additional margin. */
-  funding: Funding;
+  source: InvestmentSource;
   investInfo: InvestInfo;
   /** Selected share of the maximum investment, as a fraction; 0 if the amount was typed. */
   share: number;
@@ -37,7 +37,7 @@ interface Props {
 
 /** The investment, and additional margin (`reverseMargin`, undefined while off) that lowers the risk of liquidation. */
 export const MoneyFields = (props: Props) => {
-  const { symbol, funding, investInfo, share, available, investMax, error, onChange } = props;
+  const { symbol, source, investInfo, share, available, investMax, error, onChange } = props;
   const st = useStr();
   const errorId = useId();
   const style = useStyle(styles);
@@ -69,11 +69,11 @@ export const MoneyFields = (props: Props) => {
           suffix={coin}
           unitName={coin}
           // A bonus can only be used as a whole.
-          editable={funding.source !== 'bonus'}
+          editable={source.type !== 'bonus'}
           isError={error !== undefined}
           {...describedByError(errorId, error)}
         />
-        {funding.source === 'bonus' && (
+        {source.type === 'bonus' && (
           <TouchableOpacity
             // The disabled field doesn't react to taps.
             aria-label={st('multi_bonus_invest_tips')}
@@ -87,7 +87,7 @@ export const MoneyFields = (props: Props) => {
           {error}
         </ErrorText>
       )}
-      {funding.source !== 'bonus' && (
+      {source.type !== 'bonus' && (
         <FractionPicker
           label={st('one_click_share')}
           kind={kind}
@@ -97,14 +97,14 @@ export const MoneyFields = (props: Props) => {
           disabled={!Number(available)}
         />
       )}
-      {funding.source === 'own' && (
+      {source.type === 'own' && (
         <CheckBox
           label={st('one_click_reserve')}
           checked={reverseMargin !== undefined}
           onPress={toggleAdditionalMargin}
         />
       )}
-      {funding.source === 'own' && reverseMargin !== undefined && (
+      {source.type === 'own' && reverseMargin !== undefined && (
         <TradeInputV2
           label={st('one_click_reserve')}
           value={reverseMargin}

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isFundingFor } from '@/futures/open/funding';
+import { canPayFor } from '@/futures/open/investmentSource';
 import { ChaseRow } from '@/futures/screens/bestPrice/ChaseRow';
 import { PriceInputSection } from '@/futures/screens/bestPrice/PriceInputSection';
 import { DismissibleGuide } from '@/futures/screens/components/DismissibleGuide';
@@ -18,13 +18,13 @@ import { PostOnlyCheckBox } from '@/order/views/PostOnlyCheckBox';
 import { openButtonSettings } from './buttonSettings';
 import { BuySellBar } from './BuySellBar';
 import { CMPriceTip } from './CMPriceTip';
-import { FundingMenu } from './FundingMenu';
 import { LeverageMenu } from './LeverageMenu';
 import { MoneyFields } from './MoneyFields';
 import { offerOwnFunds } from './offerOwnFunds';
 import { OpeningFooter } from './OpeningFooter';
-import { modesByFunding, modesInPropTrading, orderModes } from './orderModes';
+import { modesBySource, modesInPropTrading, orderModes } from './orderModes';
 import { OtherPair } from './OtherPair';
+import { SourceMenu } from './SourceMenu';
 import { getTradeButtonMainSetting } from './tradeButtons';
 import { TriggerPriceField } from './TriggerPriceField';
 import { useOneClickForm } from './useOneClickForm';
@@ -34,17 +34,17 @@ interface FormProps {
   form: ReturnType<typeof useOneClickForm>;
 }
 
-/** Selects the order type and the funding. */
+/** Selects the order type and the source. */
 const OpeningMenus = ({ symbol, form }: FormProps) => {
-  const { funding, offered, isPayerKnown, entry, modes, bboState } = form;
+  const { source, offered, isSourceKnown, entry, modes, bboState } = form;
   const style = useStyle(styles);
   const { accent } = useTheme();
   const st = useStr();
-  const isPaidByUser = isPayerKnown && funding.source === 'own';
-  // For the user's own funds, the menu is an icon beside the order type. For others, and while the selected funding is loading
-  // (`isPayerKnown` is false), it is wider, and has a line of its own.
-  const fundingMenu = (offered.length > 1 || !isPayerKnown) && (
-    <FundingMenu symbol={symbol} funding={isPayerKnown ? funding : undefined} offered={offered} />
+  const isPaidByUser = isSourceKnown && source.type === 'own';
+  // For the user's own funds, the menu is an icon beside the order type. For others, and while the selected source is loading
+  // (`isSourceKnown` is false), it is wider, and has a line of its own.
+  const sourceMenu = (offered.length > 1 || !isSourceKnown) && (
+    <SourceMenu symbol={symbol} source={isSourceKnown ? source : undefined} offered={offered} />
   );
   return (
     <>
@@ -53,16 +53,16 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
           <OrderTypeMenu
             value={entry.mode}
             // All types are offered with a bonus: choosing another one asks to stop using the bonus.
-            offered={funding.source === 'bonus' ? modesByFunding.own : modes}
+            offered={source.type === 'bonus' ? modesBySource.own : modes}
             // "stage": prop trading, in which the user trades with funds of the exchange.
-            texts={funding.source === 'stage' ? modesInPropTrading(funding.kind) : orderModes}
+            texts={source.type === 'propTrading' ? modesInPropTrading(source.kind) : orderModes}
             // Limit orders are marked as new, as they can get their price from the order book.
             renewed={bboState.isOffered ? 'Limit' : undefined}
-            mayChoose={(mode) => offerOwnFunds(funding, mode)}
+            mayChoose={(mode) => offerOwnFunds(source, mode)}
             onSelect={form.chooseMode}
           />
         </View>
-        {isPaidByUser && fundingMenu}
+        {isPaidByUser && sourceMenu}
         <TouchableOpacity
           aria-label={st('one_click_buttons')}
           hitSlop={4}
@@ -72,7 +72,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
           <Settings size={16} color={accent} />
         </TouchableOpacity>
       </View>
-      {!isPaidByUser && fundingMenu}
+      {!isPaidByUser && sourceMenu}
       <DismissibleGuide
         // A new mode moves the form anyway, so the guide may appear then.
         key={entry.mode}
@@ -81,8 +81,8 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         // Suggests an available bonus. It can't pay for orders that wait for a price.
         isDue={
           !isWaitingMode(entry.mode) &&
-          funding.source === 'own' &&
-          offered.some((item) => item.source === 'bonus' && isFundingFor(item, symbol))
+          source.type === 'own' &&
+          offered.some((item) => item.type === 'bonus' && canPayFor(item, symbol))
         }
       />
     </>
@@ -153,14 +153,14 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
-  // The selected funding can't be used. `excluded` is only defined if it doesn't accept this pair.
+  // The selected source can't be used. `excluded` is only defined if it doesn't accept this pair.
   if (form.isClosed)
     return (
       <View style={style.form}>
         <View style={style.bar}>
           <MarginModeMenu symbol={symbol} />
         </View>
-        <OtherPair funding={form.excluded} needsIdentity={form.needsIdentity} />
+        <OtherPair source={form.excluded} needsIdentity={form.needsIdentity} />
       </View>
     );
   return (
@@ -175,7 +175,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <OpeningPrice symbol={symbol} form={form} />
       <MoneyFields
         symbol={symbol}
-        funding={form.funding}
+        source={form.source}
         investInfo={investInfo}
         share={entry.share}
         available={available}
@@ -198,7 +198,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         exits={form.exits}
         // Clears the amount and the exits after a position was sent.
         emptySent={form.emptySent}
-        funding={form.funding}
+        source={form.source}
         available={available}
         investMax={form.investMax}
         titles={titles}

@@ -12,13 +12,13 @@ import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { isExitSet } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { refetchOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
-import type { Funding } from '@/futures/open/funding';
+import type { InvestmentSource } from '@/futures/open/investmentSource';
 import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
 import { ChoiceRow } from '@/futures/screens/components/ChoiceRow';
 import { OrderFigureRows } from '@/futures/screens/components/OrderFigureRows';
-import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
@@ -67,7 +67,7 @@ interface Props {
   exits: ReturnType<typeof useTPSLOnOpen>;
   /** Clears the form after a position was sent. */
   emptySent: ReturnType<typeof useOneClickForm>['emptySent'];
-  funding: Funding;
+  source: InvestmentSource;
   /** Undefined while loading. */
   available?: string;
   /** Maximum investment of the pair at this leverage. */
@@ -80,7 +80,7 @@ interface Props {
 
 /** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
 export const OpeningFooter = (props: Props) => {
-  const { symbol, displayedPair, entry, change, leverage, investInfo, exits, funding, available, titles } =
+  const { symbol, displayedPair, entry, change, leverage, investInfo, exits, source, available, titles } =
     props;
   const { isReady } = props;
   const { mode, side } = entry;
@@ -100,8 +100,8 @@ export const OpeningFooter = (props: Props) => {
   const exitText = useExitText(displayedPair, coin);
   const feeText = useFeeText(symbol);
   // Only the order type "OneClick" has a slippage limit.
-  const recommendedBuy = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
-  const recommendedSell = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
+  const recommendedBuy = useRecommendedSlippage(symbol, 'BUY', mode === 'OneClick');
+  const recommendedSell = useRecommendedSlippage(symbol, 'SELL', mode === 'OneClick');
   const figures = useOpeningFigures(props);
   // `value`: size of the position in the quote coin. `atStake`: the investment with the additional margin.
   const { value, atStake } = figures;
@@ -121,7 +121,7 @@ export const OpeningFooter = (props: Props) => {
       isPricedByBook: figures.level !== undefined,
       exits: exits.TPSL,
       isForBothSides: hasBothButtons,
-      isPaidByBonus: funding.source === 'bonus',
+      isPaidByBonus: source.type === 'bonus',
       onEnter: exits.setTPSL,
     }),
   );
@@ -150,7 +150,7 @@ export const OpeningFooter = (props: Props) => {
     const [amount, orderValue] = displayedPair === symbol ? [quantity, worth] : [worth, quantity];
     return [
       // A bonus can only be used as a whole.
-      ...(funding.source === 'bonus' || available === undefined
+      ...(source.type === 'bonus' || available === undefined
         ? []
         : sides.map((openedSide) => [st(maximumNames[openedSide]), maximum] as const)),
       [st('futures_amount'), amount],
@@ -195,7 +195,7 @@ export const OpeningFooter = (props: Props) => {
     slippageOf,
     // Not called after a rejection. If a setting keeps the investment in the form, the exits stay, too, as the next tap opens the
     // same position again. After an unknown outcome, both are cleared.
-    empty: ({ status }: ChangeOutcome) => {
+    clearForm: ({ status }: ChangeOutcome) => {
       if (status === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
       // `share`: fraction of the maximum investment that the user has selected.
@@ -218,7 +218,7 @@ export const OpeningFooter = (props: Props) => {
     const isEmpty =
       available !== undefined && Number(available) < 10 ** -getFuturesCoinPrecision(symbol.quote);
     // An unanswered request may have used the balance: the button stays, as a retry looks for that position.
-    if (funding.source === 'own' && isEmpty && !mayHaveOpened) return <TransferButton topUp={topUp} />;
+    if (source.type === 'own' && isEmpty && !mayHaveOpened) return <TransferButton topUp={topUp} />;
     return (
       <View style={hasBothButtons && style.buttonPair}>
         {sides.map((openedSide) => (
@@ -248,7 +248,7 @@ export const OpeningFooter = (props: Props) => {
             key={openedSide}
             name={hasBothButtons ? st(slippageNames[openedSide]) : undefined}
             slippage={slippageOf(openedSide)}
-            advised={recommended[openedSide]}
+            recommended={recommended[openedSide]}
             isNarrow
             onChange={(next) => change({ slippage: { ...entry.slippage, [openedSide]: next } })}
           />
@@ -256,7 +256,7 @@ export const OpeningFooter = (props: Props) => {
       {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
       <OrderFigureRows
         // Only the user's own funds can be topped up.
-        onTransfer={hasAccount && funding.source === 'own' ? transfer : undefined}
+        onTransfer={hasAccount && source.type === 'own' ? transfer : undefined}
         // Name, value, and optionally a function that opens an explanation.
         figures={[
           [

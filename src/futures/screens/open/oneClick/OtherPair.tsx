@@ -4,37 +4,38 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { chooseFunding, type Funding, own, pairForFunding } from '@/futures/open/funding';
-import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
-import { useFundingText } from './FundingMenu';
+import { type InvestmentSource, ownBalance, pairForSource } from '@/futures/open/investmentSource';
+import { openWithSource } from '@/futures/open/oneClick/openWithSource';
+import { selectInvestmentSource } from '@/futures/open/useInvestmentSource';
+import { useSourceText } from './SourceMenu';
 
 interface Props {
   /** The selected bonus or prop-trading stage, which doesn't accept this pair. Undefined if it can no longer be used. */
-  funding?: Funding;
-  /** The selected funding requires a verified identity. */
+  source?: InvestmentSource;
+  /** The selected source requires a verified identity. */
   needsIdentity: boolean;
 }
 
 /**
- * Replaces the form if the selected funding can't pay for the position. Offers what makes it possible, or paying with the user's
+ * Replaces the form if the selected source can't pay for the position. Offers what makes it possible, or paying with the user's
  * own balance.
  */
-export const OtherPair = ({ funding, needsIdentity }: Props) => {
+export const OtherPair = ({ source, needsIdentity }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const fundingText = useFundingText();
+  const sourceText = useSourceText();
   const reason = () => {
-    if (funding) return st('one_click_excluded', { money: fundingText(funding) });
+    if (source) return st('one_click_excluded', { money: sourceText(source) });
     return st(needsIdentity ? 'one_click_stage_identity' : 'one_click_stage_over');
   };
   return (
     <View style={style.container}>
       <Text style={style.text}>{reason()}</Text>
-      {funding && (
+      {source && (
         <VButton
           type={VButtonType.primary}
           text={st('one_click_excluded_pair')}
-          onPress={() => void openWithFunding(funding, pairForFunding(funding))}
+          onPress={() => void openWithSource(source, pairForSource(source))}
         />
       )}
       {needsIdentity && (
@@ -44,7 +45,7 @@ export const OtherPair = ({ funding, needsIdentity }: Props) => {
           onPress={() => navigate('KYC_LEVEL_ONE_APPLY')}
         />
       )}
-      <VButton text={st('one_click_excluded_own')} onPress={() => chooseFunding(own)} />
+      <VButton text={st('one_click_excluded_own')} onPress={() => selectInvestmentSource(ownBalance)} />
     </View>
   );
 };

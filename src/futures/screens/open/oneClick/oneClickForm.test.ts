@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { noExits } from '@/futures/exits/exit';
 import { isNearLiquidation } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { defaultFundingOf, sharedExitsOf } from '@/futures/screens/open/copy/copyRules';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { defaultSourceOf, sharedExitsOf } from '@/futures/screens/open/copy/copyRules';
 import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
 import { chaseLimitOf } from '@/futures/terms/bookLevel';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -114,7 +114,7 @@ test.each([
   },
 );
 
-const bonus = { source: 'bonus', id: '1', amount: '50' } as const;
+const bonus = { type: 'bonus', id: '1', amount: '50' } as const;
 // Expected: `undefined` while the bonuses, or whether one is in use, are still loading.
 test.each([
   ['50', false, [bonus], bonus],
@@ -125,7 +125,7 @@ test.each([
 ])(
   'default funding for a minimum of %s, a bonus in use: %s, bonuses: %j',
   (minInvest, hasRunning, bonuses, funding) => {
-    expect(defaultFundingOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
+    expect(defaultSourceOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
   },
 );
 
@@ -151,7 +151,7 @@ test.each([
   },
 );
 
-const position: OneClickPosition = {
+const position: OneClickOrder = {
   hm_order_id: '1',
   status: 'open',
   create_time: 1,

@@ -20,7 +20,7 @@ import type { ExitMode } from '@/futures/exits/exit';
 import { isNotFullFilledOrder, isPropTradingOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
@@ -28,7 +28,7 @@ import { useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { oneClickRecordOf } from '@/futures/screens/components/recordLinks';
-import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
@@ -45,7 +45,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Positions paid with a bonus or prop-trading funds can't be increased, nor those still being opened. */
-export const canBeIncreased = (order: OneClickPosition): boolean =>
+export const canBeIncreased = (order: OneClickOrder): boolean =>
   !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
 
 /**
@@ -53,7 +53,7 @@ export const canBeIncreased = (order: OneClickPosition): boolean =>
  * coin. `fee`: fraction of the added value.
  */
 export const liquidationAfter = (
-  order: OneClickPosition,
+  order: OneClickOrder,
   {
     added,
     latest,
@@ -92,7 +92,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const errorId = useId();
   /** The selected share of the balance. Stays the same when the balance changes. */
   const [selectedShare, setSelectedShare] = useState(0);
-  const recommended = useAdvisedSlippage(order, side);
+  const recommended = useRecommendedSlippage(order, side);
   const [selectedSlippage, setSlippage] = useState<string>();
   // Same default as for a new position. "0" is a valid choice and means any price.
   const slippage = selectedSlippage ?? recommended ?? fallbackSlippage;
@@ -190,7 +190,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             setSelectedShare(fraction);
           }}
         />
-        <SlippageRow slippage={slippage} advised={recommended} onChange={setSlippage} />
+        <SlippageRow slippage={slippage} recommended={recommended} onChange={setSlippage} />
         <ParamsList
           data={[
             {
@@ -236,7 +236,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Adds to a position at its current leverage. */
-export const openAddSheet = (order: OneClickPosition) => openOneClickSheet(order, AddForm);
+export const openAddSheet = (order: OneClickOrder) => openOneClickSheet(order, AddForm);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

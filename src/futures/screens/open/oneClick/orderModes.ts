@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { Funding } from '@/futures/open/funding';
+import type { InvestmentSource } from '@/futures/open/investmentSource';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 
@@ -31,12 +31,12 @@ export const modesInPropTrading = (kind: MultiRichOrderType): typeof orderModes 
 export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
   typeof value === 'string' && value in orderModes;
 
-/** Modes available for each kind of funding. */
-export const modesByFunding: Record<Funding['source'], readonly OneClickOrderMode[]> = {
+/** Modes available for each kind of source. */
+export const modesBySource: Record<InvestmentSource['type'], readonly OneClickOrderMode[]> = {
   own: Object.keys(orderModes).filter(isOrderMode),
   bonus: ['Market'],
   // Prop trading.
-  stage: ['Market', 'Limit'],
+  propTrading: ['Market', 'Limit'],
 };
 
 /** The initial mode by the last order type of any futures form. Market orders become `OneClick`, which limits slippage. */

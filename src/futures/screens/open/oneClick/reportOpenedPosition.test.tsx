@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import * as toasts from '@/component/toast/toast';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { reportOpenedPosition } from './reportOpenedPosition';
 

@@ -1,6 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { type Exit, exitProblemOf, isExitSet } from '@/futures/exits/exit';
-import { type Opening, useOpeningHoldings } from '@/futures/exits/useHolding';
+import { type Exit, isExitSet } from '@/futures/exits/exit';
+import { exitProblemOf } from '@/futures/exits/exitProblems';
+import { type Opening, useOpeningPositionToExitFor } from '@/futures/exits/oneClickPositionToExit';
 import type { CustomOrderSide } from '@/order/terms';
 
 /**
@@ -9,11 +10,11 @@ import type { CustomOrderSide } from '@/order/terms';
  */
 export const useExitProblem = (opening: Omit<Opening, 'side'>, exits: readonly Exit[]) => {
   const st = useStr();
-  const holdingOf = useOpeningHoldings(opening);
+  const positionToExitFor = useOpeningPositionToExitFor(opening);
   /** `at` is the entry price, if it differs from the one in the form. */
   return (side: CustomOrderSide, at?: string): string | undefined => {
-    const holding = holdingOf(side, at);
-    return exits.some((exit) => isExitSet(exit) && exitProblemOf(exit, holding))
+    const positionToExit = positionToExitFor(side, at);
+    return exits.some((exit) => isExitSet(exit) && exitProblemOf(exit, positionToExit))
       ? st('one_click_exits_off')
       : undefined;
   };

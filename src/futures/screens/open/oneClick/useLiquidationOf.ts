@@ -1,5 +1,5 @@
+import { liquidationOfOpening } from '@/futures/exits/oneClickPositionToExit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { liquidationOfOpening } from '@/futures/exits/useHolding';
 import { type FeeType, useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';

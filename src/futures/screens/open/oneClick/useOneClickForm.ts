@@ -6,10 +6,11 @@ import { type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
-import { type Funding, useFunding } from '@/futures/open/funding';
+import { type InvestmentSource } from '@/futures/open/investmentSource';
 import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { useInvestInfo } from '@/futures/open/openingChoices';
+import { useInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
@@ -26,16 +27,16 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFuturesOrderType } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
 import { emptyEntry, type OpeningEntry, withOrderMode } from './openingEntry';
-import { modeOf, modesByFunding } from './orderModes';
+import { modeOf, modesBySource } from './orderModes';
 import { useDefaultInvest } from './useDefaultInvest';
 import { useOpeningLeverage } from './useOpeningLeverage';
 
 /** State of side, mode and price. */
-const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, funding: Funding) => {
+const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, source: InvestmentSource) => {
   // `true`: this form supports one-click orders.
   const storedType = useFuturesOrderType(true);
   const [entered, setEntry] = useFormDraft(['side', 'isPostOnly'], () => emptyEntry(modeOf(storedType)));
-  const modes = modesByFunding[funding.source];
+  const modes = modesBySource[source.type];
   const entry: OpeningEntry = modes.includes(entered.mode) ? entered : { ...entered, mode: 'Market' };
   const { side, mode, price, isPriceChosen } = entry;
   useBookPrices({
@@ -60,7 +61,12 @@ const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, 
 };
 
 /** State of the investment, with its limits. */
-const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: number, isActive: boolean) => {
+const useOpeningMoney = (
+  symbol: ExchangeSymbol,
+  source: InvestmentSource,
+  leverage: number,
+  isActive: boolean,
+) => {
   const { base, quote } = symbol;
   const hasAccount = useHasFuturesAccount();
   const limit = usePositionLimit({ base, quote, leverage, active: hasAccount && isActive }).value;
@@ -73,17 +79,17 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
   // A bonus is invested as a whole. A "stage" is prop trading with funds of the exchange. Neither can pay additional margin.
   const investInfo = {
     own: enteredInvest,
-    bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },
-    stage: { invest: enteredInvest.invest },
-  }[funding.source];
+    bonus: { invest: source.type === 'bonus' ? source.amount : '' },
+    propTrading: { invest: enteredInvest.invest },
+  }[source.type];
   const balance = useOneClickBalance(quote, hasAccount);
   const available = {
     own: balance === undefined ? undefined : new SafeDecimal(balance).toFixed(),
     bonus: investInfo.invest,
-    stage: funding.source === 'stage' ? funding.left : undefined,
-  }[funding.source];
+    propTrading: source.type === 'propTrading' ? source.left : undefined,
+  }[source.type];
   // The form starts with an amount. With an empty account that is no error, as the button then offers a deposit.
-  const isAccountEmpty = funding.source === 'own' && Number(available) === 0;
+  const isAccountEmpty = source.type === 'own' && Number(available) === 0;
   const problem =
     limit && available !== undefined && !isAccountEmpty && Number(investInfo.invest) > 0
       ? investErrorInfo({
@@ -94,7 +100,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
           quote: symbol.quoteDisplay,
           // The message names the minimum without the additional margin.
           pureInvestError: true,
-          isBonus: funding.source === 'bonus',
+          isBonus: source.type === 'bonus',
         }).error?.message
       : undefined;
   return { investInfo, setInvestInfo, available, investMax, problem };
@@ -104,22 +110,22 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
 export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const {
-    funding,
+    source,
     excluded,
     offered,
     hasEnded,
-    isKnown: isPayerKnown,
-  } = useFunding(symbol, useHasFuturesAccount());
-  const { modes, entry, change } = useOpeningEntry(symbol, displayedPair, funding);
+    isKnown: isSourceKnown,
+  } = useInvestmentSource(symbol, useHasFuturesAccount());
+  const { modes, entry, change } = useOpeningEntry(symbol, displayedPair, source);
   const kyc = useKycData();
   const needsIdentity =
-    funding.source === 'stage' &&
-    funding.kind === MultiRichOrderType.real &&
+    source.type === 'propTrading' &&
+    source.kind === MultiRichOrderType.real &&
     kyc !== undefined &&
     !isVerifiedOrExempt(kyc);
   // `isKnown`: the maximum leverage is loaded.
-  const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
-  const { problem, ...investment } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
+  const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, source);
+  const { problem, ...investment } = useOpeningMoney(symbol, source, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen();
   /** Clears the sent amount and exits. Those that the user has entered since belong to the next position. */
   const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
@@ -130,15 +136,15 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   });
   return {
     displayedPair,
-    funding,
+    source,
     /** All funds that the user can choose from. */
     offered,
-    /** The selected funding is loaded. Until then, `funding` is the user's own balance. */
-    isPayerKnown,
-    /** The selected funding doesn't accept this pair, has expired, or requires a verified identity. */
+    /** The selected source is loaded. Until then, `source` is the user's own balance. */
+    isSourceKnown,
+    /** The selected source doesn't accept this pair, has expired, or requires a verified identity. */
     isClosed: excluded !== undefined || hasEnded || needsIdentity,
     needsIdentity,
-    /** The selected funding, if it doesn't accept this pair. */
+    /** The selected source, if it doesn't accept this pair. */
     excluded,
     modes,
     entry,
@@ -151,8 +157,8 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     exits,
     emptySent,
     chooseSide: (side: CustomOrderSide) => {
-      // Clears the prices of all modes, and exits with a price, as those of one side don't fit the other one. `setTPSL` keeps exits
-      // that aren't passed.
+      // Clears the prices of all modes, and exits with a price, as those of one side don't fit the other one. `setTPSL` keeps
+      // exits that aren't passed.
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
       exits.setTPSL(
         exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
@@ -160,6 +166,6 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     },
     chooseMode: (mode: OneClickOrderMode) => change(withOrderMode(entry, mode)),
     /** The balance and the leverage are loaded. */
-    isReady: isKnown && isPayerKnown && investment.available !== undefined,
+    isReady: isKnown && isSourceKnown && investment.available !== undefined,
   };
 };

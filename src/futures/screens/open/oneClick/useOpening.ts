@@ -8,7 +8,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import type { Exits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { type Funding, fundingFields, refreshFundings } from '@/futures/open/funding';
+import { type InvestmentSource, sourceFields } from '@/futures/open/investmentSource';
 import {
   dedupeKeyOf,
   type NewPosition,
@@ -17,6 +17,7 @@ import {
 } from '@/futures/open/oneClick/openOneClick';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/open/openingChoices';
 import { checkBookLevel } from '@/futures/open/sharedPrices';
+import { refreshInvestmentSources } from '@/futures/open/useInvestmentSource';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
@@ -35,14 +36,14 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { checkOpening, entryPriceOf, triggerSign } from './checkOpening';
-import { useFundingText } from './FundingMenu';
 import { type OpeningEntry, feeTypeOfOpening, toExchange } from './openingEntry';
-import { modesByFunding, orderModes } from './orderModes';
+import { modesBySource, orderModes } from './orderModes';
 import { reportOpenedPosition } from './reportOpenedPosition';
+import { useSourceText } from './SourceMenu';
 import { useLiquidationOf } from './useLiquidationOf';
 
-/** Alternatives that the slippage warning of a market order offers, by the source of the funds. `stage` is prop trading. */
-const saferModes = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
+/** Alternatives that the slippage warning of a market order offers, by investment source. */
+const saferModes = { own: ['oneClick', 'limit'], bonus: [], propTrading: ['limit'] } as const;
 
 interface Opening {
   /** The traded pair. */
@@ -54,7 +55,7 @@ interface Opening {
   investInfo: InvestInfo;
   leverage: number;
   exits: Exits;
-  funding: Funding;
+  source: InvestmentSource;
   /** Balance for the investment, in the quote coin. */
   available: string;
   /** Maximum slippage of a side as a share of the price. */
@@ -70,13 +71,13 @@ interface Opening {
   /** The position to copy, and its owner's share of the profit: 0.1 is 10 %. */
   leader?: { id: string; share: number; isLeaderShareUnchanged: () => Observable<boolean> };
   /** Clears the form after an accepted or unknown outcome, so that a second tap can't send the same again. */
-  empty?: (outcome: ChangeOutcome) => void;
+  clearForm?: (outcome: ChangeOutcome) => void;
   onOpened: () => void;
 }
 
 /** The position that the form describes for a side, in displayed values. */
 const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
-  const { symbol, displayedPair, entry, investInfo, leverage, exits, funding, available, level, leader } =
+  const { symbol, displayedPair, entry, investInfo, leverage, exits, source, available, level, leader } =
     opening;
   const { mode, chase } = entry;
   const enteredPrice = isWaitingMode(mode) ? entry.price : undefined;
@@ -100,7 +101,7 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
     slippage: mode === 'OneClick' ? opening.slippageOf(side) : undefined,
     key_id: accountInfo.read().apiKey?.key_id,
     copy_from: leader?.id,
-    ...fundingFields(funding),
+    ...sourceFields(source),
   };
 };
 
@@ -117,12 +118,12 @@ export const useMayHaveOpened = (opening: Opening): boolean => {
 export const useOpening = (opening: Opening) => {
   const st = useStr();
   const num = useNum();
-  const { symbol, displayedPair, entry, investInfo, leverage, exits, funding, slippageOf } = opening;
-  const { latestPrice, level, change, leader, empty, onOpened } = opening;
+  const { symbol, displayedPair, entry, investInfo, leverage, exits, source, slippageOf } = opening;
+  const { latestPrice, level, change, leader, clearForm, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
   const exitText = useExitText(displayedPair, coin);
-  const fundingText = useFundingText();
+  const sourceText = useSourceText();
   const slippageText = useSlippageText();
   const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();
@@ -162,7 +163,7 @@ export const useOpening = (opening: Opening) => {
         st('one_click_reserve'),
         Number(investInfo.reverseMargin) > 0 && num(investInfo.reverseMargin, { coin }),
       ],
-      [st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
+      [st('one_click_paid_by'), source.type !== 'own' && sourceText(source)],
       [st('futures_leverage'), `${leverage}x`],
       [st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage), feeType)],
       [
@@ -183,7 +184,7 @@ export const useOpening = (opening: Opening) => {
     return openOneClick(
       tradedPosition,
       // Only the user's own funds can be topped up.
-      reportOrOfferTopUp(funding.source === 'own' ? topUp : undefined, report),
+      reportOrOfferTopUp(source.type === 'own' ? topUp : undefined, report),
       {
         // A check stops the order by throwing an error or returning false. If it returns a warning, the user decides.
         checks: [
@@ -201,7 +202,7 @@ export const useOpening = (opening: Opening) => {
                 side,
                 price,
                 toTrigger:
-                  change && modesByFunding[funding.source].includes('Trigger')
+                  change && modesBySource[source.type].includes('Trigger')
                     ? () => {
                         change({ mode: 'Trigger', price, isPriceChosen: true });
                         toast(st('sf_deal_warning_to_trigger_success'));
@@ -219,7 +220,7 @@ export const useOpening = (opening: Opening) => {
               quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
               quantityType: 'quote',
               tradeType: 'futures',
-              actionTypes: change && saferModes[funding.source],
+              actionTypes: change && saferModes[source.type],
               // One-click orders get their default slippage limit back, which the user may have turned off.
               onRecommendAction: (alternative) =>
                 change?.(alternative === 'limit' ? { mode: 'Limit' } : { mode: 'OneClick', slippage: {} }),
@@ -236,13 +237,13 @@ export const useOpening = (opening: Opening) => {
                 preference,
               })
           : undefined,
-        empty,
-        after: () => {
+        clearForm,
+        afterAccepted: () => {
           // The amount of a bonus is fixed, so it isn't saved as the user's default.
-          if (funding.source === 'own') {
+          if (source.type === 'own') {
             setLocalDefaultInvest(symbol.quote, investInfo.invest);
             setLocalDefaultReverseMargin(symbol.quote, investInfo.reverseMargin ?? '');
-          } else refreshFundings();
+          } else refreshInvestmentSources();
           onOpened();
         },
       },

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { type Funding, maxLeverageWith } from '@/futures/open/funding';
+import { type InvestmentSource, maxLeverageWith } from '@/futures/open/investmentSource';
 import { useLeverage } from '@/futures/open/openingChoices';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 
 /** Leverage of the next position. With a bonus, it starts low and isn't saved. */
-export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => {
+export const useOpeningLeverage = (symbol: ExchangeSymbol, source: InvestmentSource) => {
   const st = useStr();
   // If the selected leverage exceeds the maximum of the pair, the callback receives that maximum.
   const [selected, setSelected] = useLeverage(symbol, (leverage) => {
@@ -19,8 +19,8 @@ export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => 
   const [bonusLeverage, setBonusLeverage] = useState(5);
   // `realMaxLeverage` is undefined while loading, when `maxLeverage` is a default.
   const { maxLeverage, realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
-  const isBonus = funding.source === 'bonus';
-  const max = maxLeverageWith(funding, maxLeverage);
+  const isBonus = source.type === 'bonus';
+  const max = maxLeverageWith(source, maxLeverage);
   return {
     max,
     leverage: isBonus ? Math.min(bonusLeverage, max) : selected,

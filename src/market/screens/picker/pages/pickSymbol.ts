@@ -23,9 +23,9 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
 
 /** Opens the one-click form for prop trading, in which the user trades with funds of the exchange. */
 const tradeWithExchangeFunds = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
-  const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
+  const { openWithSource } = await import('@/futures/open/oneClick/openWithSource');
   // Only the choice of prop trading is stored. The form loads the remaining funds (`left`) itself.
-  await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
+  await openWithSource({ type: 'propTrading', kind, left: '' }, symbol);
 };
 
 /** Puts the selected pair into the address of the previous page. Used after a reload, when its callback no longer exists. */

@@ -3,7 +3,7 @@ import { availableBalanceIn } from '@/futures/account/customAsset';
 import { tierOfLeverage } from '@/futures/pair/leverageTiers';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
-import { type FutureUIOrderParams, orderFeeTypeOf, orderSizeOf } from './futuresOrder';
+import { type FutureUIOrderParams, orderFeeTypeOf, orderSizeOf, type SizedOrder } from './futuresOrder';
 import { affectedPositions, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getTradeErrorInfo, maxOrderSizeOf } from './orderLimits';
 
@@ -31,7 +31,7 @@ export interface LivePrices {
   markPrice?: Numeric;
 }
 
-export interface FilledForm {
+export interface CalculatedForm {
   form: FutureUIOrderParams;
   /** Undefined until all required server data is loaded. */
   figures?: OrderFigures;
@@ -46,16 +46,55 @@ export interface FilledForm {
 const textOf = (price?: Numeric) => (price === undefined ? undefined : new SafeDecimal(price).toFixed());
 
 /**
+ * Value of the position after the order, and how much more its leverage allows (`room`): a quantity if the user enters one, or
+ * else a value.
+ */
+const positionAfter = (
+  { symbol, side, reduceOnly = false, investSide }: TypedOrder,
+  { tradePrice, quantity, value }: SizedOrder,
+  { terms, markPrice }: { terms: TradeTerms; markPrice: Numeric },
+) => {
+  const { asset, settings, tiers } = terms;
+  // `own`: the position that the order increases. `other`: the opposite one, which it closes first in one-way mode (`BUYSELL`).
+  const { own, other } = affectedPositions(asset, { symbol, side, reduceOnly });
+  const affectedPosition = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
+  // A position in the same direction reduces the allowed size, an opposite one increases it. Uses the more cautious price.
+  const positionPrice =
+    affectedPosition === own
+      ? SafeDecimal.max(markPrice, tradePrice)
+      : SafeDecimal.min(markPrice, tradePrice);
+  const [positionValue, room] = CalculateUtils.getEstNotional({
+    positionMode: asset.positionMode,
+    marginType: settings.marginType,
+    positionQty: affectedPosition?.positionQuantity,
+    // Counts in hedge mode with cross margin only.
+    reversePositionQty: other?.positionQuantity,
+    invest: investSide === 'base' ? quantity : value,
+    investSide,
+    orderSide: side,
+    reduceOnly,
+    precision: costDecimals(symbol),
+    amountPrecision: symbol.amount,
+    leverageRow: tierOfLeverage(tiers.rows, settings.leverage),
+    // These value the existing position and the order. The allowed quantity uses the higher one of the last two.
+    markPrice: positionPrice,
+    esMarkPrice: tradePrice,
+    avgMarkPrice: markPrice,
+  });
+  return { positionValue, room };
+};
+
+/**
  * Combines user input and server data to the form that is validated and sent, with the calculated values. `orderCount`: number of
  * equal orders that `input` combines.
  */
-export const fillForm = (
+export const calculateForm = (
   input: TypedOrder,
   livePrices: LivePrices,
   terms?: TradeTerms,
   orderCount = 1,
-): FilledForm => {
-  const { symbol, side, reduceOnly = false, investSide } = input;
+): CalculatedForm => {
+  const { symbol, reduceOnly = false, investSide } = input;
   const prices = { curPrice: textOf(livePrices.curPrice), markPrice: textOf(livePrices.markPrice) };
   const zero = new SafeDecimal(0);
   if (!terms) return { form: { ...input, ...prices }, maxAmount: zero, maxTogether: zero };
@@ -81,37 +120,12 @@ export const fillForm = (
     investSide === 'cost' ? value.div(leverage || 1).toDecimalPlaces(costDecimals(symbol)) : value;
 
   const leverageConfigRow = tierOfLeverage(tiers.rows, leverage);
-  // `own`: the position that the order increases. `other`: the opposite one, which it closes first in one-way mode (`BUYSELL`).
-  const { own, other } = affectedPositions(asset, input);
-  const affectedPosition = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
-  const mark = prices.markPrice ?? prices.curPrice ?? 0;
-  // A position in the same direction reduces the allowed size, an opposite one increases it. Uses the more cautious price.
-  const positionPrice =
-    affectedPosition === own
-      ? SafeDecimal.max(mark, size.tradePrice)
-      : SafeDecimal.min(mark, size.tradePrice);
-  // `notional`: value of the position after the order. `room`: how much more the leverage allows, in the unit of `invest`.
-  const [notional, room] = CalculateUtils.getEstNotional({
-    positionMode: asset.positionMode,
-    marginType,
-    positionQty: affectedPosition?.positionQuantity,
-    // Counts in hedge mode with cross margin only.
-    reversePositionQty: other?.positionQuantity,
-    invest: isBase ? size.quantity : size.value,
-    investSide,
-    orderSide: side,
-    reduceOnly,
-    precision: costDecimals(symbol),
-    amountPrecision: symbol.amount,
-    leverageRow: leverageConfigRow,
-    // These value the existing position and the order. The allowed quantity uses the higher one of the last two.
-    markPrice: positionPrice,
-    esMarkPrice: size.tradePrice,
-    avgMarkPrice: mark,
+  const { positionValue, room } = positionAfter(input, size, {
+    terms,
+    markPrice: prices.markPrice ?? prices.curPrice ?? 0,
   });
-
   // Without margin, the order only closes a position, so no maximum position value applies.
-  const esNotional = figures.margin.greaterThan(0) ? notional : undefined;
+  const esNotional = figures.margin.greaterThan(0) ? positionValue : undefined;
 
   const maxOrderSize = maxOrderSizeOf(symbol, size.tradePrice, { isBase, isMarket: !size.isLimit });
   const isLimited = !reduceOnly && !Number.isNaN(Number(room));

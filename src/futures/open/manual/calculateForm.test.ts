@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { toCustomAsset } from '@/futures/account/parseAccount';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { fillForm, type TypedOrder } from './fillForm';
-import { fillGrid, maxGridAmount, verifyCanGridTrade } from './gridOrders';
+import { calculateForm, type TypedOrder } from './calculateForm';
 import type { TradeTerms } from './orderFigures';
+import { calculateSplitOrder, maxSplitAmount, verifyCanGridTrade } from './splitOrder';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 setDependenciesForTests('http://127.0.0.1');
@@ -61,8 +61,8 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
     amount: '',
     ...more,
   };
-  const { maxAmount } = fillForm(input, { curPrice }, terms);
-  const { form, broken } = fillForm({ ...input, amount: maxAmount.toFixed() }, { curPrice }, terms);
+  const { maxAmount } = calculateForm(input, { curPrice }, terms);
+  const { form, broken } = calculateForm({ ...input, amount: maxAmount.toFixed() }, { curPrice }, terms);
   expect(broken).toBeUndefined();
   const sent = maxAmount.isZero() ? { amount: '0' } : verifyFuturesOrder(form).request;
   expect(sent).toMatchObject(request);
@@ -72,7 +72,8 @@ test('a limit above the market is liquidated like a purchase at the market price
   const input = { symbol: btc, side: 'BUY', investSide: 'base', amount: '0.1' } as const;
   const asset = toCustomAsset({ balances: [{ coin: 'USDT', available: '1000' }] });
   const liquidationAt = (order: Pick<TypedOrder, 'orderType' | 'price' | 'isTrigger'>) =>
-    fillForm({ ...input, ...order }, { curPrice: 70_000 }, { ...terms, asset }).figures?.liquidationPrice;
+    calculateForm({ ...input, ...order }, { curPrice: 70_000 }, { ...terms, asset }).figures
+      ?.liquidationPrice;
   const atMarket = liquidationAt({ orderType: 'MARKET_QTY' });
   const limit = { orderType: 'LIMIT', price: '72000' } as const;
   expect(atMarket?.greaterThan(0)).toBe(true);
@@ -86,7 +87,7 @@ test('without a known tier limit, the balance and the pair limit the order', () 
   const tiers = { ...terms.tiers, rows: [{ ...tier, maxNotional: 'NaN' }] };
   const input = { symbol: btc, orderType: 'MARKET', side: 'BUY', investSide: 'base', amount: '' } as const;
   const maxAmountWith = (withTerms: TradeTerms) =>
-    fillForm(input, { curPrice: 70_000 }, withTerms).maxAmount.toFixed();
+    calculateForm(input, { curPrice: 70_000 }, withTerms).maxAmount.toFixed();
   // The balance is smaller than the usual tier allows, so the maximum stays the same without the tier's limit.
   expect(maxAmountWith({ ...terms, tiers })).toBe(maxAmountWith(terms));
   expect(Number(maxAmountWith(terms))).toBeGreaterThan(0);
@@ -96,7 +97,7 @@ test("the pair's maximum value limits market orders only", () => {
   const symbol = { ...btc, limit: { spending: { min: '5', max: '5000' }, amount: { max: '1' } } };
   const input = { symbol, side: 'BUY', investSide: 'quote', amount: '6000', price: '70000' } as const;
   const fill = (orderType: 'LIMIT' | 'MARKET') =>
-    fillForm({ ...input, orderType }, { curPrice: 70_000 }, terms);
+    calculateForm({ ...input, orderType }, { curPrice: 70_000 }, terms);
   expect(fill('MARKET').broken?.limitType).toBe('MAX_AMOUNT');
   const { broken, form, maxAmount } = fill('LIMIT');
   expect(broken).toBeUndefined();
@@ -109,8 +110,8 @@ test.each([
   ['at a limit', { orderType: 'LIMIT', price: '70000' }, { price: '70000', amount: '0.1875' }],
 ] as const)('a position can be closed %s without a current price', (_name, how, request) => {
   const input = { symbol: btc, side: 'SELL', reduceOnly: true, investSide: 'base', ...how } as const;
-  const { maxAmount } = fillForm({ ...input, amount: '' }, {}, terms);
-  const { form, broken } = fillForm({ ...input, amount: maxAmount.toFixed() }, {}, terms);
+  const { maxAmount } = calculateForm({ ...input, amount: '' }, {}, terms);
+  const { form, broken } = calculateForm({ ...input, amount: maxAmount.toFixed() }, {}, terms);
   expect(broken).toBeUndefined();
   expect(verifyFuturesOrder(form)).toMatchObject({ request, status: 'Normal' });
 });
@@ -123,7 +124,7 @@ test.each([
   const largeBalance = toCustomAsset({ balances: [{ coin: 'USDT', available: '900000' }] }, terms.asset);
   const input = { symbol: btc, orderType: 'LIMIT', side, investSide: 'quote', price } as const;
   const fill = (amount: string) =>
-    fillForm({ ...input, amount }, { curPrice: 70_000 }, { ...terms, asset: largeBalance });
+    calculateForm({ ...input, amount }, { curPrice: 70_000 }, { ...terms, asset: largeBalance });
   const { maxAmount } = fill('');
   // The tier allows 100,000, and the existing position is worth about 13,000.
   expect(maxAmount.greaterThan(80_000)).toBe(true);
@@ -133,7 +134,7 @@ test.each([
 test('the maximum of a split order in coins uses the whole balance, at the average price', () => {
   const range = { low: '40000', high: '60000', count: 5, steps: 'arithmetic' } as const;
   const grid = { symbol: btc, side: 'BUY', investSide: 'base', amount: '', ...range } as const;
-  const fill = (amount: string) => fillGrid({ ...grid, amount }, { curPrice: 70_000 }, terms);
+  const fill = (amount: string) => calculateSplitOrder({ ...grid, amount }, { curPrice: 70_000 }, terms);
   const { maxAmount: maxTotal = new SafeDecimal(0) } = fill('');
   const amount = maxTotal.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
   // `whole`: all orders combined into one.
@@ -158,14 +159,14 @@ test.each([
     const range = { low: '66000', high: '69000', count: 2, steps: 'arithmetic' } as const;
     const grid = { symbol: limited, side: 'BUY', investSide, amount: '', ...range } as const;
     const live = { curPrice: 70_000 };
-    const maxTotal = maxGridAmount(
+    const maxTotal = maxSplitAmount(
       grid,
-      fillForm({ ...grid, orderType: 'LIMIT', price: range.high }, live, terms),
+      calculateForm({ ...grid, orderType: 'LIMIT', price: range.high }, live, terms),
     );
     const amount = maxTotal.div(range.count).toFixed();
     expect(amount).toBe(largest);
     // Returns one request for each part.
-    expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);
+    expect(verifyCanGridTrade(calculateSplitOrder({ ...grid, amount }, live, terms))).toHaveLength(2);
   },
 );
 
@@ -177,7 +178,7 @@ test('a split order can close a position when no margin is left, but opens none'
   const range = { low: '71000', high: '72000', count: 2, steps: 'arithmetic' } as const;
   const sell = (amount: string) =>
     verifyCanGridTrade(
-      fillGrid(
+      calculateSplitOrder(
         { symbol: btc, side: 'SELL', investSide: 'base', amount, ...range },
         { curPrice: 70_000 },
         { ...terms, asset },

@@ -15,7 +15,7 @@ interface Props {
  * Replaces the exit form while the position or its exits are unknown. With an empty form, the user could cancel existing exits
  * or set one that closes the position at once.
  */
-export const UnknownHolding = ({ title, onRetry, onDone }: Props) => {
+export const UnknownPosition = ({ title, onRetry, onDone }: Props) => {
   const st = useStr();
   return (
     <SheetFrame title={title} onClose={onDone}>

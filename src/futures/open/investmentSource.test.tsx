@@ -1,14 +1,15 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import * as orderLists from '@/futures/oneClick/orderLists';
 import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
-import { chooseFunding, own, refreshFundings, useFunding } from './funding';
+import { ownBalance } from './investmentSource';
+import { selectInvestmentSource, refreshInvestmentSources, useInvestmentSource } from './useInvestmentSource';
 
 const { simulate } = shareExchangeForTests();
 
@@ -18,44 +19,49 @@ const pairWithoutStage = pairForTests('USDT.PERP/BTC');
 
 test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
   // The user has no stage yet, so the selected one counts as ended.
-  chooseFunding({ source: 'stage', kind: 'multi_rich_real', left: '1' });
+  selectInvestmentSource({ type: 'propTrading', kind: 'multi_rich_real', left: '1' });
   // `true`: the view is active.
-  const endedStage = renderHook(() => useFunding(traded, true));
+  const endedStage = renderHook(() => useInvestmentSource(traded, true));
   await waitFor(() => expect(endedStage.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   endedStage.unmount();
-  act(() => chooseFunding(own));
+  act(() => selectInvestmentSource(ownBalance));
   queries.drop(propTradingStage.key);
 
   await simulate('futures/stage', { funds: '1000' });
-  const { result, rerender } = renderHook((pair) => useFunding(pair, true), { initialProps: traded });
-  await waitFor(() => expect(result.current.offered.some(({ source }) => source === 'stage')).toBe(true));
-  const stage = result.current.offered.find(({ source }) => source === 'stage') ?? own;
-  act(() => chooseFunding(stage));
+  const { result, rerender } = renderHook((pair) => useInvestmentSource(pair, true), {
+    initialProps: traded,
+  });
+  await waitFor(() => expect(result.current.offered.some(({ type }) => type === 'propTrading')).toBe(true));
+  const stage = result.current.offered.find(({ type }) => type === 'propTrading') ?? ownBalance;
+  act(() => selectInvestmentSource(stage));
   // `excluded`: the selected funds, if they can't be used for the pair.
-  expect(result.current).toMatchObject({ funding: { source: 'stage', left: '1000' }, excluded: undefined });
+  expect(result.current).toMatchObject({
+    source: { type: 'propTrading', left: '1000' },
+    excluded: undefined,
+  });
   rerender(pairWithoutStage);
-  expect(result.current.excluded).toMatchObject({ source: 'stage' });
+  expect(result.current.excluded).toMatchObject({ type: 'propTrading' });
   // At the start of the app, the default pair has no tags yet.
   rerender(defaultFutureSymbol);
   expect(result.current.excluded).toBeUndefined();
 
   // The selection is stored: after a restart, `isKnown` is false until the stage is loaded.
   queries.drop(propTradingStage.key);
-  const started = renderHook(() => useFunding(traded, true));
+  const started = renderHook(() => useInvestmentSource(traded, true));
   expect(started.result.current.isKnown).toBe(false);
-  await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, funding: stage }));
-  act(() => chooseFunding(own));
-  expect(result.current).toMatchObject({ funding: own, excluded: undefined });
+  await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, source: stage }));
+  act(() => selectInvestmentSource(ownBalance));
+  expect(result.current).toMatchObject({ source: ownBalance, excluded: undefined });
 });
 
 test('an expired bonus is replaced by the own balance only after a position was opened', async () => {
-  const { result } = renderHook(() => useFunding(traded, true));
+  const { result } = renderHook(() => useInvestmentSource(traded, true));
   // The user has no bonus with this id, so it counts as expired.
-  act(() => chooseFunding({ source: 'bonus', id: 'over', amount: '20' }));
+  act(() => selectInvestmentSource({ type: 'bonus', id: 'over', amount: '20' }));
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   // Called after an opening that used a bonus or a stage.
-  act(refreshFundings);
-  expect(result.current).toMatchObject({ funding: own, hasEnded: false });
+  act(refreshInvestmentSources);
+  expect(result.current).toMatchObject({ source: ownBalance, hasEnded: false });
 });
 
 test('the remaining funds of a stage are NaN if the investment of a position is unknown', async () => {
@@ -65,7 +71,7 @@ test('the remaining funds of a stage are NaN if the investment of a position is 
   const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };
   const positions = [{ ...paid, quote_invest: '300' }, paid].map(transferOrderAPIToUI);
   const listed = vi.spyOn(orderLists, 'useActiveOrderList').mockReturnValue(positions);
-  const { result } = renderHook(() => useFunding(traded, true));
+  const { result } = renderHook(() => useInvestmentSource(traded, true));
   await waitFor(() =>
     expect(result.current.offered).toContainEqual(expect.objectContaining({ left: 'NaN' })),
   );

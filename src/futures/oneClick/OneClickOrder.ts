@@ -108,7 +108,7 @@ interface DisplayedPair {
  * A position that the server manages as an order. Amounts and prices are decimal strings, undefined if the server omits them.
  * Fields ending in "ForUI" or "_for_ui" are displayed values: they are inverted for coin-margined pairs.
  */
-export interface OneClickPosition extends Partial<ReturnType<typeof readFields>> {
+export interface OneClickOrder extends Partial<ReturnType<typeof readFields>> {
   hm_order_id: string;
   /** "open" while active. */
   status: string;
@@ -148,12 +148,16 @@ const statusOf = ({ status, strategy_quit_time }: Data): string => {
 /** Fields that are null after all exits have been removed. */
 const nullableFields = ['tp_sl_params', 'tp_sl_params_v3'];
 
-const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
+const toOrder = (record: Data, last?: OneClickOrder): OneClickOrder => {
+  // The server spreads the fields over three nested records, which are merged into one. A portfolio has a single entry.
   const orderData = toRecordOrEmpty(record.hm_order_data);
-  const [leg = {}] = toRecordList(orderData.portfolio);
+  const [portfolioEntry = {}] = toRecordList(orderData.portfolio);
   // `last` has the server's field names. A default side must not count as known.
   const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
-  const data = [orderData, leg, record].reduce((sum, part) => mergeUpdate(sum, part, nullableFields), known);
+  const data = [orderData, portfolioEntry, record].reduce(
+    (merged, part) => mergeUpdate(merged, part, nullableFields),
+    known,
+  );
   const [base, quote] = [toOptionalId(data.base) ?? '', toOptionalId(data.quote) ?? ''];
   const side = enumWithDefault(CustomOrderSide, 'BUY').read(data.side);
 
@@ -185,7 +189,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
       data.strategy_quit_time === undefined
         ? undefined
         : toNumberOrZero(toTimestamp(data.strategy_quit_time)),
-    exits: data.tp_sl_params === undefined ? last?.exits : parseExits(data.tp_sl_params),
+    exits: parseExits(data.tp_sl_params) ?? last?.exits,
     partExits: parsePartExits(data.tp_sl_params_v3) ?? last?.partExits,
     expectedExitPrices:
       parseExpectedExitPrices(data.tp_sl_params_v3, toDisplayedPrice) ?? last?.expectedExitPrices,
@@ -193,6 +197,6 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
 };
 
 /** Converts a full record. */
-export const transferOrderAPIToUI = (record: Data): OneClickPosition => toOrder(record);
+export const transferOrderAPIToUI = (record: Data): OneClickOrder => toOrder(record);
 /** Converts a push, which may omit unchanged fields: they are taken from `last`. */
 export const transferWSSOrderAPIToUI = toOrder;

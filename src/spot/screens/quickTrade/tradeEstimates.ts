@@ -8,7 +8,7 @@ import { useSpotFeeRate } from '@/spot/orders/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
 /** Rows for a market order: latest price, and estimated payout, fee and slippage. Updated with the price and the order book. */
-export const useTradeTerms = (
+export const useTradeEstimates = (
   { symbol, side, amount }: Omit<QuickTrade, 'isDoubleSell'>,
   isActive: boolean,
 ) => {

@@ -2,8 +2,8 @@ import { defaultTolerance } from '@/change/priceMoves';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from './customAsset';
 
-/** Additional margin that isolated positions need at a lower leverage. NaN if unknown. */
-export const extraMarginForLeverage = (
+/** Margin that isolated positions lack at a lower leverage, which the exchange takes from the balance. NaN if unknown. */
+export const missingMarginAtLeverage = (
   positions: readonly FuturesPosition[],
   leverage: number,
 ): SafeDecimal =>
@@ -16,10 +16,10 @@ export const extraMarginForLeverage = (
     }, new SafeDecimal(0));
 
 /**
- * Whether a lower leverage takes no more additional margin than the user saw, except for small price changes. Also true if the user
- * saw "--", as the amount was unknown.
+ * Whether a lower leverage takes no more margin from the balance than the user saw, except for small price changes. Also true if
+ * the user saw "--", as the amount was unknown.
  */
-export const isExtraMarginStillAcceptable = (
+export const isMissingMarginStillAcceptable = (
   current: readonly FuturesPosition[],
   displayed: readonly FuturesPosition[],
   leverage: number,
@@ -28,6 +28,6 @@ export const isExtraMarginStillAcceptable = (
     ...position,
     positionValue: new SafeDecimal(orNaN(position.positionValue)).times(1 + defaultTolerance).toFixed(),
   }));
-  const accepted = extraMarginForLeverage(displayedAtWorsePrice, leverage);
-  return accepted.isNaN() || extraMarginForLeverage(current, leverage).lessThanOrEqualTo(accepted);
+  const accepted = missingMarginAtLeverage(displayedAtWorsePrice, leverage);
+  return accepted.isNaN() || missingMarginAtLeverage(current, leverage).lessThanOrEqualTo(accepted);
 };

@@ -1,0 +1,259 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { TraderAccountRiskState } from '@/futures/terms/funds';
+import {
+  type Data,
+  decimalTextField,
+  defineRecord,
+  enumValue,
+  enumWithDefault,
+  id,
+  text,
+  textWithDefault,
+  time,
+  toDecimalText,
+  toNumberOrNaN,
+  toOptionalId,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
+import { mergeUpdate } from '@/network/answer/mergeUpdate';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
+import {
+  type FuturesPosition,
+  wsPositionDerivedFields,
+  type FuturesBalance,
+  type QuoteRisk,
+  type CustomAsset,
+  isVirtualSymbol,
+} from './customAsset';
+
+// Fields are read from the same name in snake case, unless another one is given.
+const toPosition: (row: Data) => FuturesPosition = defineRecord({
+  position_id: id(),
+  symbol: id(),
+  position_side: enumValue(['LONG', 'SHORT']),
+  isolated_mode: enumWithDefault(FutureOrderMarginType, 'ISOLATED'),
+  leverage: decimalTextField(),
+  created_time: time(),
+  positionQuantity: decimalTextField('qty'),
+  // Some servers send a negative price for short positions.
+  avgPrice: {
+    from: 'avg_price',
+    read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
+  },
+  maint_margin: decimalTextField(),
+  initialMargin: decimalTextField('init_margin'),
+  // Also pays funding fees.
+  isolatedMargin: text(),
+  positionValue: decimalTextField('value'),
+  marginRate: decimalTextField(),
+  unrealizedPnl: decimalTextField(),
+  unrealizedPnlRate: decimalTextField(),
+  realizedPnl: decimalTextField('realized_pnl'),
+  // Some servers omit it if nothing has been liquidated.
+  qty_liquidated: textWithDefault('0'),
+  maint_price: text(),
+});
+
+const toBalance: (row: Data) => FuturesBalance = defineRecord({
+  coin: id(),
+  free: decimalTextField(),
+  debts: decimalTextField(),
+  unrealized_pnl: decimalTextField(),
+  assets: decimalTextField(),
+  available: decimalTextField(),
+});
+
+const toRisk: (row: Data) => QuoteRisk = defineRecord({
+  assets_margin_mode: enumValue(AssetMarginMode),
+  multi_maint_margin: decimalTextField(),
+  multi_mode_equity: decimalTextField(),
+});
+
+/** Returns the previous object if all fields are equal, so that subscribers don't update. */
+const reuseIfEqual = <Value extends object>(last: Value | undefined, next: Value): Value => {
+  if (!last) return next;
+  let unmatchedFields = 0;
+  for (const name in last) if (Object.hasOwn(last, name)) unmatchedFields += 1;
+  for (const name in next) {
+    if (!Object.is(next[name], last[name])) return next;
+    unmatchedFields -= 1;
+  }
+  return unmatchedFields === 0 ? last : next;
+};
+
+/** Returns the previous list if it has the same items. */
+const reuseListIfEqual = <Item>(last: Item[] | undefined, next: Item[]): Item[] =>
+  last?.length === next.length && next.every((item, index) => item === last[index]) ? last : next;
+
+/** Raw data of each record. Pushes are merged into it, as they may only contain changed fields. */
+const rawRecords = new WeakMap<object, Data>();
+
+/** Parses a record only if its raw data has changed. */
+const parseIfChanged = <Parsed extends object>(
+  row: Data,
+  last: Parsed | undefined,
+  read: (row: Data) => Parsed,
+): Parsed => {
+  const received = last && rawRecords.get(last);
+  if (received && reuseIfEqual(received, row) === received) return last;
+  const known = reuseIfEqual(last, read(row));
+  rawRecords.set(known, row);
+  return known;
+};
+
+/** Returns maps of the positions by pair and by id. Unchanged lists of `last` are reused. */
+const indexPositions = (allPositions: FuturesPosition[], last?: CustomAsset) => {
+  const positionMap: CustomAsset['positionMap'] = {};
+  const positionIdMap: CustomAsset['positionIdMap'] = {};
+  for (const position of allPositions) {
+    (positionMap[position.symbol] ??= []).push(position);
+    positionIdMap[position.position_id] = position;
+  }
+  if (last)
+    for (const symbol in positionMap)
+      positionMap[symbol] = reuseListIfEqual(last.positionMap[symbol], positionMap[symbol] ?? []);
+  return { positionMap, positionIdMap };
+};
+
+const { read: readMode } = enumWithDefault(OrderPositionMode, 'BUYSELL');
+const { read: readRiskState } = enumWithDefault(TraderAccountRiskState, 'TRADING');
+
+interface ReceivedAccount {
+  allPositions: FuturesPosition[];
+  balances: FuturesBalance[];
+  /** The response or push that contained them. */
+  response: Data;
+}
+
+const accountWith = (
+  { allPositions, balances: received, response }: ReceivedAccount,
+  last?: CustomAsset,
+): CustomAsset => {
+  const positions = reuseListIfEqual(
+    last?.positions,
+    allPositions.filter(({ symbol }) => !isVirtualSymbol(symbol)),
+  );
+  const virtualPositions = reuseListIfEqual(
+    last?.virtualPositions,
+    allPositions.filter(({ symbol }) => isVirtualSymbol(symbol)),
+  );
+  const arePositionsUnchanged = positions === last?.positions && virtualPositions === last.virtualPositions;
+  const { positionMap, positionIdMap } = arePositionsUnchanged ? last : indexPositions(allPositions, last);
+  const balances = reuseListIfEqual(last?.balances, received);
+  const quoteRisks = Array.isArray(response.quote_risks)
+    ? replaceEqualDeep(last?.quoteRisks, toRecordList(response.quote_risks).map(toRisk))
+    : (last?.quoteRisks ?? []);
+  return reuseIfEqual(last, {
+    positions,
+    virtualPositions,
+    balances,
+    // Some servers write an empty list as null.
+    areBalancesKnown: response.balances !== undefined || last?.areBalancesKnown === true,
+    positionMap,
+    positionIdMap,
+    balanceMap:
+      balances === last?.balances
+        ? last.balanceMap
+        : Object.fromEntries(balances.map((balance) => [balance.coin, balance])),
+    positionMode: readMode(response.position_mode ?? last?.positionMode),
+    assets_margin_mode: quoteRisks[0]?.assets_margin_mode ?? 'SINGLE',
+    quoteRisks,
+    riskState: readRiskState(response.risk_state ?? last?.riskState),
+    hasPositions: allPositions.length > 0,
+  });
+};
+
+/**
+ * Values of a push that depend on the whole account, and would be outdated if they were merged with earlier ones. Undefined if the
+ * push omits them.
+ */
+const derivedValuesIn = (push: Data) => {
+  const pushed = toPosition(push);
+  // `toPosition` reads missing fields as "NaN".
+  return Object.fromEntries(
+    wsPositionDerivedFields.map((name) => [
+      name,
+      Number.isNaN(Number(pushed[name])) ? undefined : pushed[name],
+    ]),
+  ) as Pick<FuturesPosition, (typeof wsPositionDerivedFields)[number]>;
+};
+
+/**
+ * A position after a push, which may only contain the changed fields. Values that depend on the whole account are undefined if
+ * the push omits them, until the next account response. The liquidation price is always undefined until then. Only the leverage
+ * keeps its last value.
+ */
+const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
+  const row = mergeUpdate(last && rawRecords.get(last), push);
+  const merged = toPosition(row);
+  // Servers write the same amount as "70" or "70.00".
+  const isSameAmount = (name: 'positionQuantity' | 'avgPrice' | 'qty_liquidated' | 'isolatedMargin') =>
+    last?.[name] === merged[name] || new SafeDecimal(orNaN(last?.[name])).equals(orNaN(merged[name]));
+  const hasSameTrades =
+    last?.isolated_mode === merged.isolated_mode &&
+    (['positionQuantity', 'avgPrice', 'qty_liquidated'] as const).every(isSameAmount);
+  if (last && hasSameTrades && isSameAmount('isolatedMargin')) return last;
+  const derivedValues = derivedValuesIn(push);
+  const position =
+    last && hasSameTrades
+      ? // The margin changes the liquidation price and the margin rate only.
+        { ...last, isolatedMargin: merged.isolatedMargin, marginRate: undefined, maint_price: undefined }
+      : {
+          ...merged,
+          ...derivedValues,
+          leverage: derivedValues.leverage ?? last?.leverage,
+          maint_price: undefined,
+        };
+  rawRecords.set(position, row);
+  return position;
+};
+
+/** Merges a push into the open positions. Their order stays the same, and new ones are appended. */
+const mergePositions = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
+  const pushed = new Map<string, FuturesPosition | undefined>();
+  for (const row of rows) {
+    const positionId = toOptionalId(row.position_id);
+    const known = positionId && last.positionIdMap[positionId];
+    // The pair of a new position may be missing until the next response.
+    if (positionId && (known || toOptionalId(row.symbol)))
+      // A quantity of 0 means that the position was closed.
+      pushed.set(
+        positionId,
+        toNumberOrNaN(row.qty) === 0 ? undefined : mergePosition(row, known || undefined),
+      );
+  }
+  const allPositions = [...last.positions, ...last.virtualPositions].map((position) => {
+    const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;
+    pushed.delete(position.position_id);
+    return next;
+  });
+  return [...allPositions, ...pushed.values()].filter((position) => position !== undefined);
+};
+
+const balanceOf = ({ coin }: Data, last?: CustomAsset) => last?.balanceMap[toOptionalId(coin) ?? ''];
+
+/** Converts a response to an account, reusing unchanged objects of `last`. */
+export const toCustomAsset = (response: unknown, last?: CustomAsset): CustomAsset => {
+  const account = toRecordOrEmpty(response);
+  const allPositions = toRecordList(account.positions).map((row) =>
+    parseIfChanged(row, last?.positionIdMap[toOptionalId(row.position_id) ?? ''], toPosition),
+  );
+  const balances = Array.isArray(account.balances)
+    ? toRecordList(account.balances).map((row) => parseIfChanged(row, balanceOf(row, last), toBalance))
+    : (last?.balances ?? []);
+  return accountWith({ allPositions, balances, response: account }, last);
+};
+
+/** Merges a push, which contains changed records only. */
+export const mergeAccountPush = (push: Data, last: CustomAsset): CustomAsset => {
+  const balancesByCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
+  for (const row of toRecordList(push.balances)) {
+    const known = balanceOf(row, last);
+    const balance = parseIfChanged(mergeUpdate(known && rawRecords.get(known), row), known, toBalance);
+    balancesByCoin.set(balance.coin, balance);
+  }
+  const allPositions = mergePositions(toRecordList(push.positions), last);
+  return accountWith({ allPositions, balances: [...balancesByCoin.values()], response: push }, last);
+};

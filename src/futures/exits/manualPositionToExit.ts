@@ -1,0 +1,144 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
+import type { PositionToExit } from './exit';
+import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
+import { useExitMarket } from './useExitMarket';
+
+interface PositionData extends Pick<
+  PositionToExit,
+  'symbol' | 'latest' | 'prices' | 'liquidation' | 'minStopDistance'
+> {
+  entry: PositionEntry;
+  quantity: Numeric;
+}
+
+const positionToExitOf = ({ symbol, entry, quantity, ...openingTerms }: PositionData): PositionToExit => ({
+  symbol,
+  coin: symbol.quoteDisplay,
+  margin: new SafeDecimal(quantity).abs().times(entry.price).div(entry.leverage),
+  isLong: entry.isLong,
+  openQuantity: new SafeDecimal(quantity).abs(),
+  entryPrice: entry.price,
+  ...openingTerms,
+  returnAt: (price) => returnAtPrice(entry, price),
+  priceAt: (rate) => priceAtReturn(entry, rate),
+});
+
+/**
+ * An open position, except one-click ones. `returnAt` is NaN while the leverage is unknown, but exits can still be set as prices.
+ * Undefined if the side is unknown: a stop-loss for a long position would close a short one immediately.
+ */
+export const useManualPositionToExit = (position: FuturesPosition): PositionToExit | undefined => {
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { latest, mark, fee, minStopDistance } = useExitMarket(symbol);
+  const { avgPrice: price, positionQuantity: quantity, maint_price } = position;
+  const hasLeverage = Number(position.leverage) > 0;
+  const pairLeverage = useFuturesSymbolTradeInfo(position.symbol, !hasLeverage)?.leverage;
+  const leverage = (hasLeverage ? position.leverage : pairLeverage) ?? Number.NaN;
+  if (position.position_side === 'unknown') return undefined;
+  const isLong = position.position_side === 'LONG';
+  return positionToExitOf({
+    symbol,
+    entry: { isLong, price, leverage, fee },
+    quantity,
+    latest,
+    prices: { LASTPRICE: latest, MARKPRICE: mark },
+    liquidation: maint_price,
+    minStopDistance,
+  });
+};
+
+export interface PlannedOrder {
+  symbol: string;
+  side: CustomOrderSide;
+  /** In the unit of `investSide`. */
+  quantity: string;
+  investSide: InvestSymbolSide;
+  leverage: Numeric;
+  /** Quantity that closes an opposite position, as it is now. */
+  closing?: Numeric;
+  /** Limit price. */
+  price?: string;
+  triggerPrice?: string;
+  /** The order is in the book: it fills at its own price, also if the market has passed that. */
+  isPlaced?: boolean;
+  /** Liquidation price of the new position. */
+  liquidation: Numeric | undefined;
+}
+
+interface Market {
+  latest?: string;
+  mark?: Numeric;
+}
+
+type OrderMarket = Omit<ReturnType<typeof useExitMarket>, keyof Market> & Market & { symbol: ExchangeSymbol };
+
+/** Quantity that an order opens at this price, after it has closed an opposite position. */
+const openedQuantityOf = (order: PlannedOrder, price: SafeDecimal): SafeDecimal => {
+  if (price.isZero()) return price;
+  const orderQuantity = CalculateUtils.getTradeQty({
+    qty: order.quantity,
+    curPrice: price,
+    investSide: order.investSide,
+    orderSide: order.side,
+    leverage: order.leverage,
+  }).abs();
+  const openedQuantity = orderQuantity.minus(order.closing ?? 0);
+  // An order that only closes a position opens all of its quantity if that position is gone by then.
+  return openedQuantity.greaterThan(0) ? openedQuantity : orderQuantity;
+};
+
+const orderPositionToExit = (
+  order: PlannedOrder,
+  { symbol, latest, mark, fee, minStopDistance }: OrderMarket,
+): PositionToExit => {
+  const { side, leverage, liquidation } = order;
+  const isLong = side === 'BUY';
+  // The order is placed when its trigger price is reached, or immediately.
+  const marketAtPlacing = order.triggerPrice || latest;
+  // A limit beyond the market price is filled at the market price.
+  const knownPrices = [order.price, marketAtPlacing]
+    .filter((price) => Number(price) > 0)
+    .map((price) => price ?? 0);
+  const marketAtFill = knownPrices.length
+    ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices)
+    : new SafeDecimal(0);
+  const price = order.isPlaced && Number(order.price) > 0 ? new SafeDecimal(order.price ?? 0) : marketAtFill;
+  const quantity = openedQuantityOf(order, price);
+  // Exits of an order that waits for its price are compared with that price.
+  const isWaiting = !marketAtFill.equals(latest ?? 0);
+  return {
+    ...positionToExitOf({
+      symbol,
+      entry: { isLong, price, leverage, fee },
+      quantity,
+      latest,
+      prices: isWaiting
+        ? { LASTPRICE: marketAtFill, MARKPRICE: marketAtFill }
+        : { LASTPRICE: latest, MARKPRICE: mark },
+      liquidation,
+      minStopDistance,
+    }),
+    // Cut to the decimals with which the pair is traded.
+    openQuantity: quantity.toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN),
+  };
+};
+
+/**
+ * Returns a function that describes the position that a manual order will open, at current or given prices. A buy limit above the
+ * market fills at the market.
+ */
+export const useOrderPositionToExitAt = (order: PlannedOrder): ((at?: Market) => PositionToExit) => {
+  const symbol = useSymbolWithDefault(order.symbol);
+  const { fee, minStopDistance, ...live } = useExitMarket(symbol);
+  return (overrides = {}) =>
+    orderPositionToExit(order, { symbol, fee, minStopDistance, ...live, ...overrides });
+};
+
+export const useOrderPositionToExit = (order: PlannedOrder): PositionToExit =>
+  useOrderPositionToExitAt(order)();

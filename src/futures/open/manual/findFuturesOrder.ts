@@ -1,0 +1,122 @@
+import { forkJoin, map, type Observable } from 'rxjs';
+import { CancelledSince, type SearchResult } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
+import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
+import { queryFutures, readPage } from '@/futures/requests';
+import { type Data, toNumberOrNaN } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { rowsSince } from '@/network/query/pagesUntil';
+import { findBySpentAmount } from '@/order/findBySpentAmount';
+import { OrderSourceType } from '@/order/terms';
+import { type FutureUIOrderParams } from './futuresOrder';
+import { type FutureOrderRequest, sentRequestOf } from './verifyFuturesOrder';
+
+const readOrders = readPage('orders', (row) => row);
+
+/** Latest orders of a pair, both open and ended: 50 each, or more if there are more since a time. */
+export const latestOrders = (symbol: string, since = Infinity): Observable<Data[]> =>
+  forkJoin(
+    ['/orders/active', '/orders/history'].map((path) =>
+      rowsSince(
+        (page_cursor) =>
+          queryFutures(path, { symbol, symbol_type: 'PERP', limit: 50, page_cursor }).pipe(map(readOrders)),
+        'timestamp',
+        since,
+      ),
+    ),
+  ).pipe(map((lists) => lists.flat()));
+
+/** Order types in responses differ from those in requests: market orders have several names. */
+const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
+
+/** In one-way mode, requests and responses may contain either the side or BOTH. */
+const definiteSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
+
+/** Filled value in the quote coin. Undefined if the response lacks it. */
+const costOf = ({ filled, average }: Data): string | undefined => {
+  const cost = new SafeDecimal(toNumberOrNaN(filled)).times(
+    Number(filled) === 0 ? 0 : toNumberOrNaN(average),
+  );
+  return cost.isNaN() ? undefined : cost.toFixed();
+};
+
+/** Orders placed by a trigger or by the exchange have no client id, and can equal the order that was sent. */
+const isPlacedByExchange = ({ source }: Data) =>
+  source === OrderSourceType.TRIGGER || source === OrderSourceType.SYSTEM;
+
+/**
+ * Finds the order that a request has placed. Market orders by value have no quantity to compare, so their cost must match
+ * `spending`. If the price comes from the order book, it isn't compared.
+ */
+export const findPlacedOrder = (
+  orders: readonly Data[],
+  sent: SentRequest,
+  { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
+): Data | undefined =>
+  findBySpentAmount(
+    orders
+      .filter((order) => !isPlacedByExchange(order))
+      .map((order) => ({
+        ...order,
+        cost: costOf(order),
+        isLimit: isLimitType(order.type),
+        position_side: definiteSideOf(order.position_side),
+      })),
+    sent,
+    spending,
+    (candidates) =>
+      findCreatedRecord(
+        candidates,
+        sent,
+        { id: 'id', requestId: 'client_order_id', time: 'timestamp' },
+        {
+          isLimit: type && isLimitType(type),
+          side,
+          position_side: definiteSideOf(position_side),
+          // TWAP orders have `qty` instead of `amount`.
+          qty: amount ?? qty,
+          price: bbo_param === undefined ? price : undefined,
+        },
+      ),
+  );
+
+/** Whether an order ended without a fill. */
+export const isUntradedOrder = ({ status, filled }: Data): boolean =>
+  !isOpenState(status) && toNumberOrNaN(filled) === 0;
+
+/** Finds the order that a request has placed, after a lost response. */
+export const findFuturesOrder = (
+  sent: SentRequest,
+  request: FutureOrderRequest,
+  /** Returns the request for another limit price. Used if the order book suggested the price, which may have changed. */
+  requestAt?: (price: string) => FutureOrderRequest,
+): Observable<SearchResult<CreatedOrder>> =>
+  latestOrders(request.symbol, sent.since).pipe(
+    map((orders) => {
+      const own = orders.filter(({ client_order_id }) => client_order_id === sent.id);
+      const match = requestAt
+        ? [...own, ...orders].find(
+            (order) =>
+              toNumberOrNaN(order.price) > 0 &&
+              findPlacedOrder([order], sent, requestAt(String(order.price))),
+          )
+        : findPlacedOrder(orders, sent, request);
+      if (!match) return undefined;
+      const created = { id: String(match.id) };
+      return isUntradedOrder(match) ? new CancelledSince(created) : created;
+    }),
+  );
+
+/** Finds the order of a form whose response was lost. */
+export const findOrderOfForm = (
+  form: FutureUIOrderParams,
+  sent: SentRequest,
+): Observable<SearchResult<CreatedOrder>> =>
+  findFuturesOrder(
+    sent,
+    sentRequestOf(form),
+    // For an order at a `level` of the order book, prices aren't compared at all.
+    form.isPriceSuggested && !form.level ? (price) => sentRequestOf({ ...form, price }) : undefined,
+  );

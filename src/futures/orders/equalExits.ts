@@ -1,0 +1,77 @@
+import { exitKindOf } from '@/futures/exits/TPSLUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type FutureTriggerOrder } from './triggerOrder';
+
+export type Triggers = readonly FutureTriggerOrder[];
+
+/** At which price an exit closes, as a text for comparison. */
+const termsOf = ({ trigger_type, trigger_price, trigger_price_type, price = '0' }: FutureTriggerOrder) =>
+  [trigger_type, Number(trigger_price), trigger_price_type, Number(price)].join();
+
+/** Whether two exits close at the same price. */
+export const hasSameTerms = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
+  termsOf(exit) === termsOf(other);
+
+/** The exit of a partly filled order has two records: one at the position, and one that waits for the rest. */
+export const isOtherHalf = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
+  exit.trigger_order_id !== undefined &&
+  exit.trigger_order_id === other.trigger_order_id &&
+  exit.trigger_position_id !== other.trigger_position_id &&
+  hasSameTerms(exit, other);
+
+/**
+ * Merges equal exits into one with their total quantity, as a split order has exits for each part. Exits are equal if they have
+ * the same price, and belong to the same position or split order. They are edited and cancelled together. `splitIds`: id of the
+ * split order by order.
+ */
+export const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<string, string>): Triggers => {
+  const merged = new Map<string, FutureTriggerOrder>();
+  for (const trigger of triggers) {
+    const {
+      trigger_id: id,
+      position_side,
+      trigger_position_id,
+      trigger_order_id = '',
+      type,
+      amount,
+    } = trigger;
+    const owner = trigger_position_id ?? splitIds?.get(trigger_order_id);
+    const key =
+      owner && trigger.trigger_price !== undefined
+        ? [owner, position_side, type, termsOf(trigger), amount === undefined].join()
+        : id;
+    const same = merged.get(key);
+    merged.set(
+      key,
+      same
+        ? {
+            ...same,
+            amount: amount && new SafeDecimal(amount).plus(same.amount ?? 0).toFixed(),
+            equal_ids: [...(same.equal_ids ?? []), id],
+          }
+        : trigger,
+    );
+  }
+  return [...merged.values()];
+};
+
+export const noTriggers: Triggers = [];
+
+/**
+ * Exits of an open order, the latest one last. Those at the same price read as one. Once the order is partly filled, each includes
+ * the part that is at the position.
+ */
+export const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers =>
+  triggers
+    .filter((trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined)
+    .filter((waiting, i, all) => !all.slice(i + 1).some((later) => hasSameTerms(later, waiting)))
+    .map((waiting) => {
+      const others = triggers.filter((other) => other !== waiting && hasSameTerms(other, waiting));
+      if (!others.length) return waiting;
+      const amounts = others.map(({ amount = 0 }) => amount);
+      return {
+        ...waiting,
+        amount: waiting.amount && SafeDecimal.sum(waiting.amount, ...amounts).toFixed(),
+        equal_ids: others.map(({ trigger_id }) => trigger_id),
+      };
+    });

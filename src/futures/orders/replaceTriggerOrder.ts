@@ -1,0 +1,143 @@
+import { firstValueFrom, map } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
+import { $st } from '@/base/texts/translate';
+import { change, type ChangeTools } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
+import { createFollowUp, defineFollowUp, type FollowUp, runFollowUp } from '@/change/recovery/followUps';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { requireLivePrice } from '@/change/requireLivePrice';
+import type { Exit } from '@/futures/exits/exit';
+import { exitTargetOf } from '@/futures/exits/exitOrders';
+import { lateExits } from '@/futures/exits/lateExits';
+import { setManualExits } from '@/futures/exits/setManualExits';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
+import { editNameOf, reportEdited } from '@/order/submit/editedOrder';
+import { orderNameOf } from '@/order/submit/orderNameOf';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import {
+  type CreatedTrigger,
+  findCancelledTrigger,
+  findCreatedTrigger,
+  sendTriggerOrder,
+  triggerLockKey,
+  type TriggerRequest,
+} from './triggerChanges';
+import { type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
+
+/** A new trigger order that replaces a cancelled one. */
+export interface Replacement {
+  form: TriggerForm;
+  oldId: string;
+  terms: Pick<TriggerTerms, 'symbolInfo' | 'order'>;
+  /** Take-profit and stop-loss of the old order, for the new one. */
+  exits: readonly Exit[];
+}
+
+/** An edit whose old order is being cancelled, or was replaced. */
+export interface Edit {
+  request: TriggerRequest;
+  replacement: Replacement;
+}
+
+/** `exitOrders`, the take-profit and stop-loss of the old order, only matter for the validation of a form. */
+const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
+  triggerRequestOf(form, { ...terms, currentPrice, exitOrders: [] });
+
+/** Sets the take-profit and stop-loss of the old order for the new one. */
+export const exitsFollowUpOfTriggerEdit = defineFollowUp({
+  kind: 'futures.triggerGuards',
+  ...lateExits(({ replacement: { terms, exits } }: Edit, { trigger_id: triggerId }: CreatedTrigger) => {
+    const { symbolInfo: symbol, order } = terms;
+    return { symbol, side: order.side, exits, targets: [exitTargetOf(order, { triggerId })] };
+  }),
+  find: ({ request }: Edit, sent) => findCreatedTrigger(request, sent),
+  nameOf: ({ request: { amount }, replacement: { terms } }) =>
+    orderNameOf({ symbol: terms.symbolInfo, side: terms.order.side, amount }),
+  run: async ({ replacement }, { reply, ...step }) => {
+    const { terms, oldId, exits } = replacement;
+    const target = exitTargetOf(terms.order, { triggerId: reply.trigger_id });
+    const outcomes = await setManualExits(target, exits, undefined, { step });
+    // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
+    if (!step.isLate && outcomes.every(({ status }) => status === 'accepted'))
+      reportEdited(oldId, terms.symbolInfo)({ status: 'accepted', reply });
+    // `false`: runs again after a restart.
+    return outcomes.every(({ status }) => status !== 'unknown');
+  },
+});
+
+/** Throws if the price has passed the trigger price since the request was made: the order would trade at once. */
+export const checkDirection = async (replacement: Replacement, request: TriggerRequest) => {
+  const { form, terms } = replacement;
+  const currentPrice = await firstValueFrom(requireLivePrice(queryPrice(terms.symbolInfo, form.priceType)));
+  if (requestOf(replacement, currentPrice).trigger_type !== request.trigger_type) throw new OutdatedError();
+};
+
+export const placeNew = (
+  tools: ChangeTools,
+  { terms: { symbolInfo: pair } }: Replacement,
+  request: TriggerRequest,
+  askUserToVerify: CreateOrderVerify | undefined,
+  followUp: FollowUp,
+) =>
+  sendTriggerOrder(request, tools, {
+    askUserToVerify,
+    // Called if the server held the order until the user verified it: the price may have changed since.
+    askAgain: () => confirmDelayedOrder({ pair, ...request }),
+    followUp,
+  });
+
+/** Asks whether to place the new order, unless the price has passed its trigger price. */
+export const confirmLateOrder = async (
+  { check, askUser }: ChangeTools,
+  replacement: Replacement,
+  request: TriggerRequest,
+) => {
+  await check(() => checkDirection(replacement, request));
+  const pair = replacement.terms.symbolInfo;
+  await askUser(confirmDelayedOrder({ pair, ...request, text: $st('orders_edit_late') }));
+};
+
+/**
+ * The old order is cancelled, but the new one was not placed: asks the user whether to place it. `carriesOut`: the stored
+ * follow-up that calls this, after a lost response or a restart.
+ */
+export const placeMissingOrder = async (
+  edit: Edit,
+  carriesOut?: FollowUp,
+): Promise<ChangeOutcome<CreatedTrigger>> => {
+  const { request, replacement } = edit;
+  const exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut });
+  const outcome = await change({
+    lockKey: triggerLockKey(replacement.oldId),
+    kind: 'futures.editTrigger/late',
+    precondition: noPrecondition('asks about the order that was not placed'),
+    choice: request,
+    steps: async (choice, tools) => {
+      await confirmLateOrder(tools, replacement, choice);
+      return placeNew(tools, replacement, choice, verifyOrderLazily, exitsFollowUp);
+    },
+    // After a success, `exitsFollowUp` reports it.
+    onOutcome: (result) => (result.status === 'accepted' ? undefined : reportOrderOutcome()(result)),
+  });
+  if (outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
+  return outcome;
+};
+
+/** Runs when the old order is found to be cancelled, after a lost response or a restart. */
+export const editTriggerOrderFollowUp = defineFollowUp({
+  kind: 'futures.editTrigger',
+  find: ({ replacement: { oldId, terms } }: Edit) =>
+    findCancelledTrigger({ trigger_id: oldId, symbol: terms.order.symbol }).pipe(
+      // `run` needs no data of the cancelled order.
+      map((cancelled) => cancelled && true),
+    ),
+  nameOf: ({ replacement }) => editNameOf(replacement.terms.symbolInfo),
+  // A later edit may have replaced the order, or the user may have cancelled it.
+  remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
+  stateOf: (_, __, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
+});

@@ -1,0 +1,173 @@
+import { catchError, map, type Observable, throwError } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
+import { change, type ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
+import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery/followUps';
+import { positionClosedError } from '@/futures/account/livePosition';
+import { isHistoryOrder, payoutAtBalance } from '@/futures/oneClick/figures';
+import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
+import {
+  fetchOneClickOrder,
+  findAppliedChange,
+  oneClickLockKey,
+  withPositionRefresh,
+} from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { unknownFigureError } from '@/futures/unknownFigureError';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { maxDecimals } from '@/network/number/maxDecimals';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { omitEmptyFields } from '@/network/request/requests';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import { sendOrder } from '@/order/submit/sendOrder';
+import { type CustomOrderSide, oppositeOf } from '@/order/terms';
+import { confirmLateOpening, reversalNameOf } from './lateReversal';
+
+/** The opposite position to open, with the pair, leverage and funding of `order`, the closed one. */
+interface NewOrder {
+  order: OneClickOrder;
+  /** Payout of the closed position, which is invested again. */
+  quote_invest: string;
+  side: CustomOrderSide;
+  /** Id of the user's API key. */
+  key_id?: string;
+  /** JSON text that the server stores with the position. */
+  ui_extra_data?: string;
+}
+
+const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrder): OneClickRequest => {
+  const { base, quote, leverage = '1', price, investment_from } = order;
+  return {
+    ...(key_id && { key_id }),
+    quote,
+    hm_order_data: {
+      quote_invest,
+      ...omitEmptyFields({ ui_extra_data, investment_from }),
+      // `price` is the limit or trigger price of the closed position. Market orders ignore it.
+      portfolio: [{ base, leverage, side, mode: 'Market', ...(price && { price }) }],
+    },
+  };
+};
+
+/** Opens the opposite position. `requestId`: idempotency key. */
+export const createReverseOrder = (
+  newOrder: NewOrder,
+  requestId?: string,
+): Observable<{ hm_order_id: string }> =>
+  OneClickAPI.createOrder(requestOf(newOrder), requestId).pipe(
+    catchError((error: unknown) => {
+      getTradeDependencyInstance().report('simple_futures_reverse_fail', {
+        position_id: newOrder.order.hm_order_id,
+        reason: 'create_order_fail',
+      });
+      return throwError(() => error);
+    }),
+  );
+
+/** An open position hasn't paid out yet, so its balance can't be invested again. */
+export const stillClosingError = () => ({
+  code: 'ONE_CLICK_STILL_CLOSING',
+  message: $st('one_click_still_closing'),
+});
+
+/**
+ * Converts the final balance of a position to the amount for the opposite one. Rounds down to an amount that the exchange
+ * accepts: after a rejection the user would have no position.
+ */
+const investableAmount = (order: OneClickOrder, amount: string): string => {
+  const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? maxDecimals;
+  return SafeDecimal.max(0, payoutAtBalance(order, amount))
+    .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN)
+    .toFixed();
+};
+
+export interface ReversalParams {
+  order: OneClickOrder;
+  /** Price that the user saw. The reversal is rejected if the current one has become too much worse. */
+  latestPrice: string;
+  key_id?: string;
+  ui_extra_data?: string;
+}
+
+export const openingOf = (
+  { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
+  amount: string,
+): NewOrder => {
+  const quote_invest = investableAmount(order, amount);
+  if (quote_invest === 'NaN') throw unknownFigureError();
+  if (!Number(quote_invest)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
+};
+
+const nameOf = ({ order: { base, quote } }: Pick<NewOrder, 'order'>) =>
+  reversalNameOf(SymbolDataProvider.getSymbol(base, quote));
+
+/** Reports the opposite position, if it is found after a lost response. */
+export const openedOneClickFollowUp = defineFollowUp({
+  kind: 'futures.openReversedOneClick',
+  find: (opening: NewOrder, sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
+  nameOf,
+  stateOf: () => $st('reverse_done'),
+});
+
+export const openOpposite = (tools: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
+  // Follow-ups are stored on the phone, the API key isn't.
+  const { key_id: _, ...stored } = opening;
+  const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
+  // Throws if the order is found after a lost response, but ended without a trade.
+  return sendOrder(tools, {
+    lockKey: oneClickLockKey(opening.order.hm_order_id),
+    request: (requestId) => createReverseOrder(opening, requestId),
+    look: (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
+    followUp,
+  });
+};
+
+/**
+ * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the stored
+ * follow-up that this completes.
+ */
+export const openMissingPosition = (
+  { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
+  carriesOut?: FollowUp,
+) =>
+  change({
+    lockKey: oneClickLockKey(order.hm_order_id),
+    kind: 'futures.openReversed',
+    choice: order.hm_order_id,
+    precondition: noPrecondition('asks about the payout of the closed position'),
+    steps: async (_, tools) => {
+      const latestOrder = await fetchOneClickOrder(order.hm_order_id);
+      if (!isHistoryOrder(latestOrder)) throw stillClosingError();
+      const { quote_amount = 'NaN' } = latestOrder;
+      // After a liquidation there is no balance left to invest.
+      if (Number(quote_amount) === 0) throw positionClosedError();
+      const opening = openingOf({ order, ...requestFields }, quote_amount);
+      const coin = SymbolDataProvider.getCoinDisplay(order.quote);
+      // Coin-margined pairs are displayed inverted.
+      const side = oppositeOf(order.sideForUI);
+      const amount = new SafeDecimal(opening.quote_invest).times(orNaN(order.leverage));
+      await tools.askUser(confirmLateOpening({ side, amount, coin }));
+      return openOpposite(tools, opening, carriesOut);
+    },
+    onOutcome: withPositionRefresh(reportOrderOutcome($st('reverse_done'))),
+  });
+
+/** Runs when the old position is found to have ended, after a lost response or a restart. */
+export const reverseOneClickFollowUp = defineFollowUp({
+  kind: 'futures.reverseOneClick',
+  find: ({ order }: Pick<ReversalParams, 'order' | 'ui_extra_data'>) =>
+    // Only whether the position has ended is needed, as `run` loads its final balance.
+    findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
+  nameOf,
+  // A later change may have closed the position. The user may not want a new one then.
+  remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
+  stateOf: () => $st('reverse_half_price'),
+  run: async (reversal, { followUp }) => {
+    const { key_id } = accountInfo.read().apiKey ?? {};
+    return (await openMissingPosition({ ...reversal, key_id }, followUp)).status === 'accepted';
+  },
+});

@@ -1,0 +1,121 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import {
+  availableBalanceIn,
+  crossPositionsIn,
+  type CustomAsset,
+  type FuturesPosition,
+} from '@/futures/account/customAsset';
+import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { type FutureOrderRequest, verifyRiskState } from '@/futures/open/manual/verifyFuturesOrder';
+import { unknownFigureError } from '@/futures/unknownFigureError';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { TradeValidator } from '@/order/submit/TradeValidator';
+
+interface ReversalParams {
+  position: FuturesPosition;
+  symbol: ExchangeSymbol;
+  asset: CustomAsset;
+  latestPrice: Numeric;
+  markPrice: Numeric;
+  feeRate: Numeric;
+  /** Maximum position value at the position's leverage, which a risen price can have exceeded. */
+  maxNotional?: Numeric;
+}
+
+/** A market order with a quantity. */
+export type SizedRequest = FutureOrderRequest & Required<Pick<FutureOrderRequest, 'amount'>>;
+
+/** Share of the maximum position value that a reversal uses. The rest allows for price changes until the second order. */
+const usedNotional = '0.99';
+
+/**
+ * Two orders that reverse a position: the first closes it, the second opens one of the same size on the other side, or a smaller
+ * one if the margin is insufficient, or the leverage allows no more.
+ */
+export const reverseRequests = ({
+  position,
+  symbol,
+  asset,
+  latestPrice,
+  markPrice,
+  feeRate,
+  maxNotional = Infinity,
+}: ReversalParams): [close: SizedRequest, open: SizedRequest] => {
+  const { qty, ...closing } = closeOrderRequest(position);
+  const close = { ...closing, amount: qty };
+  const quantity = new SafeDecimal(position.positionQuantity).abs();
+  if (quantity.isNaN()) throw unknownFigureError();
+  // Otherwise, the position would be closed, and the order for the new one rejected.
+  verifyRiskState(asset);
+  const { quote } = symbol;
+  // Virtual positions are those in the demo currency.
+  const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
+  const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
+    cross.reduce((sum, crossPosition) => sum.plus(orNaN(crossPosition[name])), new SafeDecimal(0));
+  const maxQuantity = CalculateUtils.calcReverseMaxCanBuy({
+    position: {
+      ...position,
+      // `currency` and `balances` are only used for isolated positions, whose margin is released when they are closed.
+      currency: quote,
+      balances: [
+        {
+          coin: quote,
+          free: position.isolatedMargin ?? 'NaN',
+          unrealized_pnl: position.unrealizedPnl ?? 'NaN',
+        },
+      ],
+    },
+    markPrice,
+    feeRate,
+    tradePrice: latestPrice,
+    availableMargin: availableBalanceIn(asset, quote),
+    reverseQtyAbs: quantity,
+    totalUPNL: sumOf('unrealizedPnl'),
+    totalInitMargin: sumOf('initialMargin'),
+    priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: close.side, markPrice }),
+  });
+  // In hedge mode, the second order increases the position in the other direction, if there is one.
+  const other = asset.positionMap[symbol.symbol]?.find(
+    ({ position_id }) => position_id !== position.position_id,
+  );
+  const allowedQuantity = new SafeDecimal(maxNotional)
+    .times(usedNotional)
+    .minus(new SafeDecimal(other ? orNaN(other.positionValue) : 0).abs())
+    .div(SafeDecimal.max(latestPrice, markPrice));
+  if (allowedQuantity.lessThanOrEqualTo(0)) throw tradeError('TRADE_NOTIONAL_EXCEED_BASE');
+  const openingQuantity = SafeDecimal.min(
+    quantity,
+    allowedQuantity,
+    // The maximum includes the quantity that closes the position.
+    maxQuantity.minus(quantity),
+  ).toDecimalPlaces(symbol.amount);
+  if (openingQuantity.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  if (!openingQuantity.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  // Rejects before anything is closed, if the opposite position can't be opened.
+  const exceededLimit = TradeValidator.getValidateMarketQty({
+    symbol,
+    value: openingQuantity,
+    investSide: 'base',
+    tradePrice: latestPrice,
+    // Ignored for quantities in the base coin.
+    leverage: 1,
+  });
+  if (exceededLimit) {
+    // The position itself is large enough, but the margin only allows a smaller one.
+    const isMarginShort =
+      exceededLimit.errorType === 'tooSmall' && exceededLimit.val.lessThanOrEqualTo(quantity);
+    throw isMarginShort ? tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN') : exceededLimit.error;
+  }
+  const open: SizedRequest = {
+    symbol: symbol.symbol,
+    type: 'MARKET_QTY',
+    // Selling closes a long position and also opens a short one, so both orders have the same side.
+    side: close.side,
+    // `false`: the order can open a position.
+    position_side: CalculateUtils.getPositionSide(asset.positionMode, false, close.side),
+    amount: openingQuantity.toFixed(),
+  };
+  return [close, open];
+};

@@ -1,0 +1,118 @@
+import { Text } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { toTimestamp } from '@/network/answer/fields';
+import { isFilledSpotLite, readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
+import { isPurchase } from '@/spot/orders/isPurchase';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
+import { SpotOrderRow } from './SpotOrderRow';
+import { useSpotChangeInfo } from './useSpotChangeInfo';
+import { useSpotOrderTexts } from './useSpotOrderTexts';
+
+export interface EndedOrderData {
+  symbol: string;
+  isBuy?: boolean;
+  /** Quantity in the base coin. 0 for orders by value. */
+  amount: number;
+  /** Ordered value in the quote coin. Only known for one-click purchases. */
+  budget?: number;
+  filled: number;
+  /** Whether the order was filled completely. Undefined if unknown, as for market orders by value: records don't contain it. */
+  isFullyFilled?: boolean;
+  average?: number;
+  price?: number;
+  time: number;
+}
+
+/** An ended order: how much was filled, and how the price has changed since. */
+export const EndedOrder = ({
+  symbol: key,
+  isBuy,
+  amount,
+  budget,
+  filled,
+  isFullyFilled,
+  average,
+  price,
+  time,
+}: EndedOrderData) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const symbol = useSymbolWithDefault(key);
+  const { amountText, valueText, sizeText } = useSpotOrderTexts(symbol);
+  const { base, quote } = symbol;
+  const change = useSpotChangeInfo({ base, quote, average, filled }, usePageActive());
+  const partlyFilledText = () =>
+    `${st('order_state_canceled')} · ${st('spot_order_filled_part', { filled: amountText(filled) })}`;
+  const note = () => {
+    // The value lets users compare with what they have ordered.
+    if (isFullyFilled === undefined)
+      return filled && average ? st('spot_order_filled_part', { filled: valueText(filled * average) }) : '--';
+    if (isFullyFilled) return st('spot_order_filled');
+    return filled > 0 ? partlyFilledText() : st('order_state_canceled');
+  };
+  const fact = () => {
+    const size = amount || filled;
+    // The average price belongs to what was filled, and the limit to the whole order.
+    if (price && !(isFullyFilled && average)) return sizeText(size, price);
+    if (average && isFullyFilled !== false) return sizeText(filled, average);
+    // A market order that was cancelled before it was filled completely.
+    return st('spot_order_at_best', {
+      amount: budget === undefined ? amountText(amount || Number.NaN) : valueText(budget),
+    });
+  };
+  return (
+    <SpotOrderRow
+      symbol={key}
+      isBuy={isBuy}
+      fact={fact()}
+      note={note()}
+      aside={
+        change && (
+          <Text style={[style.change, style[change.color]]}>
+            {st('spot_order_since', { percent: change.changeRate })}
+          </Text>
+        )
+      }
+      time={time}
+    />
+  );
+};
+
+export const toEndedOrder = (order: SpotOrder): EndedOrderData => {
+  const { side, amount = Number.NaN, price, filled_amount: filled, avgDealPrice } = order.exchangeCustomOrder;
+  return {
+    symbol: order.symbol,
+    isBuy: isPurchase(side),
+    amount,
+    filled,
+    isFullyFilled:
+      Number.isNaN(amount - filled) || (amount === 0 && filled > 0)
+        ? undefined
+        : filled > 0 && filled >= amount,
+    average: avgDealPrice,
+    price,
+    time: order.lastTradeTime ?? order.timestamp,
+  };
+};
+
+export const toEndedOneClickOrder = (order: SpotLiteOrder): EndedOrderData => {
+  const { wanted, ...details } = readSpotLiteOrder(order);
+  return {
+    ...details,
+    ...(details.isBuy ? { amount: 0, budget: wanted } : { amount: wanted }),
+    // An unknown status is read as "open".
+    isFullyFilled: order.status === 'open' ? undefined : isFilledSpotLite(order),
+    time: toTimestamp(order.close_time) || order.create_time,
+  };
+};
+
+const styles = createStyles((t) => ({
+  change: { ...font.label, fontVariant: ['tabular-nums'] },
+  normal: { color: t.secondary },
+  increase: { color: t.increase },
+  decrease: { color: t.decrease },
+}));
