@@ -47,7 +47,7 @@ import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { HttpError, httpClient } from '@/platform/connection/httpClient';
+import { httpClient, HttpError } from '@/platform/connection/httpClient';
 import { Passkey } from '@/platform/proof/passkeyModule';
 import { packetRecords } from '@/rewards/redPackets/packets';
 import { submitPacket } from '@/rewards/screens/redPackets/send/submitPacket';
@@ -57,9 +57,10 @@ import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { submitOneClickOrder } from '@/spot/screens/page/submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from '@/spot/screens/page/submitSpotOrder';
-import { conversionRecords, convertCoin } from '@/wallet/swap/conversion';
-import { resolveDWCoins } from '@/wallet/terms';
-import { moveCoin, transferRecords } from '@/wallet/transfer/transfer';
+import { resolveDWCoins } from '@/wallet/coins/chainCoin';
+import { convertCoin } from '@/wallet/conversion/conversion';
+import { conversionRecords } from '@/wallet/conversion/conversionRecords';
+import { transferCoin, transferRecords } from '@/wallet/transfer/transfer';
 import { findWithdrawal, verifyWithdrawal, type Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
@@ -276,7 +277,8 @@ const cases: Record<string, Case> = {
   },
   'a transfer': {
     path: '/balanceApiHost/transfer/',
-    act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
+    act: () =>
+      transferCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
     list: async () => (await get(transferRecords())).rows,
   },
   'a transfer from a card': {
