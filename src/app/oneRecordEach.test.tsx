@@ -47,7 +47,7 @@ import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { HttpError, httpClient } from '@/platform/connection/httpClient';
+import { httpClient, HttpError } from '@/platform/connection/httpClient';
 import { Passkey } from '@/platform/proof/passkeyModule';
 import { packetRecords } from '@/rewards/redPackets/packets';
 import { submitPacket } from '@/rewards/screens/redPackets/send/submitPacket';
@@ -58,9 +58,10 @@ import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { submitOneClickOrder } from '@/spot/screens/page/submitOneClickOrder';
 import { submitSpotOrder } from '@/spot/screens/page/submitSpotOrder';
 import { submitStopLimit } from '@/spot/screens/page/submitStopLimit';
-import { conversionRecords, convertCoin } from '@/wallet/swap/conversion';
-import { resolveDWCoins } from '@/wallet/terms';
-import { moveCoin, transferRecords } from '@/wallet/transfer/transfer';
+import { resolveDWCoins } from '@/wallet/coins/chainCoin';
+import { convertCoin } from '@/wallet/conversion/conversion';
+import { conversionRecords } from '@/wallet/conversion/conversionRecords';
+import { transferCoin, transferRecords } from '@/wallet/transfer/transfer';
 import { findWithdrawal, verifyWithdrawal, type Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
@@ -277,7 +278,8 @@ const cases: Record<string, Case> = {
   },
   'a transfer': {
     path: '/balanceApiHost/transfer/',
-    act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
+    act: () =>
+      transferCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
     list: async () => (await get(transferRecords())).rows,
   },
   'a transfer from a card': {

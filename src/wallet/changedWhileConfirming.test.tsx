@@ -16,11 +16,12 @@ import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 import { AssetAPILib } from './balances/AssetAPILib';
 import { findCardOrder } from './cardPurchase/cardService';
+import { resolveDWCoins } from './coins/chainCoin';
+import { convertCoin } from './conversion/conversion';
+import { convertSmallBalances, smallBalances } from './conversion/smallBalances';
 import { findBankDeposit } from './fiat/bankTransfers';
 import { coinsOf } from './moveToUS/coinsToSell';
 import { sellCoins } from './moveToUS/sellCoins';
-import { convertCoin, convertSmallBalances, smallBalances } from './swap/conversion';
-import { resolveDWCoins } from './terms';
 import { findWithdrawal } from './withdrawal/withdrawal';
 
 let sandbox: Sandbox;

@@ -3,7 +3,7 @@ import { queries } from '@/network/query/queries';
 import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { getCardAddressStatus, saveBillingAddress } from '@/wallet/cardPurchase/cardService';
 import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress';
-import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
+import { convertSmallBalances, smallBalances } from '@/wallet/conversion/smallBalances';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value; `Trial` describes their functions. A change in

@@ -5,7 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { dwTypeOf } from '@/wallet/terms';
+import { dwTypeOf } from '@/wallet/history/transaction';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { queryAllRuningBotOrders } from './listRequests';

@@ -8,14 +8,9 @@ import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { balancePollInterval } from '@/wallet/balances/balancePace';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { combineDisplayList, type DisplayRow, isCoinDisplayRow } from '@/wallet/balances/displayRows';
 import { loadAllGroupRows } from '@/wallet/balances/loadAllGroupRows';
-import {
-  type BalanceSection,
-  combineDisplayList,
-  type DisplayRow,
-  isCoinDisplayRow,
-  useBalancesFullSectionList,
-} from '@/wallet/balances/sections';
+import { type BalanceSection, useBalancesFullSectionList } from '@/wallet/balances/sections';
 
 const { lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
 const earnGroups = [lending, staking, shark_fin, arbitrage];

@@ -12,7 +12,7 @@ import {
 /**
  * Address formats by network, with the allowed first characters or the prefix. On other networks, only the server's rules apply.
  */
-const forms: Record<string, readonly AddressFormat[]> = {
+const formats: Record<string, readonly AddressFormat[]> = {
   ...Object.fromEntries(
     ['ETH', 'ERC20', 'BEP20', 'HECO', 'ARBITRUM', 'OPTIMISM', 'POLYGON', 'MATIC', 'BASE', 'AVAX'].map(
       (network) => [network, [ethereum]],
@@ -33,8 +33,8 @@ export type AddressFault = AddressTypo | 'onchain_address_nobody' | 'onchain_add
 
 /** Returns the parsed address, the id of its typo, or `undefined` if it has no known format of the network. */
 const parseAddress = (text: string, network: string) => {
-  for (const form of forms[network.toUpperCase()] ?? []) {
-    const parsed = form(text);
+  for (const parse of formats[network.toUpperCase()] ?? []) {
+    const parsed = parse(text);
     if (parsed) return parsed;
   }
   return undefined;
@@ -46,6 +46,7 @@ const parseAddress = (text: string, network: string) => {
  */
 export const addressFault = (text: string, network: string, contract = ''): AddressFault | undefined => {
   const parsed = parseAddress(text, network);
+  // A typo, or `undefined` for an unknown format.
   if (typeof parsed !== 'object') return parsed;
   // The account with the number 0 has no owner.
   if (/^0*$/.test(parsed.account)) return 'onchain_address_nobody';

@@ -56,10 +56,10 @@ export const base58Format =
   (text) => {
     if (!firstLetters.includes(text.charAt(0)) || !/^\w{25,35}$/.test(text)) return undefined;
     const bytes = bytesOf(text, alphabet);
-    const versionAndAccount = bytes?.subarray(0, 21);
-    return bytes?.length === 25 &&
-      versionAndAccount &&
-      hasSameBytes(sha256(sha256(versionAndAccount)).subarray(0, 4), bytes.subarray(21))
+    if (bytes?.length !== 25) return mistyped;
+    const [versionAndAccount, checksum] = [bytes.subarray(0, 21), bytes.subarray(21)];
+    const expectedChecksum = sha256(sha256(versionAndAccount)).subarray(0, 4);
+    return hasSameBytes(expectedChecksum, checksum)
       ? { account: bytesToHex(versionAndAccount.subarray(1)) }
       : mistyped;
   };

@@ -26,11 +26,27 @@ const readEntry = defineRecord({
   /** Coin and chain: "USDT_TRC20". */
   currency: id('code'),
   protocol: id(),
-  /** Trusted: withdrawals to this address are allowed while the whitelist is on. */
-  isWhite: flag(),
+  /** Withdrawals to this address are allowed while the whitelist is on. */
+  isTrusted: flag('is_white'),
 });
 /** Destination for withdrawals: an address on a chain, or the internal account of another user. */
 export type SavedAddress = ReturnType<typeof readEntry>;
+
+interface AddressBook {
+  isWhiteListOn: boolean;
+  entries: SavedAddress[];
+}
+/** `untrustedMemo`: the address is trusted, but not with this memo. Users who share an address differ only by the memo. */
+type Trust = 'trusted' | 'untrusted' | 'untrustedMemo';
+
+/** Whether withdrawals to an address are allowed. `memo`: `undefined` if the chain has none. */
+export const trustIn = (addressBook: AddressBook | undefined, address: string, memo?: string): Trust => {
+  if (!addressBook?.isWhiteListOn) return 'trusted';
+  const trustedEntries = addressBook.entries.filter((entry) => entry.isTrusted && entry.address === address);
+  if (!trustedEntries.length) return 'untrusted';
+  const isMemoTrusted = memo === undefined || trustedEntries.some((entry) => entry.memo === memo);
+  return isMemoTrusted ? 'trusted' : 'untrustedMemo';
+};
 
 const addressBook = {
   key: ['wallet', 'address book'],
@@ -57,13 +73,13 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 
   start(change: Fields, deviceInfo: unknown) {
-    // `of` sends nothing after the verification: `sendVerified` sends the change, with the verification's id.
+    // `of` sends nothing after the verification: `verifyAndSend` sends the change, with the verification's id.
     this.startSession(change, deviceInfo, of);
   }
 }
 
-/** Sends a change with the id of its verification. Completes without a value if the user cancels. */
-const sendVerified = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observable<unknown>) =>
+/** Verifies a change, and sends it with the id of the verification. Completes without a value if the user cancels. */
+const verifyAndSend = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observable<unknown>) =>
   requestVerification(RulesSession, (session, { deviceInfo }) => session.start(change, deviceInfo)).pipe(
     switchMap(({ txn_id }) => send({ txn_id })),
     map(() => true),
@@ -72,24 +88,24 @@ const sendVerified = (change: Fields, send: (verifyInfo: { txn_id: string }) => 
 type NewAddress = Omit<SavedAddress, 'addressId'>;
 
 /** Saves an address after verification. Completes without a value if the user cancels. */
-export const createAddAddressData = ({ isWhite, coinName, currency, ...entry }: NewAddress) => {
+export const createAddAddressData = ({ isTrusted, coinName, currency, ...entry }: NewAddress) => {
   const item = {
     ...entry,
     coin: coinName,
     code: currency,
-    is_white: isWhite,
+    is_white: isTrusted,
   };
-  return sendVerified(item, (verification) => AssetAPILib.addAddressBookItem({ ...item, ...verification }));
+  return verifyAndSend(item, (verification) => AssetAPILib.addAddressBookItem({ ...item, ...verification }));
 };
 
 /** Needs no verification, unlike the other changes. */
 export const deleteAddress = (address_id: string): Observable<unknown> =>
   sendChange(`${hosts().walletApiHost}/delete_address/`, { address_id }, { authType: AuthType.Spot });
 
-/** Marks an address as trusted, or as untrusted if `modify_status` is false. */
-export const setTrusted = (address_id: string, modify_status: boolean) => {
-  const item = { address_id, modify_status };
-  return sendVerified(item, (verification) =>
+/** Marks an address as trusted, or as untrusted. */
+export const setTrusted = (address_id: string, isTrusted: boolean) => {
+  const item = { address_id, modify_status: isTrusted };
+  return verifyAndSend(item, (verification) =>
     AssetAPILib.modifyAddressBookItemWhiteListStatus({ ...item, ...verification }),
   );
 };
@@ -97,7 +113,7 @@ export const setTrusted = (address_id: string, modify_status: boolean) => {
 /** Limits withdrawals to trusted addresses, or allows any address. */
 export const setWhiteListOn = (status: boolean) =>
   // The verification and the request have different names for the same value.
-  sendVerified({ modify_status: status }, (verifyInfo) =>
+  verifyAndSend({ modify_status: status }, (verifyInfo) =>
     AssetAPILib.setWhiteListStatus({ status, verifyInfo }),
   );
 

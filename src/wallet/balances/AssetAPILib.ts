@@ -66,7 +66,7 @@ export const AssetAPILib = {
       fullToken,
     ).pipe(map(readBalances)),
 
-  /** Holdings by coin instead, for `allCoinsOf`. */
+  /** The same balances by coin. `allCoinsOf` returns one row for each. */
   getBalancesCoins: (app_lang: string): Observable<BalancesCoins> =>
     sendQuery(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(
       map(readCoins),

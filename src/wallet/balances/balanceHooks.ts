@@ -4,9 +4,9 @@ import { useLocale } from '@/base/texts/translate';
 import { useBalancePolling } from './balancePace';
 import type { CoinRow } from './balanceRecords';
 import type { ExchangeBalanceV2 } from './balanceRows';
+import { findCoin } from './displayRows';
 import { fullBalanceOf } from './fullBalance';
 import { spotGroupOf } from './mergeBalances';
-import { findCoin } from './sections';
 import { amountIfUnlisted, spotRowsOf, toTradeRow } from './spotRows';
 
 // Spot balances for forms. They share the cached responses of the assets page, but request them less often.

@@ -120,18 +120,22 @@ export interface FullBalanceSnapshot {
 }
 
 /** Whether spot, bots and earn products are missing from the response. They are unknown then, not 0. */
-export const isBotAccountMissing = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean =>
-  !bot_account?.detail || (Boolean(circuit_breaker_tag?.length) && !bot_account.detail.length);
+export const isBotAccountMissing = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean => {
+  if (!bot_account?.detail) return true;
+  const haveAccountsFailed = Boolean(circuit_breaker_tag?.length);
+  return haveAccountsFailed && bot_account.detail.length === 0;
+};
 
 const knownTypes: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
 
-/** Whether a group of `bot_account` is unknown. A missing one is empty, unless there are groups of unknown types. */
-export const isGroupUnknown = (snapshot: FullBalanceSnapshot, kind: MainGroupTypeEnum): boolean => {
+/** Whether the balances in a group of `bot_account` are unknown. */
+export const isGroupUnknown = (snapshot: FullBalanceSnapshot, groupType: MainGroupTypeEnum): boolean => {
+  if (isBotAccountMissing(snapshot)) return true;
   const groups = snapshot.bot_account?.detail ?? [];
-  const group = groups.find(({ type }) => type === kind);
-  return (
-    isBotAccountMissing(snapshot) || (group ? !group.list : groups.some(({ type }) => !knownTypes.has(type)))
-  );
+  const group = groups.find(({ type }) => type === groupType);
+  if (group) return !group.list;
+  // A missing group is empty, unless the response has groups of types that this version doesn't know.
+  return groups.some(({ type }) => !knownTypes.has(type));
 };
 
 interface CoinsGroup {

@@ -16,9 +16,11 @@ export const useNeedsFirstDeposit = (
   // "true" after the first balance, "false" before, undefined if unknown.
   const [storedFlag, setStored] = useState(() => currentValueOf(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
+  const hasBalance = Number(total) > 0;
   // A total of 0 doesn't count while `circuit_breaker_tag` lists accounts that the server couldn't load.
-  const isTotalKnown = total !== undefined && (Number(total) > 0 || !snapshot?.circuit_breaker_tag?.length);
-  const currentFlag = isTotalKnown && storedFlag !== 'true' ? String(Number(total) > 0) : storedFlag;
+  const isTotalKnown = total !== undefined && (hasBalance || !snapshot?.circuit_breaker_tag?.length);
+  const isFlagFinal = storedFlag === 'true';
+  const currentFlag = isTotalKnown && !isFlagFinal ? String(hasBalance) : storedFlag;
   if (currentFlag !== storedFlag) setStored(currentFlag);
   useEffect(() => {
     if (currentFlag !== undefined) LocalStorage.set(key, currentFlag);

@@ -8,9 +8,10 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { collect } from '@/network/report/collector';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
+import { combineAccountBalances, findCoin, leverageConvert } from './displayRows';
 import { fullBalanceOf } from './fullBalance';
 import { mergeBalanceData } from './mergeBalances';
-import { combineAccountBalances, findCoin, leverageConvert, mergeData, spotRowOf } from './sections';
+import { mergeData, spotRowOf } from './sections';
 import { amountIfUnlisted, spotRowsOf } from './spotRows';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));

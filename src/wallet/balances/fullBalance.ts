@@ -48,21 +48,21 @@ const isDefined = <Value>(value: Value | undefined): value is Value => value !==
 
 /** Time of the latest response. */
 let loadedAt = 0;
-const stale = createLiveValue(false);
-const problem = createLiveValue<unknown>(undefined);
+const hasLastRequestFailed = createLiveValue(false);
+const lastError = createLiveValue<unknown>(undefined);
 const clearError = () => {
-  stale.set(false);
-  problem.set(undefined);
+  hasLastRequestFailed.set(false);
+  lastError.set(undefined);
 };
 const setError = (error: unknown) => {
-  problem.set(error);
-  stale.set(true);
+  lastError.set(error);
+  hasLastRequestFailed.set(true);
 };
 userChange$.subscribe(clearError);
 /** Whether the last request has failed, so that displayed balances may be old. */
-export const useBalancesStale = stale.use;
+export const useBalancesStale = hasLastRequestFailed.use;
 /** Error of the last request. */
-export const useBalancesProblem = problem.use;
+export const useBalancesError = lastError.use;
 
 /**
  * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail,
@@ -98,13 +98,19 @@ const storeForNextStart = (
   response$: Observable<FullBalanceSnapshot>,
   isFirst: boolean,
 ): Observable<FullBalanceSnapshot> => {
-  let latestResponse: FullBalanceSnapshot | undefined;
-  return storedThenFresh(
-    lastBalancesKey,
-    response$.pipe(tap((response) => (latestResponse = response))),
-    isFirst,
-    // Only stored responses are parsed again.
-  ).pipe(map((response) => (response === latestResponse ? response : readStored(response))));
+  let freshResponse: FullBalanceSnapshot | undefined;
+  const freshResponse$ = response$.pipe(tap((response) => (freshResponse = response)));
+  return storedThenFresh(lastBalancesKey, freshResponse$, isFirst).pipe(
+    map((response) => (response === freshResponse ? response : readStored(response))),
+  );
+};
+
+/** Whether a tick of the poll timer requests balances. `tick`: number of earlier ticks. */
+const isPollDue = (tick: number): boolean => {
+  // The stream only updates amounts. Values change with the prices.
+  const isStreamEnough =
+    visibleBalanceViews.always === 0 && !hasLastRequestFailed.get() && isStreamConnected();
+  return !isStreamEnough || tick % idlePollFactor === 0;
 };
 
 /**
@@ -136,16 +142,7 @@ const watchBalances = (
   // Totals are requested after each change from the stream. Changes can be more frequent than responses on a slow connection, so
   // they never cancel a pending request.
   const requestTimes = merge(
-    timer(0, balancePollInterval).pipe(
-      filter(
-        (count) =>
-          // Less often while no view shows values, as the stream updates amounts.
-          count % idlePollFactor === 0 ||
-          visibleBalanceViews.always > 0 ||
-          stale.get() ||
-          !isStreamConnected(),
-      ),
-    ),
+    timer(0, balancePollInterval).pipe(filter(isPollDue)),
     valuesBecameVisible$,
     streamUpdates.pipe(
       debounceTime(500),

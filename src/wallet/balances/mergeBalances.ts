@@ -62,8 +62,10 @@ const keepMissingAccounts = (
     (name) => !response[name]?.detail?.length,
   );
   // `circuit_breaker_tag` lists accounts that the server couldn't load. Without it, a missing account is empty.
+  const haveAccountsFailed = Boolean(response.circuit_breaker_tag?.length);
+  if (!haveAccountsFailed || !missingAccounts.length) return response;
   // Stored balances already have the last complete totals.
-  if (!response.circuit_breaker_tag?.length || !missingAccounts.length || response.isStored) return response;
+  if (response.isStored) return response;
   const { total_in_usdt, total_in_btc, prices } = current ?? {};
   const knownAccounts = missingAccounts.filter((name) => current?.[name]?.detail?.length);
   return {
@@ -107,8 +109,9 @@ export const withoutZeroTotals = (snapshot: FullBalanceSnapshot): FullBalanceSna
 const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
   const spot = spotGroupOf(current);
   if (!current || !spot) throw new Error('There is no list of coins yet');
-  // Ignores outdated updates, and all updates while the time of the current list is unknown.
-  if (!Number(spot.timestamp) || !(Number(timestamp) > Number(spot.timestamp))) return current;
+  const isListTimeKnown = Boolean(Number(spot.timestamp));
+  const isUpdateNewer = Number(timestamp) > Number(spot.timestamp);
+  if (!isListTimeKnown || !isUpdateNewer) return current;
   const currentRows = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
   const list = balances.map((row) => {
     const currentRow = currentRows.get(row.coin);

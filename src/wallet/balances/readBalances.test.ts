@@ -6,8 +6,8 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from './AssetAPILib';
 import type { BalanceGroup, FullBalanceSnapshot } from './balanceRecords';
+import { combineDisplayList } from './displayRows';
 import { readGroup } from './readBalances';
-import { combineDisplayList } from './sections';
 import { spotRowsOf, toTradeRow } from './spotRows';
 
 let sandbox: Sandbox;

@@ -49,21 +49,21 @@ const readRow = defineRecord({
 });
 type NumberField = Exclude<keyof ReturnType<typeof readRow>, 'coin' | 'investment_token'>;
 
-const coinFigures: readonly NumberField[] = ['assets', 'debts', 'free', 'frozen'];
-const investmentFigures: readonly NumberField[] = ['investment_amount', 'profit'];
+const requiredCoinNumbers: readonly NumberField[] = ['assets', 'debts', 'free', 'frozen'];
+const requiredInvestmentNumbers: readonly NumberField[] = ['investment_amount', 'profit'];
 
 /** Required numbers of each row, by group. */
 const requiredFields: Partial<Record<string, readonly NumberField[]>> = {
-  [MainGroupTypeEnum.spot]: coinFigures,
-  [MainGroupTypeEnum.snarlow]: coinFigures,
+  [MainGroupTypeEnum.spot]: requiredCoinNumbers,
+  [MainGroupTypeEnum.snarlow]: requiredCoinNumbers,
   [MainGroupTypeEnum.position]: ['assets', 'unrealized_pnl'],
-  [MainGroupTypeEnum.trading_bot]: investmentFigures,
-  [MainGroupTypeEnum.copy_trade]: investmentFigures,
-  [MainGroupTypeEnum.futures_lite]: investmentFigures,
-  [MainGroupTypeEnum.spot_lite]: investmentFigures,
+  [MainGroupTypeEnum.trading_bot]: requiredInvestmentNumbers,
+  [MainGroupTypeEnum.copy_trade]: requiredInvestmentNumbers,
+  [MainGroupTypeEnum.futures_lite]: requiredInvestmentNumbers,
+  [MainGroupTypeEnum.spot_lite]: requiredInvestmentNumbers,
   [MainGroupTypeEnum.lending]: ['investment_amount'],
-  [MainGroupTypeEnum.staking]: investmentFigures,
-  [MainGroupTypeEnum.shark_fin]: investmentFigures,
+  [MainGroupTypeEnum.staking]: requiredInvestmentNumbers,
+  [MainGroupTypeEnum.shark_fin]: requiredInvestmentNumbers,
 };
 /**
  * Types of investments with daily earnings: their rows need a profit in every group. Other earn products, such as those in the
@@ -84,18 +84,18 @@ const readNumbers = (data: Data, required: readonly NumberField[]) => {
   };
 };
 
-export const readCoinRow = (data: Data, required = coinFigures): CoinRow => ({
+export const readCoinRow = (data: Data, required = requiredCoinNumbers): CoinRow => ({
   ...readNumbers(data, required),
   coin: toOptionalText(data.coin) ?? '',
 });
 
 const readInvestment = (data: Data, required?: readonly NumberField[]): InvestmentRow => ({
-  ...readNumbers(data, dailyEarnings.has(data.hm_order_type) ? investmentFigures : (required ?? [])),
+  ...readNumbers(data, dailyEarnings.has(data.hm_order_type) ? requiredInvestmentNumbers : (required ?? [])),
   hm_order_id: toOptionalId(data.hm_order_id),
 });
 
 /** Unknown group types are kept, so that their balances are still shown. */
-const groupKind = (value: unknown) => {
+const groupTypeOf = (value: unknown) => {
   const known = toEnumValue(MainGroupTypeEnum, value);
   return known === 'unknown' ? (toOptionalText(value) ?? known) : known;
 };
@@ -111,16 +111,16 @@ const readGroupSummary = defineRecord({
 
 export const readGroup = (response: unknown) => {
   const { type, list } = toRecordOrEmpty(response);
-  const kind = groupKind(type);
+  const groupType = groupTypeOf(type);
   return {
-    type: kind,
+    type: groupType,
     ...readGroupSummary(response),
     list: Array.isArray(list)
       ? toRecordList(list).map((row) =>
           // Only rows of coins have this field. Bots and earn products have an `investment_token`.
           toOptionalText(row.coin)
-            ? readCoinRow(row, requiredFields[kind] ?? [])
-            : readInvestment(row, requiredFields[kind]),
+            ? readCoinRow(row, requiredFields[groupType] ?? [])
+            : readInvestment(row, requiredFields[groupType]),
         )
       : undefined,
   } satisfies BalanceGroup;

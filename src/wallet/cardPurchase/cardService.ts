@@ -98,7 +98,10 @@ const post = (path: string, data: Fields, requestId?: string) =>
 
 /** True if the server omits it. `toOptionalText` returns undefined for `false`, too. */
 const flagDefaultTrue: Field<boolean> = {
-  read: (value) => (toOptionalText(value) === undefined && value !== false) || toBoolean(value),
+  read: (value) => {
+    const isOmitted = value !== false && toOptionalText(value) === undefined;
+    return isOmitted || toBoolean(value);
+  },
 };
 
 /** Currencies for card payments, and whether a phone number is required. */
@@ -116,12 +119,12 @@ export const getMoneyConfig = () =>
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
 export const cardHolder = { key: ['card', 'holder'], queryFn: getCardAddressStatus };
-/** Card fee of a payment of `amount`, both in the currency `fiat`. `rate` is the exact share of any payment. */
+/** Card fee of a payment of `amount`, both in the currency `fiat`. `feeRate` is its exact share of any payment. */
 export const getCardFeeTerms = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
   get('fee', { amount, fiat, platform, card_id }).pipe(
     map((response) => {
       const { fee, fee_rate } = toRecordOrEmpty(response);
-      return { fee: toOptionalText(fee), rate: toOptionalText(fee_rate) };
+      return { fee: toOptionalText(fee), feeRate: toOptionalText(fee_rate) };
     }),
   );
 /** The fee alone, rounded like the payment. */

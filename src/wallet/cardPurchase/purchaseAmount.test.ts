@@ -7,7 +7,7 @@ import { cardLimits } from './cardService';
 import { cardPriceFormat, readPurchase } from './purchaseAmount';
 
 /** One coin costs 3, without a fee. The limits apply to the payment. */
-const terms = { rate: '3', feeShare: '0', min: '10', max: '100' };
+const terms = { price: '3', feeRate: '0', min: '10', max: '100' };
 test.each([
   ['', 'fiat', 'empty', undefined],
   ['9.99', 'fiat', 'tooLittle', undefined],
@@ -42,24 +42,24 @@ test('treats a maximum payment of 0 as no limit', async () => {
 });
 
 test('reports the maximum first, even if it is below the minimum', () => {
-  expect(readPurchase('60', 'fiat', { rate: '1', feeShare: '0', min: '80', max: '50' }).amountStatus).toBe(
+  expect(readPurchase('60', 'fiat', { price: '1', feeRate: '0', min: '80', max: '50' }).amountStatus).toBe(
     'tooMuch',
   );
 });
 
 test.each([
-  // 49 after the fee, divided by the rate of 1.01.
+  // 49 after the fee, divided by the price of 1.01.
   ['50', 'fiat', { payAmount: '50', coinAmount: '48.51485148' }],
   ['48.51485148', 'crypto', { payAmount: '50' }],
   // The fee reduces the smallest quantity: 9.8 divided by 1.01.
   ['9.7', 'crypto', { amountStatus: 'tooLittle', payMin: '9.7029703' }],
 ] as const)('includes a card fee of 2%% in %s, typed in %s', (text, mode, amounts) => {
-  const withFee = { rate: '1.01', feeShare: '0.02', min: '10', max: '100' };
+  const withFee = { price: '1.01', feeRate: '0.02', min: '10', max: '100' };
   expect(readPurchase(text, mode, withFee)).toMatchObject(amounts);
 });
 
 // The first terms lack the price, the second ones the fee.
-test.each([{ feeShare: '0', min: '10' }, { rate: '1' }])(
+test.each([{ feeRate: '0', min: '10' }, { price: '1' }])(
   'shows no estimate without the price or the fee: %o',
   (known) => {
     expect(readPurchase('5', 'crypto', known)).toMatchObject({

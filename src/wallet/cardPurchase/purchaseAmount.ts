@@ -23,68 +23,76 @@ export const cardPriceFormat = (price: string, fiat: string): NumOptions => ({
   subscriptZeros: true,
 });
 
-/** Approximate payment, to request the card fee that `readPurchase` needs. `rate` is the price of one coin, 0 if unknown. */
-export const estimatePayment = (text: string, mode: InputMode, rate = '0'): string =>
+/** Approximate payment, to request the card fee that `readPurchase` needs. `price` is that of one coin, 0 if unknown. */
+export const estimatePayment = (text: string, mode: InputMode, price = '0'): string =>
   new SafeDecimal(text)
-    .times(mode === 'fiat' ? 1 : rate)
+    .times(mode === 'fiat' ? 1 : price)
     .toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP)
     .toFixed();
 
 interface Terms {
   /** Price of one coin. */
-  rate?: string;
+  price?: string;
   /** Card fee as a fraction of the payment: "0.02" is 2%. */
-  feeShare?: string;
+  feeRate?: string;
   /** Limits of the payment; `undefined` for no limit. */
   min?: string;
   max?: string;
 }
 
 type AmountStatus = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
+type Rounding = typeof SafeDecimal.ROUND_UP | typeof SafeDecimal.ROUND_DOWN;
+
+/**
+ * Returns functions that convert a payment into the coins that it buys after the card fee, and back. They return `undefined` while
+ * price or fee are unknown.
+ */
+const createConversion = ({ price, feeRate }: Terms) => {
+  const isKnown = price !== undefined && Number(price) > 0 && feeRate !== undefined;
+  const coinPrice = isKnown ? new SafeDecimal(price) : undefined;
+  /** Part of the payment that buys coins, as a fraction. */
+  const coinShare = new SafeDecimal(1).minus(feeRate ?? 0);
+  return {
+    toCoins: (payment: SafeDecimal, rounding: Rounding) =>
+      coinPrice && payment.times(coinShare).div(coinPrice).toDecimalPlaces(coinPrecision, rounding),
+    toPayment: (coins: SafeDecimal) =>
+      coinPrice && coins.times(coinPrice).div(coinShare).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP),
+  };
+};
+
+const statusOf = (typedAmount: SafeDecimal, min?: SafeDecimal, max?: SafeDecimal): AmountStatus => {
+  if (!typedAmount.greaterThan(0)) return 'empty';
+  if (max && typedAmount.greaterThan(max)) return 'tooMuch';
+  return min && typedAmount.lessThan(min) ? 'tooLittle' : 'payable';
+};
 
 /**
  * Converts the typed amount into payment and quantity, after the card fee, and checks the limits. Quantities are rounded down and
  * payments up, so that users never get less than shown.
  */
-export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, min, max }: Terms) => {
+export const readPurchase = (text: string, mode: InputMode, terms: Terms) => {
+  const { feeRate, min, max } = terms;
   const typedAmount = new SafeDecimal(text);
-  const price =
-    rate !== undefined && Number(rate) > 0 && feeShare !== undefined ? new SafeDecimal(rate) : undefined;
-  /** Part of the payment that buys coins, as a fraction. */
-  const coinShare = new SafeDecimal(1).minus(feeShare ?? 0);
+  const { toCoins, toPayment } = createConversion(terms);
   const isFiat = mode === 'fiat';
-  const toTypedUnit = (
-    limit: string | undefined,
-    rounding: typeof SafeDecimal.ROUND_UP | typeof SafeDecimal.ROUND_DOWN,
-  ) => {
+  const toTypedUnit = (limit: string | undefined, rounding: Rounding) => {
     if (limit === undefined) return undefined;
-    if (isFiat) return new SafeDecimal(limit);
-    return (
-      price && new SafeDecimal(limit).times(coinShare).div(price).toDecimalPlaces(coinPrecision, rounding)
-    );
+    const payment = new SafeDecimal(limit);
+    return isFiat ? payment : toCoins(payment, rounding);
   };
   // Despite their names, both limits have the unit of the typed amount.
   const payMin = toTypedUnit(min, SafeDecimal.ROUND_UP);
   const payMax = toTypedUnit(max, SafeDecimal.ROUND_DOWN);
-  const amountStatus = ((): AmountStatus => {
-    if (!typedAmount.greaterThan(0)) return 'empty';
-    if (payMax && typedAmount.greaterThan(payMax)) return 'tooMuch';
-    return payMin && typedAmount.lessThan(payMin) ? 'tooLittle' : 'payable';
-  })();
-  const pay = isFiat
-    ? typedAmount
-    : price && typedAmount.times(price).div(coinShare).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP);
-  const coins = isFiat
-    ? price && typedAmount.times(coinShare).div(price).toDecimalPlaces(coinPrecision, SafeDecimal.ROUND_DOWN)
-    : typedAmount;
+  const payment = isFiat ? typedAmount : toPayment(typedAmount);
+  const coins = isFiat ? toCoins(typedAmount, SafeDecimal.ROUND_DOWN) : typedAmount;
   return {
-    amountStatus,
+    amountStatus: statusOf(typedAmount, payMin, payMax),
     /** Limits in the unit of the typed amount, unlike `payAmount`. */
     payMin: payMin?.toFixed(),
     payMax: payMax?.toFixed(),
-    payAmount: pay?.toFixed(),
+    payAmount: payment?.toFixed(),
     coinAmount: coins?.toFixed(),
     /** Card fee in the currency of the payment; `undefined` while unknown. */
-    fee: feeShare && pay?.times(feeShare).toFixed(),
+    fee: feeRate && payment?.times(feeRate).toFixed(),
   };
 };

@@ -5,7 +5,7 @@ import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
 import { getCardFeeTerms, ownPlatform } from './cardService';
 
-const feeShareOf = (fee: string | undefined, amount: string) =>
+const feeRateOf = (fee: string | undefined, amount: string) =>
   fee === undefined ? undefined : new SafeDecimal(fee).div(amount).toFixed();
 
 interface Options {
@@ -13,7 +13,7 @@ interface Options {
   isTyped?: boolean;
 }
 
-/** Card fee of a payment of `amount`, both in `fiat`. `share` is the fee as a fraction of the payment. */
+/** Card fee of a payment of `amount`, both in `fiat`. `feeRate` is the fee as a fraction of the payment. */
 export const useCardFee = (
   amount: string | undefined,
   fiat: string,
@@ -23,8 +23,8 @@ export const useCardFee = (
   const isActive = usePageActive();
   const loadFee = () =>
     getCardFeeTerms(amount ?? '', fiat, ownPlatform, cardId ?? '').pipe(
-      // Calculated from a rounded fee, the share could be too low for another payment, which would then buy less than typed.
-      map(({ fee, rate }) => ({ fee, share: rate ?? feeShareOf(fee, amount ?? '') })),
+      // Calculated from a rounded fee, the rate could be too low for another payment, which would then buy less than typed.
+      map(({ fee, feeRate }) => ({ fee, feeRate: feeRate ?? feeRateOf(fee, amount ?? '') })),
     );
   return useQuery({
     key: ['card', 'fee', amount, fiat, cardId],

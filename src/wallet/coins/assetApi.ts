@@ -31,12 +31,11 @@ import { requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
 import {
   dwTypeOf,
-  resolveDWCoins,
   toOlderTransaction,
   toTransaction,
-  type WalletCoin,
   type WalletTransaction,
-} from '@/wallet/terms';
+} from '@/wallet/history/transaction';
+import { type ChainCoin, resolveDWCoins } from './chainCoin';
 
 // Coins, deposits and withdrawals of an API key
 
@@ -148,13 +147,13 @@ export class AssetAPIImpl {
       ),
     );
 
-  requestAllBrokerCoins = (): Observable<WalletCoin[]> =>
+  requestAllBrokerCoins = (): Observable<ChainCoin[]> =>
     queryWithBody(`${hosts().walletApiHost}/get_coins`, { exchange: this.exchange }).pipe(
       map((coins) => toRecordList(coins).map(resolveDWCoins)),
     );
 
   /** Same as `requestAllBrokerCoins`, with another URL. Only tests use it at present. */
-  requestAllBrokerCoinsV2 = (): Observable<WalletCoin[]> =>
+  requestAllBrokerCoinsV2 = (): Observable<ChainCoin[]> =>
     queryWithBody(`${hosts().walletApiHost}/get_coins_v2`, { exchange: this.exchange }).pipe(
       map((coins) => toRecordList(coins).map(resolveDWCoins)),
     );

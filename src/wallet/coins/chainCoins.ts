@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
-import type { WalletCoin } from '@/wallet/terms';
 import { AssetAPIImpl } from './assetApi';
+import type { ChainCoin } from './chainCoin';
 import { countFetch } from './countFetch';
 
 /** All coins for deposits and withdrawals, in the exchange's order. Coins have one row per chain. */
@@ -30,16 +30,16 @@ export const useTPlusNDays = (coinName: string): number => {
 };
 
 /** Keeps the first row of each coin. */
-export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
+export const oneRowPerCoin = <Row extends Pick<ChainCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
   const coinNames = new Set<string>();
   return rows.filter(({ coinName }) => !coinNames.has(coinName) && coinNames.add(coinName));
 };
 
 /** Returns all rows, whether they are loading, and one row per coin. Without `enableCache`, each opening requests them again. */
 export const useDWCoins = ({ enableCache = true }: { enableCache?: boolean } = {}): [
-  WalletCoin[] | undefined,
+  ChainCoin[] | undefined,
   boolean,
-  WalletCoin[] | undefined,
+  ChainCoin[] | undefined,
 ] => {
   const { data, isLoading } = useQuery({ ...chainCoins, ...(!enableCache && { staleTime: 0 }) });
   return [data, isLoading, data && oneRowPerCoin(data)];

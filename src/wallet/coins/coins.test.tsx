@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import * as collector from '@/network/report/collector';
 import { Network } from '@/network/request/Network';
-import { resolveDWCoins } from '@/wallet/terms';
+import { resolveDWCoins } from './chainCoin';
 import { oneRowPerCoin, useTPlusNDays } from './chainCoins';
 import { countFetch } from './countFetch';
 import { useGetCoinAddress } from './useGetCoinAddress';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { resolveDWCoins } from '@/wallet/terms';
+import { resolveDWCoins } from './chainCoin';
 import { dataLetterSort, exchangeLetterSort } from './letterSections';
 
 /** Returns the letters, and then the coins of each letter, with their index in `names`: "BNB_0". */

@@ -1,5 +1,5 @@
-import type { WalletCoin } from '@/wallet/terms';
 import type { TravelRuleExchange } from '@/wallet/travelRule/travelRule';
+import type { ChainCoin } from './chainCoin';
 
 export interface LetterSection<Row> {
   /** "#", or "A" to "Z". */
@@ -38,13 +38,13 @@ const groupByLetter =
   };
 
 /** Pins the most common coins. */
-export const dataLetterSort = groupByLetter<WalletCoin>(
+export const dataLetterSort = groupByLetter<ChainCoin>(
   ['USDT', 'BTC', 'ETH'],
   ({ display_name }) => display_name,
 );
 
 /** Without pinned coins, for lists that show the common coins separately. */
-export const plainLetterSort = groupByLetter<WalletCoin>([], ({ display_name }) => display_name);
+export const plainLetterSort = groupByLetter<ChainCoin>([], ({ display_name }) => display_name);
 
 /** Pins the entry for exchanges that aren't listed. Pinned names of exchanges must be in lower case. */
 export const exchangeLetterSort = groupByLetter<TravelRuleExchange>(['other'], ({ vasp_name }) =>

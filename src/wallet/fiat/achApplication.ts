@@ -69,10 +69,7 @@ const readApplication = defineRecord({
   terms: optionalNested(toTerms),
   details: optionalNested(toBank),
 });
-/**
- * With any other status, an application with `details` was accepted, and without them, the user hasn't applied yet. `ADDRESS_…`
- * is about the whole application here, not only about the address.
- */
+/** Statuses of applications that are still open or were rejected. `ADDRESS_…` is about the whole application here. */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.PENDING]: 'pending',
   [BankInfoStatus.ADDRESS_PENDING]: 'pending',
@@ -82,6 +79,7 @@ const toApplication = (response: unknown): AchApplication => {
   const { status = '', details, ...fields } = readApplication(response);
   const openStatus = statuses[status];
   if (openStatus) return { ...fields, status: openStatus };
+  // With any other status, only accepted applications have details. Without them, the user hasn't applied yet.
   return { ...fields, details, status: details ? 'passed' : 'none' };
 };
 

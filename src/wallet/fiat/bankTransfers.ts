@@ -87,8 +87,11 @@ const maxTransferTime = 10 * day;
  * Whether money can still arrive. The server learns only from the bank that the user has sent it, so an announced transfer may be
  * on its way.
  */
-export const canStillArrive = ({ status, time: announced }: BankDeposit): boolean =>
-  status === 'pending' ? !(now() - announced > maxTransferTime) : status !== 'success' && status !== 'failed';
+export const canStillArrive = ({ status, time: announcedAt }: BankDeposit): boolean => {
+  if (status !== 'pending') return status !== 'success' && status !== 'failed';
+  const isOverdue = now() - announcedAt > maxTransferTime;
+  return !isOverdue;
+};
 
 const spotAuth = { authType: AuthType.Spot };
 /** Base URL of a payment company. All companies have the same endpoints. */

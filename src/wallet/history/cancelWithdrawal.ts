@@ -9,7 +9,7 @@ import { isRecord } from '@/network/values';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
+import { DWRecordStatus, type WalletTransaction } from './transaction';
 
 const messageStart = '"message":"';
 

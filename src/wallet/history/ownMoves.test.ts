@@ -9,8 +9,9 @@ import * as orderRequests from '@/spot/orders/orderRequests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { conversionRecords, convertCoin, readConversion } from '@/wallet/swap/conversion';
-import { moveCoin } from '@/wallet/transfer/transfer';
+import { convertCoin } from '@/wallet/conversion/conversion';
+import { conversionRecords, readConversion } from '@/wallet/conversion/conversionRecords';
+import { transferCoin } from '@/wallet/transfer/transfer';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
@@ -43,7 +44,7 @@ test('finds a transfer after a lost response, which has moved the amount once', 
   const notify = vi.fn();
   await loseResponse('/balanceApiHost/transfer/');
   // `BOT_ACCOUNT` is the spot account.
-  await moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, notify);
+  await transferCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, notify);
   expect(notify).toHaveBeenCalledWith(expect.objectContaining({ status: 'accepted' }));
   expect(await available()).toBeCloseTo(before - 12.5, 8);
 });

@@ -1,6 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { toTransaction, type WalletTransaction } from '@/wallet/terms';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { DWOrderUtils } from './cancelWithdrawal';
 import {
@@ -10,6 +9,7 @@ import {
   getWithdrawRejectReason,
 } from './recordTexts';
 import { stepOf } from './stepOf';
+import { toTransaction, type WalletTransaction } from './transaction';
 
 beforeAll(() => loadTexts());
 

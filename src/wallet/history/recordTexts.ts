@@ -1,12 +1,12 @@
 import { findText, type Translate } from '@/base/texts/translate';
 import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import {
   DWRecordStatus,
-  type WalletCoin,
   type WalletTransaction,
   WITHDRAW_REJECT_REASON,
   WithdrawRecordStatus,
-} from '@/wallet/terms';
+} from './transaction';
 import type { HistoryRecord } from './useDWData';
 
 type StatusFields = Pick<WalletTransaction, 'status' | 'statusInner' | 'txId' | 'confirmations'>;
@@ -37,7 +37,7 @@ const defaultConfirmations = 3;
 /** Status of a deposit or withdrawal. */
 export const getDWRecordStatusDesc = (
   { status, statusInner, txId, confirmations }: StatusFields,
-  coin: Pick<WalletCoin, 'tradeConfirmation'> | undefined,
+  coin: Pick<ChainCoin, 'tradeConfirmation'> | undefined,
   st: Translate,
 ): string => {
   if (status === undefined) return st('home_scan_decryData_unknown');
@@ -123,7 +123,7 @@ export const isHeld = ({ type, status }: Pick<WalletTransaction, 'type' | 'statu
 /** How the coins were sent: the chain, internally, or by the exchange. `undefined` while the chain is unknown. */
 export const transferMethodOf = (
   { isActivityPrize, grant, internal }: Pick<HistoryRecord, 'isActivityPrize' | 'grant' | 'internal'>,
-  coin: Pick<WalletCoin, 'protocolDisplay'> | undefined,
+  coin: Pick<ChainCoin, 'protocolDisplay'> | undefined,
   st: Translate,
 ): string | undefined => {
   if (isActivityPrize) return st('dw_record_prize');

@@ -9,7 +9,7 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { isPending, toTransaction, type WalletTransaction } from '@/wallet/terms';
+import { isPending, toTransaction, type WalletTransaction } from './transaction';
 
 // "DW" stands for deposits and withdrawals.
 

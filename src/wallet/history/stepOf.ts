@@ -1,5 +1,5 @@
-import type { WalletTransaction } from '@/wallet/terms';
 import { isHeld, isSent } from './recordTexts';
+import type { WalletTransaction } from './transaction';
 
 export type StepRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'txId'>;
 
@@ -10,8 +10,11 @@ export const stepCount = 3;
 export const stepOf = ({ type, status, statusInner, txId }: StepRecord): number | undefined => {
   if (status === 'complete') return 2;
   if (status === 'reviewing' || isHeld({ type, status })) return 0;
-  // A "confirmed" deposit still waits for blocks. A "processing" one has them, and is being credited.
-  if (type === 'deposit') return status === 'processing' ? 2 : status === 'confirmed' ? 1 : undefined;
+  if (type === 'deposit') {
+    // A "confirmed" deposit still waits for blocks. A "processing" one has them, and is being credited.
+    if (status === 'confirmed') return 1;
+    return status === 'processing' ? 2 : undefined;
+  }
   if (isSent({ statusInner, txId })) return 2;
   return status === 'withdrawing' ? 1 : undefined;
 };

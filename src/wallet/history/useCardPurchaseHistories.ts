@@ -3,7 +3,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { pagesUntil } from '@/network/query/pagesUntil';
 import { useQuery } from '@/network/query/useQuery';
 import { type CardOrder, cardOrderPage, type CardOrderStatus } from '@/wallet/cardPurchase/cardService';
-import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
+import { DWRecordStatus, type WalletTransaction } from './transaction';
 import { paidByExchange } from './useUsageRewardHistories';
 
 const statuses: Record<CardOrderStatus | 'unknown', DWRecordStatus> = {

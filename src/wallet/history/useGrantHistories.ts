@@ -13,7 +13,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendQuery } from '@/network/request/requests';
-import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
+import { DWRecordStatus, type WalletTransaction } from './transaction';
 import { paidByExchange } from './useUsageRewardHistories';
 
 /** Statuses of the server, in its own spelling. */

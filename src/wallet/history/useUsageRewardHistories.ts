@@ -2,10 +2,10 @@ import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { DWRecordStatus, type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
+import { DWRecordStatus, type WalletTransaction, WithdrawRecordStatus } from './transaction';
 
-/** Transfers with this tag are only prizes if they come from `prizeAccount`. All other incoming transfers are prizes. */
-const prizeTag = 1;
+/** Tag of prizes and of other transfers: with it, only transfers from `prizeAccount` are prizes. With any other tag, all are. */
+const sharedTag = 1;
 const prizeAccount = 117_512_461;
 
 type PrizeRecord = WalletTransaction & { isActivityPrize: true };
@@ -33,7 +33,7 @@ const rewards = {
         moves
           .filter(({ status, direction }) => status === WithdrawRecordStatus.FINISHED && direction === 'IN')
           .filter(
-            ({ tag, subAccountId }) => Number(tag) !== prizeTag || Number(subAccountId) === prizeAccount,
+            ({ tag, subAccountId }) => Number(tag) !== sharedTag || Number(subAccountId) === prizeAccount,
           )
           .map(({ id, currency, timestamp, amount }): PrizeRecord => ({
             ...paidByExchange,

@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { malformedReplyError } from '@/network/request/reply';
 import { regionalSymbols } from '@/spot/orders/orderRequests';
 import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecords';
-import { leverageConvert } from '@/wallet/balances/sections';
+import { leverageConvert } from '@/wallet/balances/displayRows';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 
 /**

@@ -3,7 +3,7 @@ import type { ChangeTools } from '@/change/change';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import * as orders from '@/spot/orders/waitUntilFilled';
-import { OrderNotFilledError } from '@/wallet/swap/findTrade';
+import { OrderNotFilledError } from '@/wallet/conversion/findTrade';
 import { MoveUSSellCoin, saleFollowUp } from './sellCoin';
 
 const pairs = new Map(

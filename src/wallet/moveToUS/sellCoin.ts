@@ -1,118 +1,37 @@
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
 import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { reportOutcome } from '@/change/reportOutcome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { toNumberOrZero } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { orderNameOf } from '@/order/submit/orderNameOf';
-import { hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
-import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
-import { feeIn, type SpotOrder } from '@/spot/orders/SpotOrder';
+import { hasEndedUnfilled } from '@/spot/orders/orderRequests';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { findTrade, OrderNotFilledError, type Trade } from '@/wallet/swap/findTrade';
+import { findTrade, OrderNotFilledError } from '@/wallet/conversion/findTrade';
 import { amountOn, type PairMap, pairToSellOn } from './coinsToSell';
+import {
+  isCompletelyFilled,
+  loadUnsold,
+  orderOf,
+  type Pair,
+  receivedFrom,
+  type SaleStep,
+  sellAtMarket,
+  type Sold,
+  soldBy,
+  soldText,
+  toStoredPair,
+} from './saleOrders';
 
 /** Locked while several coins are being sold one after another. Each coin has its own lock, too: `coinLockKey`. */
 export const saleLockKey = 'move';
 export const coinLockKey = (coin: string) => `${saleLockKey}/${coin}`;
-
-interface Pair {
-  base: string;
-  quote: string;
-  /** Decimals of its amounts. */
-  amount?: number;
-}
-
-const plainPair = ({ base, quote, amount }: Pair): Pair => ({ base, quote, amount });
-
-/** One of the two orders that sell a coin for USDT through another coin. It is stored on the device. */
-interface SaleStep {
-  /** The coin that the user chose to sell. */
-  coin: string;
-  pair: Pair;
-  amount: string;
-  /** Pair on which the received coins are sold next. Undefined for the second order. */
-  nextPair?: Pair;
-  /** The first order sold only a part of the coin. */
-  isFirstPartial?: boolean;
-}
-
-const orderOf = ({ pair: { base, quote }, amount }: Pick<SaleStep, 'pair' | 'amount'>) =>
-  ({ base, quote, side: 'sell', type: ExchangeOrderType.market, amount }) as const;
-
-const sellAtMarket = async (
-  step: Pick<SaleStep, 'pair' | 'amount'>,
-  send: ChangeTools['send'],
-  followUp?: FollowUp,
-) => {
-  const order = orderOf(step);
-  const trade = await send<Trade>(
-    (requestId) =>
-      placeSpotOrder({ marketParam: order }, requestId).pipe(map(({ orderId }) => ({ orderId }))),
-    (sent) => findTrade(sent, order),
-    { createsRecord: true, followUp },
-  );
-  if (trade.isUntraded) throw new OrderNotFilledError();
-  return trade;
-};
-
-/** How much of a coin was sold for USDT. 'unknown' if the order can't be loaded. */
-export type Sold = 'all' | 'part' | 'not' | 'unknown';
-
-const isWhole = ({ exchangeCustomOrder: { filled_amount } }: SpotOrder, amount: string) =>
-  new SafeDecimal(filled_amount).greaterThanOrEqualTo(amount);
-
-/** Reads what an order has sold: if the order book is thin, a market order ends partially filled or unfilled. */
-const soldBy = async (
-  { pair, amount }: Pick<SaleStep, 'pair' | 'amount'>,
-  orderId: string,
-): Promise<Sold> => {
-  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
-  if (!order) return 'unknown';
-  if (hasEndedUnfilled(order)) return 'not';
-  return isWhole(order, amount) ? 'all' : 'part';
-};
-
-/** Text about the sale of a coin, of whose last order `sold` is the result. */
-const soldText = ({ coin, pair, isFirstPartial }: SaleStep, sold: Sold): string => {
-  const isCoinLeft = sold === 'all' && isFirstPartial === true;
-  const coins = SymbolDataProvider.getCoinDisplay(isCoinLeft ? coin : pair.base);
-  return {
-    all: $st('move_sold'),
-    part: $st('move_sold_part', { coins }),
-    not: $st('move_sold_not', { coins }),
-    unknown: $st('move_sold_unknown', { coins }),
-  }[isCoinLeft ? 'part' : sold];
-};
-
-/** Amount of the quote coin that a sale has brought. */
-const receivedFrom = ({ quote, exchangeCustomOrder: sold }: SpotOrder) =>
-  // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
-  new SafeDecimal(sold.filled_value).minus(toNumberOrZero(feeIn(quote, sold)));
-
-/** Received coins that the user has neither sold nor put on sale since. The rest of the balance isn't part of the sale. */
-const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
-  querySalesSince(pair, sale.timestamp).pipe(
-    map((sales) => {
-      const soldSince = sales.map(({ isRunning, exchangeCustomOrder: order }) =>
-        isRunning ? order.amount : order.filled_amount,
-      );
-      return amountOn(
-        pair,
-        receivedFrom(sale)
-          .minus(SafeDecimal.sum(0, ...soldSince))
-          .toFixed(),
-      );
-    }),
-  );
 
 /**
  * Asks whether to sell the received coins, after the app was closed between the two orders. `carriesOut`: the stored follow-up
@@ -125,7 +44,7 @@ const sellReceived = async (
 ): Promise<boolean> => {
   const amount = await firstValueFrom(loadUnsold(sale, pair));
   if (!(Number(amount) > 0)) return true;
-  const step: SaleStep = { coin, pair, amount, isFirstPartial: !isWhole(sale, firstAmount) };
+  const step: SaleStep = { coin, pair, amount, isFirstPartial: !isCompletelyFilled(sale, firstAmount) };
   const followUp = createFollowUp(saleFollowUp, step, { carriesOut });
   const baseDisplay = SymbolDataProvider.getCoinDisplay(pair.base);
   const outcome = await change({
@@ -219,12 +138,17 @@ export const MoveUSSellCoin = async (
       tradeType: 'spot',
     }),
   );
-  const first = { coin, pair: plainPair(pair), amount: quantity };
-  if (pair.quote === 'USDT') return soldBy(first, (await sellAtMarket(first, send)).orderId);
+  const first = { coin, pair: toStoredPair(pair), amount: quantity };
+  if (pair.quote === 'USDT') {
+    const { orderId: onlyOrderId } = await sellAtMarket(first, send);
+    return soldBy(first, onlyOrderId);
+  }
 
+  // Sells the coin for another one first, such as ETH, and then that for USDT.
   const symbol = `${pair.quote}/USDT`;
   const usdtPair = pairs.get(symbol);
-  const firstFollowUp = usdtPair && createFollowUp(saleFollowUp, { ...first, nextPair: plainPair(usdtPair) });
+  const firstFollowUp =
+    usdtPair && createFollowUp(saleFollowUp, { ...first, nextPair: toStoredPair(usdtPair) });
   const { orderId } = await sellAtMarket(first, send, firstFollowUp);
   const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
   if (!order) throw { code: -2, message: 'order not found' };
@@ -234,8 +158,8 @@ export const MoveUSSellCoin = async (
   const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
   if (!(Number(rest) > 0))
     throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
-  const isFirstPartial = !isWhole(order, quantity);
-  const second = { coin, pair: plainPair(usdtPair), amount: rest, isFirstPartial };
+  const isFirstPartial = !isCompletelyFilled(order, quantity);
+  const second = { coin, pair: toStoredPair(usdtPair), amount: rest, isFirstPartial };
   const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
   const trade = await sellAtMarket(second, send, secondFollowUp);
   const sold = await soldBy(second, trade.orderId);

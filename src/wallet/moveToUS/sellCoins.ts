@@ -11,7 +11,8 @@ import { queries } from '@/network/query/queries';
 import { getSessionNumber } from '@/network/user/userChange';
 import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
 import { coinsOf, type PairMap } from './coinsToSell';
-import { coinLockKey, saleLockKey, MoveUSSellCoin, type Sold } from './sellCoin';
+import type { Sold } from './saleOrders';
+import { coinLockKey, MoveUSSellCoin, saleLockKey } from './sellCoin';
 
 interface Sale {
   coin: string;

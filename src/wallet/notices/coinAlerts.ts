@@ -15,7 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 const readAlert = defineRecord({
   /** "warning" or "error". Only alerts for deposits have it. */
@@ -37,7 +37,7 @@ const alertFile = {
 };
 
 /** Identifies a coin and its chain. */
-type ChainRow = Pick<WalletCoin, 'coinName' | 'protocol'>;
+type ChainRow = Pick<ChainCoin, 'coinName' | 'protocol'>;
 
 /**
  * Finds the alert for a coin. Keys of the file are chains, such as "ERC20", or coins with their chain, such as "USDT-ERC20". The

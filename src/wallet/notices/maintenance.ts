@@ -45,10 +45,9 @@ export const useMaintenance = (
   const key = `KEY_MAINTENANCE_LOCATION_SHOW${location}`;
   const { data } = useQuery({ ...notices, enabled: usePageFocused() });
   const [closedId, setClosedId] = useState(() => StorageUtils.getString(key));
-  const rawNotice = data?.[location];
+  const parsedNotice = readNotice(data?.[location]);
   // Notices without a text are ignored.
-  const read = readNotice(rawNotice);
-  const notice = read.content ? read : undefined;
+  const notice = parsedNotice.content ? parsedNotice : undefined;
   const close = () => {
     if (!notice) return;
     StorageUtils.setString(key, notice.id);

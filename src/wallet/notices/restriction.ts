@@ -26,7 +26,10 @@ const textIdEndings: Record<string, string> = {
 export const isRestricted = ({
   restrict_reason,
   restrict_expired_on: end = Number.NaN,
-}: Partial<ReturnType<typeof readLimits>>): boolean => Boolean(restrict_reason) && !(end <= now());
+}: Partial<ReturnType<typeof readLimits>>): boolean => {
+  const hasEnded = end <= now();
+  return Boolean(restrict_reason) && !hasEnded;
+};
 
 /** Explains why withdrawals are restricted, and until when if the server sends an end. Empty for unknown reasons. */
 export const parseWithdrawContent = (

@@ -9,9 +9,10 @@ import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { cardBind, cards, getCardOrderFee, getCardPrice } from '@/wallet/cardPurchase/cardService';
+import { convertCoin } from '@/wallet/conversion/conversion';
+import { convertSmallBalances, smallBalances } from '@/wallet/conversion/smallBalances';
 import { coinsOf } from '@/wallet/moveToUS/coinsToSell';
 import { sellCoins } from '@/wallet/moveToUS/sellCoins';
-import { convertCoin, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import { payForCoins } from './cardPurchase/payForCoins';
 
 const { simulate } = shareExchangeForTests();

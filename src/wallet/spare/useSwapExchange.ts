@@ -6,8 +6,8 @@ import { isBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { conversionLockKey, convertCoin } from '@/wallet/swap/conversion';
-import { type SwapRange, swapRangeProblem } from '@/wallet/swap/swapLimits';
+import { conversionLockKey, convertCoin } from '@/wallet/conversion/conversion';
+import { type ConversionRange, conversionRangeProblem } from '@/wallet/conversion/conversionLimits';
 import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 
 interface Options {
@@ -70,10 +70,10 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
 };
 
 /** Whether an amount is within the range. Shows the reason if not, unless the range or the amount is unknown. */
-export const checkTotalOrderBalance = (st: Translate, text: string, range?: SwapRange): boolean => {
+export const checkTotalOrderBalance = (st: Translate, text: string, range?: ConversionRange): boolean => {
   const amount = parseTypedAmount(text);
   if (!range || amount === undefined) return false;
-  const problem = swapRangeProblem(st, amount, range);
+  const problem = conversionRangeProblem(st, amount, range);
   if (problem !== undefined) toast(problem);
   return problem === undefined;
 };

@@ -47,13 +47,13 @@ export interface TransferFormProps {
   /** Accounts and coin can't be changed. */
   isFixed?: boolean;
   /** Called after the transfer, when the page that needs the coins is visible again. */
-  onMoved?: () => void;
+  onTransferred?: () => void;
 }
 
 /** Account names in requests. Records contain two of them as the direction: "bot-trader". */
 const serverName = { BOT_ACCOUNT: 'bot', TRADER_ACCOUNT: 'trader' } as const;
 
-export interface CoinMove {
+export interface CoinTransfer {
   from: TransferAccountType;
   to: TransferAccountType;
   coin: string;
@@ -64,7 +64,7 @@ export interface CoinMove {
 }
 
 /** Identifies a retry of the same transfer. */
-export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinMove) => ({
+export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinTransfer) => ({
   from,
   to,
   coin,
@@ -112,7 +112,7 @@ export const transferLockKey = 'transfer';
  * Amount to transfer. For the whole available balance of the futures account, this may be less than at the tap, if positions need
  * more margin since. Retries of a request never transfer more than the first attempt.
  */
-const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Promise<string> => {
+const amountOf = async ({ from, coin, amount, isAll }: CoinTransfer, id: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
   // The first attempt has stored its amount.
   const maxAmount = valueBeforeRequest(transferLockKey, id) ?? amount;
@@ -122,15 +122,15 @@ const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Pr
     account ? availableBalanceIn(account, coin) : Number.NaN,
     8,
   );
-  const amountToSend =
-    Number(availableAmount) > 0 && Number(availableAmount) < Number(maxAmount) ? availableAmount : maxAmount;
+  const isLessAvailable = Number(availableAmount) > 0 && Number(availableAmount) < Number(maxAmount);
+  const amountToSend = isLessAvailable ? availableAmount : maxAmount;
   await saveValueBefore(transferLockKey, id, amountToSend);
   return amountToSend;
 };
 
 /** Finds the record of a request after a lost response. */
 const findTransfer = (
-  { from, to, coin, amount }: CoinMove,
+  { from, to, coin, amount }: CoinTransfer,
   sentRequest: SentRequest,
 ): Observable<SearchResult<ReturnType<typeof readTransferRecord>>> =>
   rowsSince(requestRecords, 'timestamp', sentRequest.since).pipe(
@@ -150,8 +150,8 @@ const findTransfer = (
   );
 
 /** Transfers a coin between the user's accounts. */
-export const moveCoin = (
-  requestedTransfer: CoinMove,
+export const transferCoin = (
+  requestedTransfer: CoinTransfer,
   notify: (outcome: ChangeOutcome<{ amount?: string; status?: string }>) => void,
 ) =>
   change({

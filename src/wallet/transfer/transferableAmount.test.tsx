@@ -10,7 +10,7 @@ import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { moveCoin } from './transfer';
+import { transferCoin } from './transfer';
 import { useIsSharedMargin, useTransferableAmount } from './transferableAmount';
 
 test('transfers the whole available balance, although another order has reserved margin meanwhile', async () => {
@@ -54,7 +54,7 @@ test('transfers the whole available balance, although another order has reserved
     isAll: true,
   } as const;
   // The callback reports the outcome to the user, which this test doesn't need.
-  const outcome = await moveCoin(wholeBalance, () => {});
+  const outcome = await transferCoin(wholeBalance, () => {});
   const transferredAmount = outcome.status === 'accepted' ? Number(outcome.reply.amount) : 0;
   // The second limit order needs at most its value of 200 USDT as margin.
   expect(transferredAmount).toBeGreaterThan(Number(displayedAmount) - 200);

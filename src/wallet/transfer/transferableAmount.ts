@@ -7,26 +7,29 @@ import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
 import { second } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import type { CoinRow } from '@/wallet/balances/balanceRecords';
+import { findCoin } from '@/wallet/balances/displayRows';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { findCoin } from '@/wallet/balances/sections';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 import type { TransferAccountType } from './transfer';
 
 /** Coins that the futures account accepts. */
 export const transferableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
-/** Coins can arrive in the futures account before it is opened. It has no details then, and no margin that would be in use. */
-const useHasDetails = (account: TransferAccountType): boolean => {
+/**
+ * Whether an account is the futures account, and open. Before it is opened, coins can arrive there, too, but only the balances
+ * contain them, and none is used as margin.
+ */
+const useIsOpenFuturesAccount = (account: TransferAccountType): boolean => {
   const isUnopened = useSlice(accountInfo).isEnableManualAccount === false;
   return account === 'TRADER_ACCOUNT' && !isUnopened;
 };
 
 /** Whether a coin of this account is the shared margin of open positions. */
 export const useIsSharedMargin = (account: TransferAccountType, coin: string): boolean => {
-  const hasDetails = useHasDetails(account);
+  const isOpenFutures = useIsOpenFuturesAccount(account);
   // Also returns an account that was loaded before while it is turned off.
-  const futures = useCustomAssets(hasDetails);
-  if (!hasDetails || !futures) return false;
+  const futures = useCustomAssets(isOpenFutures);
+  if (!isOpenFutures || !futures) return false;
   const { positions, assets_margin_mode } = futures;
   return assets_margin_mode === 'MULTI'
     ? positions.some(({ isolated_mode }) => isolated_mode === 'CROSS')
@@ -39,24 +42,27 @@ export const useIsSharedMargin = (account: TransferAccountType, coin: string): b
  */
 export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
   const isFromFutures = account === 'TRADER_ACCOUNT';
-  const hasDetails = useHasDetails(account);
+  const isOpenFutures = useIsOpenFuturesAccount(account);
   // The last argument of both hooks turns them on: only the selected account is loaded.
-  const snapshot = useBalancesFull(useLocale(), !hasDetails);
-  const futures = useCustomAssets(hasDetails);
+  const snapshot = useBalancesFull(useLocale(), !isOpenFutures);
+  const futures = useCustomAssets(isOpenFutures);
   // Servers may count trial funds as available, which can't be transferred. The interval is that of the account.
   const { transferable } = useFuturesTrialBalance(coin, {
-    enabled: hasDetails,
+    enabled: isOpenFutures,
     refetchInterval: 10 * second,
   });
   const spot = spotRowsOf(snapshot);
-  const freeInSpot = () =>
-    spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : snapshot && Number.NaN;
+  const freeInSpot = () => {
+    if (!snapshot) return undefined;
+    return spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : Number.NaN;
+  };
   const inUnopenedAccount = () => {
-    const rows = snapshot?.trader_account?.detail?.flatMap(({ list = [] }) => list as CoinRow[]);
-    return snapshot && (rows ? (findCoin(rows, coin)?.assets ?? 0) : Number.NaN);
+    if (!snapshot) return undefined;
+    const rows = snapshot.trader_account?.detail?.flatMap(({ list = [] }) => list as CoinRow[]);
+    return rows ? (findCoin(rows, coin)?.assets ?? 0) : Number.NaN;
   };
   const freeInFutures = () => {
-    if (!hasDetails) return inUnopenedAccount();
+    if (!isOpenFutures) return inUnopenedAccount();
     const available = futures && availableBalanceIn(futures, coin);
     return transferable && Number(transferable) < Number(available) ? transferable : available;
   };

@@ -21,7 +21,7 @@ import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-// The travel rule: above a threshold, transfers between exchanges must include the names of sender and recipient.
+// The travel rule: above a threshold, transfers between exchanges must include the names of sender and receiver.
 
 /** The threshold, and a price to convert it: `amount` of the coin costs `trade_price` US dollars. */
 const readThreshold = defineRecord(
@@ -34,7 +34,7 @@ export type TravelRuleName = ReturnType<typeof readName>;
 /** Exchange that receives a withdrawal ("vasp": virtual asset service provider). Its record is sent back unchanged. */
 const readExchange = (exchange: Data) => ({ ...exchange, vasp_name: toOptionalId(exchange.vasp_name) ?? '' });
 export type TravelRuleExchange = ReturnType<typeof readExchange>;
-/** Recipient of a withdrawal. */
+/** Name of a withdrawal's receiver, in Latin letters and in the local ones. */
 export interface TravelRuleBeneficiary {
   target_name_en: string;
   target_name_local: string;
@@ -71,7 +71,7 @@ export const travelRuleExchanges = {
   staleTime: minute,
 };
 
-interface Receiver {
+interface BeneficiaryToCheck {
   /** Coin and chain: "USDT_TRC20". */
   code: string;
   address: string;
@@ -79,7 +79,8 @@ interface Receiver {
   exchange: TravelRuleExchange;
 }
 /** Fails with the reason if the other exchange would reject the transfer. */
-export const checkTravelRuleReceiver = (receiver: Receiver) => sendChange(urlOf('check'), { ...receiver });
+export const checkBeneficiary = (beneficiary: BeneficiaryToCheck) =>
+  sendChange(urlOf('check'), { ...beneficiary });
 
 /** Formats the threshold as an amount of a coin. "--" while unknown. */
 export const calcTravelRuleCoinWithdrawThreshold = (

@@ -25,7 +25,7 @@ import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
-/** Font scale and window width. With larger texts or on narrower phones, the period is shown below today's profit. */
+/** Font scale and window width that leave enough room for the period beside today's profit. Otherwise, it is shown below. */
 const [roomyScale, roomyWidth] = [1.2, 380];
 
 /** Today's profit, or an error with a retry button. */
@@ -38,8 +38,9 @@ const TodayProfit = ({ isFailed }: { isFailed: boolean }) => {
   const { profit, ratio } = useTodayPnl(usePageActive()) ?? {};
   if (isFailed) return <InlineLoadError onRetry={RefreshBalancesFull} />;
   const share = ratio && ` (${num(ratio, returnFormat)})`;
-  const direction = Math.sign(Number(profit ?? 0));
-  const color = direction ? (direction < 0 ? decrease : increase) : secondary;
+  const profitValue = Number(profit ?? 0);
+  const gainOrLossColor = profitValue < 0 ? decrease : increase;
+  const color = profitValue ? gainOrLossColor : secondary;
   return (
     <Text style={style.today}>
       <Text style={{ color }}>{`${valueText(profit, { sign: 'always' })}${share ?? ''}`}</Text>

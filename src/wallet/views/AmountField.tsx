@@ -49,6 +49,12 @@ export const AmountField = ({
   });
   const isUnfinished = parseTypedAmount(value) === undefined && isIncompleteNumber(value);
   const isMaxDisabled = !(Number(maxAmount) > 0);
+  const immediateError = () => {
+    if (value === '') return missing;
+    // No immediate error while a number is incomplete: "60,0" on the way to "60,000". If the user leaves the field like this,
+    // `problem` shows it.
+    return isUnfinished ? undefined : problem;
+  };
   return (
     <FormField
       label={label}
@@ -61,9 +67,7 @@ export const AmountField = ({
         const amount = readNumber(value).value;
         if (amount) onChange(localizedFieldText(amount));
       }}
-      // No immediate error while a number is incomplete: "60,0" on the way to "60,000". If the user leaves the field like this,
-      // `problem` shows it.
-      error={value === '' ? missing : isUnfinished ? undefined : problem}
+      error={immediateError()}
       problem={problem}
       hint={hint}
       button={

@@ -10,7 +10,7 @@ import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { stringEnum } from '@/network/stringEnum';
-import { showSwapSheet } from './showSwapSheet';
+import { showConversionSheet } from './showConversionSheet';
 
 /**
  * Form from which a conversion is opened, for analytics: `ai_hedging` for new futures grids, `smart_rebalance` for
@@ -44,10 +44,10 @@ export const AvailableBalanceItem = (props: Props) => {
     : `-- ${quoteDisplay}`;
   const swap = () => {
     report('swap_open', { from });
-    showSwapSheet({
+    showConversionSheet({
       symbol,
       side: quoteDisplay === symbol.baseDisplay ? 'buy' : 'sell',
-      onSwapped: onSuccess,
+      onConverted: onSuccess,
     });
   };
   return (

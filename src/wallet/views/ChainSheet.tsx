@@ -5,20 +5,20 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 interface Props {
   title: string;
   /** Explains the risk of a wrong choice, if there is one. */
   text?: string;
   /** The coin on each of its chains. */
-  chains: WalletCoin[];
+  chains: ChainCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen?: string;
   /** Whether deposits or withdrawals are currently possible on the chain. The others are greyed out, but can be selected. */
-  isOpen: (chain: WalletCoin) => boolean;
+  isOpen: (chain: ChainCoin) => boolean;
   /** Text below the name of a chain. */
-  noteOf: (chain: WalletCoin) => string;
+  noteOf: (chain: ChainCoin) => string;
   onChoose: (currency: string) => void;
 }
 

@@ -5,10 +5,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 /** Selected coin of a form. A tap changes it. */
-export const ChosenCoin = ({ coin, onPress }: { coin: WalletCoin; onPress: () => void }) => {
+export const ChosenCoin = ({ coin, onPress }: { coin: ChainCoin; onPress: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();

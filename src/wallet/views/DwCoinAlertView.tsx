@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ErrorText } from '@/component/text/ErrorText';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
-import type { WalletCoin } from '@/wallet/terms';
 
 /** Warning that users must not miss. `type`: "error" highlights a danger, all other values look like a warning. */
 export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {
@@ -29,7 +29,7 @@ export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: str
 
 interface Props {
   type: 'deposit' | 'withdraw';
-  coinInfo?: WalletCoin;
+  coinInfo?: ChainCoin;
   /** Only applied to the alert for withdrawals. */
   style?: StyleProp<ViewStyle>;
 }

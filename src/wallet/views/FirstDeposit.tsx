@@ -14,8 +14,8 @@ import { showDepositSheet } from './walletSheets';
 const BalanceError = () => (useBalancesStale() ? <InlineLoadError onRetry={RefreshBalancesFull} /> : null);
 
 /** Loaded on demand, as users with a balance don't need it. */
-const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
-  name: 'ComingDeposit',
+const { View: ArrivingDeposit } = lazyView(async () => (await import('./ArrivingDeposit')).ArrivingDeposit, {
+  name: 'ArrivingDeposit',
 });
 
 /**
@@ -31,7 +31,7 @@ export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) 
       <AssetsLink value={isBalanceLoaded ? valueText(0) : undefined} />
       <Drawing name="coins" scale={1.6} />
       {!isBalanceLoaded && <BalanceError />}
-      <ComingDeposit />
+      <ArrivingDeposit />
       <VButton
         block
         type={VButtonType.primary}

@@ -25,10 +25,10 @@ export const OwnCoinBalance = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { valueText, balanceText } = useAmountFormatters();
-  const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  const row = spotRowOf(detail, coin);
+  const balances = useBalancesFullSectionList(useLocale(), usePageActive());
+  const row = spotRowOf(balances, coin);
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  if (detail?.isSpotComplete && !row)
+  if (balances?.isSpotComplete && !row)
     return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
   const lines = [
     ['deposit_order_quantity_title', balanceText(row?.totalAmount, coin, name)],
@@ -45,7 +45,7 @@ export const OwnCoinBalance = ({ coin }: { coin: string }) => {
           </View>
         ))}
       </TouchableOpacity>
-      {row && <CoinCost coin={coin} row={row} price={detail?.prices[coin]?.price_in_usd} />}
+      {row && <CoinCost coin={coin} row={row} price={balances?.prices[coin]?.price_in_usd} />}
     </View>
   );
 };

@@ -11,8 +11,8 @@ interface Props<Row> {
   sections: LetterSection<Row>[];
   /** Texts that the search matches, most important first. */
   wordsOf: (row: Row) => string[];
-  /** `isSearching`: the row is a search result, outside of the alphabetical list. */
-  renderRow: (row: Row, isSearching: boolean) => ReactElement;
+  /** `isSearchResult`: the row is outside of the alphabetical list. */
+  renderRow: (row: Row, position: { isSearchResult: boolean }) => ReactElement;
   hint: string;
   noneText: string;
   /** Shown below the search field before the user types. `search` enters a text into the field. */
@@ -28,7 +28,8 @@ const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: strin
   const rank = (row: Row) => {
     const positions = wordsOf(row).map((word) => word.toLowerCase().indexOf(query));
     if (positions[0] === 0) return 0;
-    return positions.includes(0) ? 1 : positions.some((position) => position > 0) ? 2 : 3;
+    if (positions.includes(0)) return 1;
+    return positions.some((position) => position > 0) ? 2 : 3;
   };
   return rows
     .map((row) => ({ row, rank: rank(row) }))
@@ -65,7 +66,7 @@ export const SearchableLetterList = <Row,>(props: Props<Row>) => {
       {isOpen ? (
         <FlashList
           data={matches}
-          renderItem={({ item }) => renderRow(item, true)}
+          renderItem={({ item }) => renderRow(item, { isSearchResult: true })}
           keyboardShouldPersistTaps="handled"
           ListHeaderComponent={text ? undefined : suggest?.(setText)}
           ListEmptyComponent={
@@ -75,7 +76,7 @@ export const SearchableLetterList = <Row,>(props: Props<Row>) => {
       ) : (
         <LetterList
           sections={sections}
-          renderRow={(row) => renderRow(row, false)}
+          renderRow={(row) => renderRow(row, { isSearchResult: false })}
           header={header}
           footer={footer}
         />

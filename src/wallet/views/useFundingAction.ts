@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { SwapFormProps } from '@/wallet/swap/conversion';
-import { useConvertibleCoin } from '@/wallet/swap/useConvertibleCoin';
+import type { ConversionFormProps } from '@/wallet/conversion/conversion';
+import { useConvertibleCoin } from '@/wallet/conversion/useConvertibleCoin';
 import { showDepositSheet } from './walletSheets';
 
 interface Options {
@@ -13,13 +13,13 @@ interface Options {
   /** Name of the form, for analytics. */
   from: string;
   /** Opens a conversion. */
-  exchange: (conversion: SwapFormProps) => void;
+  openConversion: (conversion: ConversionFormProps) => void;
 }
 
 const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
 
 /** Button for forms without a sufficient balance of `wanted`: suggests to convert another coin, or else a deposit. */
-export const useFundingAction = (wanted: string, { isActive, missing, from, exchange }: Options) => {
+export const useFundingAction = (wanted: string, { isActive, missing, from, openConversion }: Options) => {
   const st = useStr();
   const convertible = useConvertibleCoin(wanted, isActive, missing);
   if (!convertible)
@@ -27,6 +27,6 @@ export const useFundingAction = (wanted: string, { isActive, missing, from, exch
   const { coin, symbol, side } = convertible;
   return {
     text: st('swap_other_first', { coin: nameOf(coin), wanted: nameOf(wanted) }),
-    onPress: () => exchange({ symbol, side }),
+    onPress: () => openConversion({ symbol, side }),
   };
 };

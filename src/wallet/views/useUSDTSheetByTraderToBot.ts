@@ -19,7 +19,7 @@ export const useUSDTSheetByTraderToBot =
       from: 'TRADER_ACCOUNT',
       isFixed: true,
       // The message after the transfer needs no link to the balance, as the form below shows it.
-      onMoved: () => undefined,
+      onTransferred: () => undefined,
     });
 
 /**

@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import { addressFault } from '@/wallet/address/addressFault';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 const readRules = defineRecord({
   /** Patterns as text, optionally as "/pattern/flags". */
@@ -59,7 +59,7 @@ export const useWithdrawAddressValidCheck = () => {
   const st = useStr();
   const { data = {}, isLoading } = useQuery(addressRules);
   /** Returns an error text, or `undefined` for a valid address. */
-  const problemOf = (address: string, coin: WalletCoin): string | undefined => {
+  const problemOf = (address: string, coin: ChainCoin): string | undefined => {
     const { coinName, protocol, protocolDisplay: network } = coin;
     const typo = addressFault(address, network, coin.contract_address);
     if (typo) return st(typo);
@@ -76,5 +76,5 @@ export const useWithdrawAddressValidCheck = () => {
  */
 const colonCoins = new Set(['KAS_KAS', 'NACHO_KAS']);
 const colonChains = new Set(['KAS', 'TON']);
-export const allowsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>
+export const allowsColon = ({ currency, protocol }: Pick<ChainCoin, 'currency' | 'protocol'>): boolean =>
   colonCoins.has(currency.toUpperCase()) || colonChains.has(protocol.toUpperCase());

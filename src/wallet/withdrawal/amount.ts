@@ -5,10 +5,10 @@ import { readNumber } from '@/component/form/number/parseNumberInput';
 import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { feeOf } from './fee';
 
-type CoinWithLimits = Pick<WalletCoin, 'display_name' | 'coinName' | 'limits' | 'withdrawPrecision' | 'fee'>;
+type CoinWithLimits = Pick<ChainCoin, 'display_name' | 'coinName' | 'limits' | 'withdrawPrecision' | 'fee'>;
 
 /** Name of a coin in messages. */
 export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimits) =>
@@ -53,11 +53,12 @@ export const checkQuantityValid = (
   const name = getCurrencyDisplayName(coin);
   const minAmount = coin.limits?.withdraw?.min;
   const value = new SafeDecimal(amount);
-  // The fee is deducted from the amount.
   const fee = feeOf(coin, isInternal);
-  // If the fee is at least the minimum, more than the fee is required: see below.
-  if (minAmount && value.lessThan(minAmount) && !(Number(fee) >= minAmount))
-    return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
+  if (minAmount && value.lessThan(minAmount)) {
+    // If the fee is at least the minimum, the minimum isn't enough: the last check then asks for more than the fee.
+    const isMinimumTooLow = Number(fee) >= minAmount;
+    if (!isMinimumTooLow) return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
+  }
   // Coins without a minimum accept any amount above 0.
   if (value.isZero()) return unclearNumberText(st);
   if (available !== undefined && value.greaterThan(available))
@@ -70,6 +71,7 @@ export const checkQuantityValid = (
   const { withdrawPrecision: precision } = coin;
   if (precision !== undefined && value.decimalPlaces() > precision)
     return st('withdraw.limit.precision', { precision });
+  // The fee is deducted from the amount.
   if (fee && !value.greaterThan(fee)) return st('withdraw_amount_fee', { fee: amountText(fee), coin: name });
   return undefined;
 };

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import type { Translate } from '@/base/texts/translate';
-import { resolveDWCoins } from '@/wallet/terms';
+import { resolveDWCoins } from '@/wallet/coins/chainCoin';
 import { allowsColon, getDataFromWithdrawalAddressValidationRulesConfig } from './address';
 import { checkQuantityValid, localizedFieldText, parseTypedAmount } from './amount';
 import { splitAvailable } from './withdrawable';

@@ -1,8 +1,8 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 /** Withdrawal fee in the coin; `undefined` while unknown. Internal transfers are free. */
-export const feeOf = ({ fee }: Pick<WalletCoin, 'fee'>, isInternal = false): string | undefined =>
+export const feeOf = ({ fee }: Pick<ChainCoin, 'fee'>, isInternal = false): string | undefined =>
   isInternal ? '0' : fee;
 
 /** Amount after the fee; `undefined` while the fee is unknown. */

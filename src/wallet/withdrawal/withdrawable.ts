@@ -1,8 +1,8 @@
 import { useLocale } from '@/base/texts/translate';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { leverageConvert } from '@/wallet/balances/displayRows';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { leverageConvert } from '@/wallet/balances/sections';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 

@@ -9,7 +9,8 @@ import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, sendQuery } from '@/network/request/requests';
-import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
+import { type DWRecordStatus, toTransaction } from '@/wallet/history/transaction';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '@/wallet/travelRule/travelRule';
 import { feeOf, receivedOf } from './fee';
 
@@ -22,14 +23,14 @@ export interface InternalAccount {
 
 /** Everything the user has chosen. The same record is shown, confirmed and sent. */
 export interface Withdrawal {
-  coin: WalletCoin;
+  coin: ChainCoin;
   /** Amount including the fee, as a decimal text. */
   amount: string;
   address: string;
   memo: string;
   /** Only for internal transfers, which have an empty `address` and `memo`. */
   receiver?: InternalAccount;
-  /** Recipient and their exchange, only if the travel rule requires them. */
+  /** Receiver and their exchange, only if the travel rule requires them. */
   beneficiary?: TravelRuleBeneficiary;
   exchange?: TravelRuleExchange;
 }
@@ -38,7 +39,7 @@ export interface Withdrawal {
 const bizParamsOf = (withdrawal: Withdrawal, client_order_id: string): Fields => {
   const { coin, amount, address, memo, receiver, beneficiary, exchange } = withdrawal;
   const commonFields = {
-    // This exchange. That of the recipient is sent as `beneficiary_exchange`.
+    // This exchange. That of the receiver is sent as `beneficiary_exchange`.
     exchange: ExchangeID.VIZEDIR2,
     code: coin.currency,
     amount,
@@ -120,6 +121,7 @@ export const findWithdrawal = (
       const createdWithdrawal = findCreatedRecord(
         requireList(transactions, 'transactions')
           .map(readSent)
+          // Replaces a received amount by the whole one, with which the records are compared.
           .map((record) => (hasReceivedAmount(record) ? { ...record, amount } : record)),
         sentRequest,
         { id: 'id', requestId: 'client_order_id', time: 'timestamp' },

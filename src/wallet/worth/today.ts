@@ -42,7 +42,7 @@ export const dailyProfitOf = (
     .plus(transfers.withdraw_in_usd);
   // Without the initial total or the deposits, the result would be wrong.
   if (profit.isNaN()) return undefined;
-  // Money that the user has moved there today is no profit.
+  // Profit outside of the spot account, which the server calls "finance". Money that the user has moved there today is no profit.
   const elsewhere = new SafeDecimal(total)
     .minus(spot)
     .minus(start.finance_total_in_usd)
@@ -71,10 +71,10 @@ const valuesInDollars = ({ total_in_usdt: total, prices, bot_account }: FullBala
 };
 
 /**
- * Amounts of all coins, which only stay the same if nothing was deposited or withdrawn. Without those in bots and earn products:
- * some servers calculate them from prices.
+ * Text with the amounts of all coins, to detect deposits and withdrawals. Without the amounts in bots and earn products: some
+ * servers calculate them from prices, so they change all the time.
  */
-const amountsOf = ({ bot_account, trader_account }: FullBalanceSnapshot) =>
+const amountsKeyOf = ({ bot_account, trader_account }: FullBalanceSnapshot) =>
   JSON.stringify(
     [bot_account, trader_account].map((account) =>
       account?.detail?.map(({ type, count, list }) => [
@@ -103,11 +103,12 @@ const dayStatistics = () => {
 };
 
 /**
- * Calculated from each total and the statistics of the day. These are requested again when an amount has changed, so that a
- * deposit never appears as a profit. While an account is missing in the balances, the last result stays.
+ * Profit of the day, calculated from each total and the statistics of the day. When an amount has changed, no profit is emitted
+ * until new statistics are loaded, so that a deposit never appears as a profit. While an account is missing in the balances, the
+ * last result stays.
  */
 const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => {
-  const responses = new Subject<unknown>();
+  const calculatedProfits = new Subject<unknown>();
   const totals = fullBalanceOf(localeData.read().locale).values$.pipe(
     // After a pause, the first total is the cached one, which would show deposits since then as a loss.
     skip(lastProfit ? 1 : 0),
@@ -115,32 +116,33 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
     filter(({ isStored }) => !isStored),
     map((snapshot) => ({
       values: valuesInDollars(snapshot),
-      // Not empty if the server couldn't load all accounts.
-      amounts: snapshot.circuit_breaker_tag?.length ? undefined : amountsOf(snapshot),
+      // `undefined` if the server couldn't load all accounts.
+      amountsKey: snapshot.circuit_breaker_tag?.length ? undefined : amountsKeyOf(snapshot),
     })),
     filter(({ values }) => values !== undefined),
-    // The stream updates amounts before the total of the next response includes them.
-    distinctUntilChanged(
-      (last, next) =>
-        JSON.stringify(last.values) === JSON.stringify(next.values) && !last.amounts === !next.amounts,
-    ),
+    // Ignores updates from the stream: they change amounts, but only the next response has the total that includes them.
+    distinctUntilChanged((last, next) => {
+      const hasSameValues = JSON.stringify(last.values) === JSON.stringify(next.values);
+      const hasSameCompleteness = Boolean(last.amountsKey) === Boolean(next.amountsKey);
+      return hasSameValues && hasSameCompleteness;
+    }),
     share(),
   );
   return totals.pipe(
-    distinctUntilChanged((last, next) => last.amounts === next.amounts),
+    distinctUntilChanged((last, next) => last.amountsKey === next.amountsKey),
     // On a slow connection, amounts can change more often than requests complete. The next change waits, so that one can complete.
     // While an account is missing, nothing is requested, so the next total doesn't wait.
-    throttle(({ amounts }) => (amounts ? responses : EMPTY), { leading: true, trailing: true }),
+    throttle(({ amountsKey }) => (amountsKey ? calculatedProfits : EMPTY), { leading: true, trailing: true }),
     switchMap((first) => {
-      if (!first.amounts) return EMPTY;
-      const totalsOfAmounts = totals.pipe(
-        filter(({ amounts }) => amounts === first.amounts),
+      if (!first.amountsKey) return EMPTY;
+      const totalsOfSameAmounts = totals.pipe(
+        filter(({ amountsKey }) => amountsKey === first.amountsKey),
         startWith(first),
       );
-      return combineLatest([totalsOfAmounts, dayStatistics()]);
+      return combineLatest([totalsOfSameAmounts, dayStatistics()]);
     }),
     map(([{ values }, statistics]) => values && dailyProfitOf(values, statistics)),
-    tap((profit) => responses.next(profit)),
+    tap((profit) => calculatedProfits.next(profit)),
   );
 });
 

@@ -6,7 +6,7 @@ import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { LinkRow } from '@/component/row/LinkRow';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { showConversionSheet } from '@/wallet/views/showConversionSheet';
 
 interface Props {
   base: string;
@@ -32,7 +32,7 @@ export const ConvertCoinNotice = ({ base, quote, onReceived }: Props) => {
           role="button"
           text={st('swap_title')}
           value={num(isLoading ? undefined : baseAvailable, { precision, coin, rounding: 'floor' })}
-          onPress={() => showSwapSheet({ symbol, side: 'sell', onSwapped: onReceived })}
+          onPress={() => showConversionSheet({ symbol, side: 'sell', onConverted: onReceived })}
         />
       )}
     </View>

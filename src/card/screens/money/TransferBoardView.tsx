@@ -23,7 +23,7 @@ import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { ownAmountProblem } from '@/wallet/swap/ownAmount';
+import { ownAmountProblem } from '@/wallet/conversion/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { amountText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';

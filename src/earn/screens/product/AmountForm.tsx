@@ -15,10 +15,10 @@ import type { EarnProduct } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { showConversionSheet } from '@/wallet/views/showConversionSheet';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
-import { useCoinValue } from '@/wallet/worth/coinWorth';
+import { useCoinValue } from '@/wallet/worth/coinValue';
 
 interface Props {
   product: Pick<EarnProduct, 'product_id' | 'coin'>;
@@ -60,7 +60,7 @@ export const AmountForm = (props: Props) => {
   const isForbidden = useFMForbidOperation() && !props.isNeverPaused;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = parseTypedAmount(text);
-  const { worthText } = useCoinValue(product.coin);
+  const { approximateValue } = useCoinValue(product.coin);
   const findProblem = () => {
     if (mayBeSent || !text) return undefined;
     return amount === undefined
@@ -78,7 +78,7 @@ export const AmountForm = (props: Props) => {
     isActive: Boolean(needsMoney),
     missing: available && min.minus(available),
     from: 'earn',
-    exchange: showSwapSheet,
+    openConversion: showConversionSheet,
   });
   return (
     <SheetFrame
@@ -109,7 +109,7 @@ export const AmountForm = (props: Props) => {
           // Redemptions (`isRedemption`) don't depend on the capacity.
           hint={
             limits.isRedemption || hasCapacity
-              ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')
+              ? [amount && approximateValue(amount), hint].filter(Boolean).join(' · ')
               : st('earn_limit_reached')
           }
         />

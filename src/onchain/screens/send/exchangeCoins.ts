@@ -1,15 +1,15 @@
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 /**
  * Returns the exchange's coin for a token, or undefined if the exchange accepts no deposits of it. Compares contracts, as other
  * tokens can have the same name. `token_address` is in lower case, as in all token records.
  */
 export const exchangeCoinOf = (
-  coins: readonly WalletCoin[] | undefined,
+  coins: readonly ChainCoin[] | undefined,
   token_address: string,
-): WalletCoin | undefined =>
+): ChainCoin | undefined =>
   coins?.find(
     ({ protocol, coinName, contract_address, deposit_enabled }) =>
       deposit_enabled &&

@@ -20,7 +20,7 @@ import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { gainFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
-import type { CoinDisplayRow } from '@/wallet/balances/sections';
+import type { CoinDisplayRow } from '@/wallet/balances/displayRows';
 import { coinPoster } from '@/wallet/share/coinPoster';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/worth/costPrices';

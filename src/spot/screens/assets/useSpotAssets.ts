@@ -1,7 +1,8 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { MainGroupTypeEnum, spotGroups } from '@/wallet/balances/balanceRecords';
-import { isCoinDisplayRow, useBalancesFullSectionList } from '@/wallet/balances/sections';
+import { isCoinDisplayRow } from '@/wallet/balances/displayRows';
+import { useBalancesFullSectionList } from '@/wallet/balances/sections';
 
 /**
  * Balances of the spot account with its meme coins, or only those of a `coin` or `group`, by descending value. `undefined` while

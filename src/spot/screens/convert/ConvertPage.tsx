@@ -10,12 +10,15 @@ import { lazyView } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { SpotPairPage } from '@/spot/screens/page/SpotPairPage';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { showConversionSheet } from '@/wallet/views/showConversionSheet';
 
 const form = lazyView(
   async () => {
-    const [{ SwapForm }] = await Promise.all([import('@/wallet/screens/swap/SwapForm'), loadTexts('wallet')]);
-    return SwapForm;
+    const [{ ConversionForm }] = await Promise.all([
+      import('@/wallet/screens/conversion/ConversionForm'),
+      loadTexts('wallet'),
+    ]);
+    return ConversionForm;
   },
   { name: 'convert', fallback: <LoadingView size={24} /> },
 );
@@ -35,8 +38,8 @@ export default function ConvertPage() {
     <SpotPairPage symbol={symbol} actions={isSignedIn ? [history] : []}>
       {isSignedIn ? (
         <FormScope subject={symbol.symbol}>
-          {/* `exchange` opens the conversion for another pair if the balance is empty. */}
-          <form.View key={symbol.symbol} symbol={symbol} side="buy" exchange={showSwapSheet} />
+          {/* `openConversion` opens the conversion for another pair if the balance is empty. */}
+          <form.View key={symbol.symbol} symbol={symbol} side="buy" openConversion={showConversionSheet} />
         </FormScope>
       ) : (
         <SignInUpView text={st('convert_sign_in')} />

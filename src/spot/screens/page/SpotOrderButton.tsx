@@ -7,7 +7,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
 import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { showConversionSheet } from '@/wallet/views/showConversionSheet';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
 
 interface Props {
@@ -27,7 +27,7 @@ export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => 
   const fundingAction = useFundingAction(symbol.quote, {
     isActive: needsMoney,
     from: 'spot',
-    exchange: showSwapSheet,
+    openConversion: showConversionSheet,
   });
   const commonProps = { type: VButtonType.primary, block: true };
   if (!isSignedIn)

@@ -11,7 +11,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { showConversionSheet } from '@/wallet/views/showConversionSheet';
 import { dedupeKeyOf } from './orderChecks';
 import { SpotOrderForm } from './SpotOrderForm';
 
@@ -58,7 +58,7 @@ test.each([
   [
     'converts',
     () => {
-      useEffect(() => void showSwapSheet({ symbol, side: 'buy' }), []);
+      useEffect(() => void showConversionSheet({ symbol, side: 'buy' }), []);
       return null;
     },
   ],

@@ -43,7 +43,7 @@ const Form = () => {
   const rows = coins ?? [];
   const [coinName, setCoinName] = useState(initial.coin);
   /** The address can be used while only trusted addresses are allowed. */
-  const [isWhite, setWhite] = useState(initial.isTrusted === true);
+  const [isTrusted, setTrust] = useState(initial.isTrusted === true);
   const [isSaving, setSaving] = useState(false);
   const [isCoinMissing, setCoinMissing] = useState(false);
   const [problem, setProblem] = useState<string>();
@@ -74,7 +74,7 @@ const Form = () => {
               coinName: chain.coinName,
               currency,
               protocol: protocol.toUpperCase(),
-              isWhite,
+              isTrusted,
             });
           showErrors({ destination: st('withdraw_inner_transfer_uid_invalid') });
           return EMPTY;
@@ -120,7 +120,7 @@ const Form = () => {
         >
           {fields}
         </DraftScope>
-        <NamedSwitch title={st('address_add_trust')} value={isWhite} onChange={setWhite} />
+        <NamedSwitch title={st('address_add_trust')} value={isTrusted} onChange={setTrust} />
         <FormError text={problem} />
       </FormScroll>
       <View style={{ paddingHorizontal: 16, paddingBottom: bottom + 12 }}>

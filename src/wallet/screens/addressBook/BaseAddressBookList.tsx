@@ -21,12 +21,12 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
   const style = useStyle(styles);
   const { green, secondary } = useTheme();
   const [isBusy, setBusy] = useState(false);
-  // `isWhite`: the address is trusted. `tag` is the stored label; `name` is the part of it that the row shows.
-  const { addressId, tag, address, isWhite } = entry;
+  // `tag` is the stored label; `name` is the part of it that the row shows.
+  const { addressId, tag, address, isTrusted } = entry;
   const { name } = addressTextsOf(entry);
   const changeTrust = () => {
     setBusy(true);
-    setTrusted(addressId, !isWhite)
+    setTrusted(addressId, !isTrusted)
       .subscribe({ error: (error: unknown) => toast(rejectionText(error, st)) })
       .add(() => {
         setBusy(false);
@@ -48,12 +48,12 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
     <View style={style.row}>
       <AddressTexts entry={entry} />
       <TouchableOpacity
-        aria-label={st(isWhite ? 'address_book_distrust' : 'address_book_trust', { tag: name })}
+        aria-label={st(isTrusted ? 'address_book_distrust' : 'address_book_trust', { tag: name })}
         disabled={isBusy}
         onPress={changeTrust}
         style={style.icon}
       >
-        {isWhite ? <ShieldCheck size={20} color={green} /> : <Shield size={20} color={secondary} />}
+        {isTrusted ? <ShieldCheck size={20} color={green} /> : <Shield size={20} color={secondary} />}
       </TouchableOpacity>
       <TouchableOpacity aria-label={`${st('delete')} ${name}`} onPress={remove} style={style.icon}>
         <Trash size={20} color={secondary} />

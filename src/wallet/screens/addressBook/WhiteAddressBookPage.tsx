@@ -79,7 +79,7 @@ export const WhiteAddressBookPage = () => {
       <BaseAddressBookList
         type="white"
         loading={isLoading}
-        addressBook={data?.entries.filter(({ isWhite }) => isWhite) ?? []}
+        addressBook={data?.entries.filter(({ isTrusted }) => isTrusted) ?? []}
       />
     </View>
   );

@@ -56,7 +56,7 @@ test('saves an address and an internal account in their own formats', async () =
   await userEvent.type(screen.getByRole('textbox', { name: 'UID of the receiver' }), '10000002');
   await press();
   await waitFor(() => expect(save).toHaveBeenCalledTimes(2));
-  const coin = { coinName: 'USDT', isWhite: false };
+  const coin = { coinName: 'USDT', isTrusted: false };
   expect(save.mock.calls).toMatchObject([
     [{ ...coin, currency: params.currency, address: params.address, tag: 'Home', memo: '' }],
     [{ ...coin, address: account.address, tag: expect.stringContaining('10000002'), memo: account.tag }],

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Observable } from 'rxjs';
 import type { SavedAddress } from '@/wallet/addressBook/addressBook';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 /** Errors of the destination and its name. */
 export interface AddressErrors {
@@ -15,7 +15,7 @@ export interface AddressFormPart {
   fields: ReactNode;
   isComplete: boolean;
   /** Chain of the destination. `undefined` until a coin is selected. */
-  chain?: WalletCoin;
+  chain?: ChainCoin;
   /**
    * Returns the entry to save, or `undefined` if the destination doesn't exist. `tag` is the name that the user gives it, `memo`
    * identifies the receiver on chains with shared addresses.

@@ -7,16 +7,16 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import { plainLabel } from '@/wallet/addressBook/labels';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { chooseChain } from '@/wallet/screens/withdrawal/chooseChain';
 import { scanAddress } from '@/wallet/screens/withdrawal/scanAddress';
-import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import type { AddressErrors, AddressFormPart } from './addressFormPart';
 import { TagNameInput } from './TagNameInput';
 
 /** Form fields for an address on one of the coin's chains. `currency` is a coin on one chain, such as "USDT_TRC20". */
 export const useChainAddressFields = (
-  chains: WalletCoin[],
+  chains: ChainCoin[],
   initial: { currency?: string; address?: string; memo?: string },
 ): AddressFormPart => {
   const st = useStr();

@@ -4,14 +4,14 @@ import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
 import { formatInternalAccountTag } from '@/wallet/addressBook/labels';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import type { AddressErrors, AddressFormPart } from './addressFormPart';
 
 /**
  * Form fields to save another user of the exchange as a destination, by UID. Transfers to other users need no chain, but the
  * request requires an open one.
  */
-export const useInternalAccountFields = (chains: readonly WalletCoin[]): AddressFormPart => {
+export const useInternalAccountFields = (chains: readonly ChainCoin[]): AddressFormPart => {
   const st = useStr();
   const [uid, setUid] = useState('');
   const [remark, setRemark] = useState('');

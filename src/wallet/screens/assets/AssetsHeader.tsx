@@ -12,8 +12,8 @@ import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { resetAccountTab, switchAccountTab, useAccountTab } from '@/wallet/balances/accountTab';
 import type { BalanceSectionList } from '@/wallet/balances/sections';
 import { MoveNotice } from '@/wallet/screens/moveToUS/MoveNotice';
+import { AccountAssets } from './AccountAssets';
 import { AccountMainHeader } from './AccountMainHeader';
-import { AccountAssets } from './assetsBand';
 import { ChainWalletEntry } from './ChainWalletEntry';
 import { FuturesSection } from './FuturesSection';
 
@@ -36,7 +36,7 @@ const AccountTabs = () => {
 };
 
 interface Props {
-  detail?: BalanceSectionList;
+  balances?: BalanceSectionList;
   /** The last request has failed, so the balances may be old. */
   isStale: boolean;
   refreshButton: ReactNode;
@@ -47,13 +47,13 @@ interface Props {
 }
 
 /** Header of the assets list. During a search, only the search field. */
-export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch }: Props) => {
+export const AssetsHeader = ({ balances, isStale, refreshButton, search, onSearch }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const isFutures = useAccountTab() === 'futures';
   // `circuitBreakerTag` names the accounts that the server couldn't load in time.
-  const notice = detail && (isStale || detail.circuitBreakerTag.length > 0) && (
+  const notice = balances && (isStale || balances.circuitBreakerTag.length > 0) && (
     <HorizontalTips text={st('assets_stale')} style={style.notice} />
   );
   if (search !== undefined)
@@ -70,7 +70,7 @@ export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch 
     );
   return (
     <>
-      <AccountAssets total={detail?.total} prices={detail?.prices} />
+      <AccountAssets total={balances?.total} prices={balances?.prices} />
       <View style={style.sheet}>
         <AccountMainHeader />
         <ChainWalletEntry />
@@ -90,7 +90,7 @@ export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch 
         </View>
         <MoveNotice style={style.notice} />
         {notice}
-        {isFutures && <FuturesSection total={detail?.futuresAccount?.total_in_usdt} />}
+        {isFutures && <FuturesSection total={balances?.futuresAccount?.total_in_usdt} />}
       </View>
     </>
   );

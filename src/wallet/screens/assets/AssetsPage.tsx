@@ -16,10 +16,10 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { resetAccountTab, useAccountTab } from '@/wallet/balances/accountTab';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { isCoinDisplayRow } from '@/wallet/balances/displayRows';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
-import { isCoinDisplayRow } from '@/wallet/balances/sections';
 import { useAssetProfitMap } from '@/wallet/worth/assetProfit';
-import { AssetsBar } from './assetsBand';
+import { AssetsBar } from './AssetsBar';
 import { AssetsHeader } from './AssetsHeader';
 import { BalancesLoadingOrError } from './BalancesLoadingOrError';
 import { BonusSection } from './BonusSection';
@@ -38,7 +38,7 @@ const Holdings = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
-  const { detail, refreshing, onRefresh } = useMainAccountDetail();
+  const { detail: balances, refreshing, onRefresh } = useMainAccountDetail();
   const isStale = useBalancesStale();
   const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing: refreshing, onRefresh });
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
@@ -49,7 +49,7 @@ const Holdings = () => {
   const tab = useAccountTab();
   // The next visit starts with all accounts.
   useEffect(() => () => void resetAccountTab(), []);
-  const accounts = detail && accountsIn(detail, tab);
+  const accounts = balances && accountsIn(balances, tab);
   const items = accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded));
   // Rows of meme coins show the user's profit instead of the price change.
   const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
@@ -90,15 +90,15 @@ const Holdings = () => {
   };
 
   const renderEmpty = () => {
-    // If `detail` has loaded without the spot account, the request for this account has failed.
-    if (!detail?.isKnown('spot'))
-      return <BalancesLoadingOrError hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
+    // If `balances` has loaded without the spot account, the request for this account has failed.
+    if (!balances?.isKnown('spot'))
+      return <BalancesLoadingOrError hasFailed={isStale || Boolean(balances)} onRetry={onRefresh} />;
     if (search)
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
     // `FuturesSection` in the header offers a transfer.
     if (tab === 'futures') return null;
     // Stored balances may be from before the first deposit.
-    return detail.isStored ? (
+    return balances.isStored ? (
       <BalancesLoadingOrError hasFailed={isStale} onRetry={onRefresh} />
     ) : (
       <EmptyBalances />
@@ -118,10 +118,10 @@ const Holdings = () => {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: bottom + 24 }}
         ListHeaderComponent={
-          <AssetsHeader {...{ detail, isStale, refreshButton, search }} onSearch={setSearch} />
+          <AssetsHeader {...{ balances, isStale, refreshButton, search }} onSearch={setSearch} />
         }
         ListEmptyComponent={renderEmpty()}
-        ListFooterComponent={detail && search === undefined ? <BonusSection /> : null}
+        ListFooterComponent={balances && search === undefined ? <BonusSection /> : null}
       />
       {isFarDown && <BackToTopButton listRef={list} />}
     </>

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { InlineRetry } from '@/component/loading/InlineRetry';
-import { useBalancesProblem } from '@/wallet/balances/fullBalance';
+import { useBalancesError } from '@/wallet/balances/fullBalance';
 
 interface Props {
   /** The request has failed, or its response lacks the account. Otherwise, the balances are still loading. */
@@ -12,7 +12,7 @@ interface Props {
 /** Skeleton of the balances, or a retry button after an error. */
 export const BalancesLoadingOrError = ({ hasFailed, onRetry }: Props) => {
   const st = useStr();
-  const error = useBalancesProblem();
+  const error = useBalancesError();
   if (!hasFailed) return <SkeletonRows />;
   return (
     <InlineRetry

@@ -2,13 +2,13 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { usePendingDeposit } from '@/wallet/history/comingDeposit';
+import { useArrivingDeposit } from '@/wallet/history/arrivingDeposit';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 
 /** Shown without coins: suggests a deposit, or announces the first one if it is already pending. */
 export const EmptyBalances = () => {
   const st = useStr();
-  const { pendingAmount, isLoading } = usePendingDeposit();
+  const { pendingAmount, isLoading } = useArrivingDeposit();
   if (!pendingAmount && isLoading) return <SkeletonRows />;
   const [text, buttonText, onPress] = pendingAmount
     ? [

@@ -10,11 +10,12 @@ export default function TodayProfitSheet({ onDone }: { onDone: () => void }) {
   const { valueText } = useAmountFormatters();
   const { spot, elsewhere } = useTodayPnl()?.parts ?? {};
   const rowOf = (title: string, profit?: string) => {
-    const sign = Math.sign(Number(profit ?? 0));
+    const profitValue = Number(profit ?? 0);
+    const tone = profitValue < 0 ? ('fall' as const) : ('rise' as const);
     return {
       title,
       value: valueText(profit, { sign: 'always' }),
-      tone: sign ? (sign < 0 ? ('fall' as const) : ('rise' as const)) : undefined,
+      tone: profitValue ? tone : undefined,
     };
   };
   return (

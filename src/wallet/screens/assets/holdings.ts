@@ -7,44 +7,58 @@ import {
   type CoinRow,
   MainGroupTypeEnum,
 } from '@/wallet/balances/balanceRecords';
-import {
-  type BalanceSection,
-  type BalanceSectionList,
-  combineAccountBalances,
-  type DisplayRow,
-  isCoinDisplayRow,
-} from '@/wallet/balances/sections';
+import { combineAccountBalances, type DisplayRow, isCoinDisplayRow } from '@/wallet/balances/displayRows';
+import type { BalanceSection, BalanceSectionList } from '@/wallet/balances/sections';
 
 type TextOf = (id: PlainMessageId) => string;
 
+/** Titles of the two columns. Several titles are joined by a slash. */
+interface Columns {
+  left: readonly PlainMessageId[];
+  right: readonly PlainMessageId[];
+  /** Adds the currency to the title of the value. */
+  hasCurrency: boolean;
+}
+
 const coinAmount = ['deposit_order_coin_title', 'deposit_order_quantity_title'] as const;
-const investment = ['future_history_order', 'trade_investment'] as const;
-/** Titles of the left and the right column by group, and whether the title of the value includes the currency. */
-const columns: Partial<Record<string, [readonly PlainMessageId[], readonly PlainMessageId[], boolean]>> = {
-  copy_trade: [investment, ['balance_total_title', 'statistic_total_profit'], true],
-  trading_bot: [investment, ['balance_total_title', 'statistic_total_profit'], true],
-  futures_lite: [investment, ['balance_total_title', 'statistic_total_profit'], true],
-  spot_lite: [investment, ['balance_total_title', 'statistic_total_profit'], true],
-  bonus_funds: [coinAmount, ['balance_total_title', 'market_option_change'], true],
-  spot: [coinAmount, ['balance_total_title', 'market_option_change'], true],
-  snar_low: [coinAmount, ['balance_total_title', 'sc_unrealized_profit'], true],
-  master_card: [coinAmount, ['balance_total_title'], true],
-  velkor_card: [coinAmount, ['balance_total_title'], true],
-  staking: [['future_history_order'], ['balance_total_title'], false],
-  lending: [['future_history_order'], ['balance_total_title', 'statistic_total_profit'], false],
-  arbitrage: [['future_history_order'], ['balance_total_title', 'statistic_total_profit'], false],
+const valueAndProfit = ['balance_total_title', 'statistic_total_profit'] as const;
+const valueAndChange = ['balance_total_title', 'market_option_change'] as const;
+
+const botColumns: Columns = {
+  left: ['future_history_order', 'trade_investment'],
+  right: valueAndProfit,
+  hasCurrency: true,
+};
+const coinColumns: Columns = { left: coinAmount, right: valueAndChange, hasCurrency: true };
+const cardColumns: Columns = { left: coinAmount, right: ['balance_total_title'], hasCurrency: true };
+const earnColumns: Columns = { left: ['future_history_order'], right: valueAndProfit, hasCurrency: false };
+const otherColumns: Columns = {
+  left: ['future_history_order'],
+  right: ['trade_investment'],
+  hasCurrency: false,
+};
+
+const columnsByGroup: Partial<Record<string, Columns>> = {
+  copy_trade: botColumns,
+  trading_bot: botColumns,
+  futures_lite: botColumns,
+  spot_lite: botColumns,
+  bonus_funds: coinColumns,
+  spot: coinColumns,
+  // Meme coins.
+  snar_low: { ...coinColumns, right: ['balance_total_title', 'sc_unrealized_profit'] },
+  master_card: cardColumns,
+  velkor_card: cardColumns,
+  staking: { ...earnColumns, right: ['balance_total_title'] },
+  lending: earnColumns,
+  arbitrage: earnColumns,
 };
 
 /** Other groups have the titles of the spot account if they list coins: see `SectionHeader`. */
-export const hasColumns = (group: string) => Object.hasOwn(columns, group);
+export const hasColumns = (group: string) => Object.hasOwn(columnsByGroup, group);
 
 export const getHeaderTip = (group: string, textOf: TextOf, currency: string) => {
-  // Groups without an entry that list investments instead of coins have the titles below.
-  const [left, right, hasCurrency] = columns[group] ?? [
-    ['future_history_order'],
-    ['trade_investment'],
-    false,
-  ];
+  const { left, right, hasCurrency } = columnsByGroup[group] ?? otherColumns;
   const captionOf = (id: PlainMessageId) =>
     hasCurrency && id === 'balance_total_title' ? `${textOf(id)}(${currency})` : textOf(id);
   return { left: left.map(captionOf).join('/'), right: right.map(captionOf).join('/') };

@@ -13,7 +13,7 @@ export const useBotOfBalance = (id: string, isBot: boolean) => {
   const isMissing = isBot && !bot;
   const { hasNextPage, isFetching, isError, fetchNextPage } = usePages<OrderPage, string | undefined>({
     key: [...botQueryKey, 'held'],
-    // `botOrders.ask` stores the bots of each page, so that `useBotOrder` returns them.
+    // `storeFrom` stores the bots of each page, so that `useBotOrder` returns them.
     queryFn: (pageToken) =>
       botOrders.storeFrom(queryAllBotOrdersV5({ status: 'running', pageToken, include_dual_auto: true })),
     initialPageParam: undefined,

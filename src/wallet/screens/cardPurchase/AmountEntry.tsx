@@ -28,14 +28,14 @@ interface Props {
   fiat: string;
   purchase: ReturnType<typeof readPurchase>;
   /** Price of one coin in the currency `fiat`. */
-  rate?: string;
+  price?: string;
   /** Switches between typing the payment and typing the quantity. */
   onSwitchMode: () => void;
 }
 
 /** Amount field with the result of the conversion, or an error. */
 export const AmountEntry = (props: Props) => {
-  const { typed, mode, coin, fiat, purchase, rate, onSwitchMode } = props;
+  const { typed, mode, coin, fiat, purchase, price, onSwitchMode } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -69,7 +69,7 @@ export const AmountEntry = (props: Props) => {
     switch (purchase.amountStatus) {
       case 'empty':
         return st('quick_buy_crypto_input_price_info', {
-          amount: rate === undefined ? '--' : num(rate, cardPriceFormat(rate, fiat)),
+          amount: price === undefined ? '--' : num(price, cardPriceFormat(price, fiat)),
           currency: fiat,
           coin,
         });

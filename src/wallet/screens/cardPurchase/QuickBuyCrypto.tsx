@@ -58,7 +58,7 @@ const Purchase = () => {
   const { fiatList, fiat, setFiat, checkPhone, ...fiats } = useQuickBuyFiat();
   const { cardBuyCryptoMaintainStatus: isClosed } = useCardBuyCryptoMaintainStatus();
   const enabled = isActive && fiat !== '';
-  const price = useCardPrice(coin, fiat, enabled);
+  const priceQuery = useCardPrice(coin, fiat, enabled);
   const limits = useQuery({ ...cardLimits(fiat), enabled });
   const isPaying = useBusy(cardPaymentLockKey);
   // `checkPhone`: purchases require a phone number.
@@ -66,13 +66,13 @@ const Purchase = () => {
   const showLimits = useAmountLimitNotice();
 
   /** Price of one coin in the payment currency. */
-  const rate = price.data;
+  const price = priceQuery.data;
   // `isTyped` debounces the requests.
-  const fee = useCardFee(estimatePayment(text, mode, rate), fiat, useCardChoice().feeCardId, {
+  const fee = useCardFee(estimatePayment(text, mode, price), fiat, useCardChoice().feeCardId, {
     isTyped: true,
   });
   const { min, max } = limits.data ?? {};
-  const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
+  const purchase = readPurchase(text, mode, { price, feeRate: fee.data?.feeRate, min, max });
 
   const switchMode = () => {
     const nextMode = mode === 'fiat' ? 'crypto' : 'fiat';
@@ -81,21 +81,24 @@ const Purchase = () => {
     setText(purchase.amountStatus === 'empty' ? '' : (converted ?? ''));
   };
 
+  const hasPriceFailed = priceQuery.error && !price;
+  const haveLimitsFailed = limits.error && !limits.data;
+  const haveFiatsFailed = fiats.hasFailed && !fiat;
+  const retryLoading = () => {
+    // Price and limits are only loaded once the currency is known.
+    if (!fiat) {
+      fiats.retry();
+      return;
+    }
+    void priceQuery.refetch();
+    void limits.refetch();
+  };
   /** Label of the button, and its action unless it is disabled. */
   const next = (): [title: string, press?: () => void] => {
     if (isClosed) return [st('quick_buy_crypto_closed')];
-    if ((price.error && !rate) || (limits.error && !limits.data) || (fiats.hasFailed && !fiat))
-      return [
-        st('quick_buy_crypto_price_failed'),
-        () => {
-          if (!fiat) fiats.retry();
-          else {
-            void price.refetch();
-            void limits.refetch();
-          }
-        },
-      ];
-    if (!rate || !limits.data) return [st('quick_buy_crypto_price_loading')];
+    if (hasPriceFailed || haveLimitsFailed || haveFiatsFailed)
+      return [st('quick_buy_crypto_price_failed'), retryLoading];
+    if (!price || !limits.data) return [st('quick_buy_crypto_price_loading')];
     if (purchase.amountStatus === 'empty') return [st('quick_buy_crypto_enter_amount')];
     if (purchase.amountStatus !== 'payable') return [st('quick_buy_crypto_change_amount')];
     const { payAmount: amount, coinAmount: targetAmount = '' } = purchase;
@@ -113,7 +116,7 @@ const Purchase = () => {
           currency: fiat,
           targetAmount,
           targetCurrency: coin,
-          rate,
+          rate: price,
           isInCoins: mode === 'crypto',
         });
       },
@@ -172,7 +175,7 @@ const Purchase = () => {
           setFiat(selected);
         }}
       />
-      <AmountEntry {...{ typed, mode, coin, fiat, purchase, rate }} onSwitchMode={switchMode} />
+      <AmountEntry {...{ typed, mode, coin, fiat, purchase, price }} onSwitchMode={switchMode} />
       <QuickAmounts
         min={limits.data && Number(limits.data.min ?? 0)}
         onChoose={(amount) => {

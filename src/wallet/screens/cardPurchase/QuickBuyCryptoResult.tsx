@@ -87,8 +87,10 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
   const { title, text, isOpen } = orderStates[status];
   const Icon = icons[status];
   const isSuccess = status === 'success';
-  const color =
-    (isSuccess && theme.green) || (isOpen || status === 'unknown' ? theme.secondary : theme.error);
+  const iconColor = () => {
+    if (isSuccess) return theme.green;
+    return isOpen || status === 'unknown' ? theme.secondary : theme.error;
+  };
   return (
     <AccountFormPage
       title={st('quick_buy_crypto_result')}
@@ -103,7 +105,7 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
       }
     >
       <View role="status" style={style.content}>
-        <Icon size={72} strokeWidth={1.5} color={color} />
+        <Icon size={72} strokeWidth={1.5} color={iconColor()} />
         <Text style={style.title}>{st(title)}</Text>
         <Text
           // The bought coins, or the payment if the purchase failed or its status is unknown.

@@ -20,8 +20,8 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { getCardAddressStatus } from '@/wallet/cardPurchase/cardService';
 
 /** A requirement besides the identity check. `check` determines whether it is met. */
-type Need = 'email' | 'phone' | 'address';
-const openPageFor: Record<Need, () => void> = {
+type Requirement = 'email' | 'phone' | 'address';
+const openPageFor: Record<Requirement, () => void> = {
   email: () => navigate('AccountBindPage', { bindType: AccountType.email }),
   phone: () => navigate('AccountBindPage', { bindType: AccountType.phoneNumber }),
   address: () => navigate('FiatAddressPage', { owner: 'card' }),
@@ -32,7 +32,7 @@ interface IdentityProps {
 }
 
 /** Opens level 2 directly, as level 1 isn't enough. Follows its status, which can change after the user has returned. */
-const IdentityNeed = ({ onLeave }: IdentityProps) => {
+const IdentityRequirement = ({ onLeave }: IdentityProps) => {
   const st = useStr();
   const locale = useLocale();
   const kycData = useKycData();
@@ -59,30 +59,30 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
 
 interface SheetProps {
   /** Requirements, and whether the user meets them. */
-  needs: readonly (readonly [Need, boolean])[];
+  requirements: readonly (readonly [Requirement, boolean])[];
   /** Closes the sheet and calls `open`, which opens the page for a missing requirement. */
   onLeave: (open: () => void) => void;
   onConfirm: () => void;
 }
 
-const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
+const PrerequisitesSheet = ({ requirements, onLeave, onConfirm }: SheetProps) => {
   const st = useStr();
   const isIdentified = Number(useKycData()?.kycLevel) === KycLevel.lv2;
-  const isComplete = isIdentified && needs.every(([, isMet]) => isMet);
+  const isComplete = isIdentified && requirements.every(([, isMet]) => isMet);
   return (
     <SheetFrame
       title={st('quick_buy_crypto_needs')}
       actions={[{ text: st('word_continue'), onPress: onConfirm, disabled: !isComplete }]}
     >
-      {needs.map(([need, isMet]) => (
+      {requirements.map(([requirement, isMet]) => (
         <BuyPrerequisitesCheckItem
-          key={need}
-          title={st(`quick_buy_crypto_need_${need}`)}
+          key={requirement}
+          title={st(`quick_buy_crypto_need_${requirement}`)}
           desc={st(isMet ? 'quick_buy_crypto_need_met' : 'quick_buy_crypto_need_open')}
-          action={isMet ? undefined : () => onLeave(openPageFor[need])}
+          action={isMet ? undefined : () => onLeave(openPageFor[requirement])}
         />
       ))}
-      <IdentityNeed onLeave={onLeave} />
+      <IdentityRequirement onLeave={onLeave} />
     </SheetFrame>
   );
 };
@@ -124,12 +124,12 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     }
     const user = latest.current;
     const kycLevel = Number(user.kycData?.kycLevel);
-    const needs = [
+    const requirements = [
       ['email', Boolean(user.email)],
       ...(checkPhone ? [['phone', Boolean(user.phone)] as const] : []),
       ['address', hasAddress],
     ] as const;
-    if (!isRecheck && kycLevel === KycLevel.lv2 && needs.every(([, isMet]) => isMet)) return true;
+    if (!isRecheck && kycLevel === KycLevel.lv2 && requirements.every(([, isMet]) => isMet)) return true;
     // 'intercept': the sheet interrupts a purchase. 'complete': it opens again after the user has returned.
     DataReportTool.report('pre_guide_popup_show', {
       type: onConfirm ? 'intercept' : 'complete',
@@ -140,7 +140,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     });
     showDialog(presentInSheet(), ({ answer }) => (
       <PrerequisitesSheet
-        needs={needs}
+        requirements={requirements}
         onLeave={(open) =>
           answer(() => {
             hasLeft.current = true;

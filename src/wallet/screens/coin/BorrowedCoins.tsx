@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type CoinRow, MainGroupTypeEnum, type Prices } from '@/wallet/balances/balanceRecords';
-import { combineAccountBalances } from '@/wallet/balances/sections';
+import { combineAccountBalances } from '@/wallet/balances/displayRows';
 import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 
 /** Debts of the user. They are already deducted from the coins' balances. */

@@ -17,7 +17,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/sections';
+import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/displayRows';
 import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
 import { useAccountRate, useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useCoinChangedStatus, useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';

@@ -18,7 +18,7 @@ import { openPair } from '@/market/views/pair/openPair';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { useQuery } from '@/network/query/useQuery';
 import { changeSpotPageSymbol } from '@/order/tradePage';
-import { leverageConvert } from '@/wallet/balances/sections';
+import { leverageConvert } from '@/wallet/balances/displayRows';
 
 /** Types of bots that trade a single coin. */
 const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];

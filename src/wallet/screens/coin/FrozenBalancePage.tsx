@@ -22,17 +22,17 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
+import { findCoin } from '@/wallet/balances/displayRows';
 import {
   RefreshBalancesFull,
+  useBalancesError,
   useBalancesFull,
-  useBalancesProblem,
   useBalancesStale,
 } from '@/wallet/balances/fullBalance';
-import { findCoin } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { strategyBalances } from '@/wallet/balances/strategyBalances';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
-import { type FrozenEntry, frozenEntries } from './frozenEntries';
+import { frozenEntries, type FrozenEntry } from './frozenEntries';
 
 /** The user's running bots by id, including dual investment bots. Unknown types are omitted, as they have no page. */
 const runningBots = {
@@ -92,7 +92,7 @@ const Entries = ({ coin }: { coin: string }) => {
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
-  const balancesError = useBalancesProblem();
+  const balancesError = useBalancesError();
   const { data: strategies, error, refetch } = useQuery(strategyBalances);
   const { data: bots, isLoading: areBotsLoading } = useQuery(runningBots);
   const rows = spotRowsOf(snapshot);

@@ -20,26 +20,22 @@ import { toastError } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { allCoinsOf, useBalancesCoins } from '@/wallet/balances/balancesByCoin';
+import { type DisplayRow, isCoinDisplayRow } from '@/wallet/balances/displayRows';
 import {
   RefreshBalancesFull,
   RefreshBalancesFullObservable,
   useBalancesFull,
   useBalancesStale,
 } from '@/wallet/balances/fullBalance';
-import { allCoinsOf, useBalancesCoins } from '@/wallet/balances/holdingsByCoin';
-import {
-  type BalanceSection,
-  type DisplayRow,
-  isCoinDisplayRow,
-  useBalancesFullSectionList,
-} from '@/wallet/balances/sections';
+import { type BalanceSection, useBalancesFullSectionList } from '@/wallet/balances/sections';
+import { smallBalances } from '@/wallet/conversion/smallBalances';
 import { AccountMainHeader } from '@/wallet/screens/assets/AccountMainHeader';
 import { BalancesLoadingOrError } from '@/wallet/screens/assets/BalancesLoadingOrError';
 import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';
 import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
 import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwapButton';
-import { smallBalances } from '@/wallet/swap/conversion';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { rateOf, useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { sharesOf } from '@/wallet/worth/coinShares';
@@ -175,18 +171,18 @@ const AllBalance = () => {
 
 const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...MainGroupTypeEnum[]] }) => {
   const locale = useLocale();
-  const detail = useBalancesFullSectionList(locale, usePageActive());
+  const balances = useBalancesFullSectionList(locale, usePageActive());
   const state = {
     hasFailed: useBalancesStale(),
     onRetry: RefreshBalancesFull,
     onRefresh: () => firstValueFrom(RefreshBalancesFullObservable(locale)),
     group: groups[0],
   };
-  if (!detail) return <BalanceList {...state} />;
+  if (!balances) return <BalanceList {...state} />;
   // The total would be too low without one of the groups.
-  if (!groups.every(detail.isKnown)) return <BalanceList {...state} hasFailed />;
+  if (!groups.every(balances.isKnown)) return <BalanceList {...state} hasFailed />;
   const names: readonly string[] = groups;
-  const sections = detail.list.filter(({ key }) => names.includes(key));
+  const sections = balances.list.filter(({ key }) => names.includes(key));
   const rows = sections.flatMap(({ data }) => data);
   const total = sections.reduce(
     (sum, { total_in_usdt = Number.NaN }) => sum.plus(total_in_usdt),
@@ -195,7 +191,7 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
   const truncatedGroups = sections.filter(({ has_more }) => has_more);
   return (
     <BalanceList content={{ rows, total, truncatedGroups }} {...state}>
-      <BorrowedCoins rows={rows.filter(isCoinDisplayRow)} prices={detail.prices} />
+      <BorrowedCoins rows={rows.filter(isCoinDisplayRow)} prices={balances.prices} />
     </BalanceList>
   );
 };

@@ -12,7 +12,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PriceRecord } from '@/wallet/balances/balanceRecords';
-import type { CoinDisplayRow } from '@/wallet/balances/sections';
+import type { CoinDisplayRow } from '@/wallet/balances/displayRows';
 import { useAccountRate, useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useSpotSharePress } from './useSpotSharePress';
 
@@ -33,6 +33,11 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const priceText = usePriceText(useAccountRate());
   const { accent } = useTheme();
   const amountOf = (amount?: Numeric) => balanceText(isKnown ? (amount ?? 0) : undefined, coin);
+  /** Value of the balance, `undefined` while unknown. */
+  const balanceValue = () => {
+    if (!isKnown) return undefined;
+    return row ? row.price_in_usd : 0;
+  };
   // `price` is for one coin, with its change as a fraction. In `row`, `price_in_usd` is the value of the balance.
   const priceInDollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
@@ -57,7 +62,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         )}
       </View>
       <ShrinkingText style={style.amount}>{amountOf(row?.totalAmount)}</ShrinkingText>
-      <Text style={style.value}>{`≈ ${valueText(isKnown ? (row ? row.price_in_usd : 0) : undefined)}`}</Text>
+      <Text style={style.value}>{`≈ ${valueText(balanceValue())}`}</Text>
       <View style={style.cells}>
         {cells.map(([title, text]) => (
           <View key={title} style={style.cell}>

@@ -9,13 +9,9 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
+import { leverageConvert } from '@/wallet/balances/displayRows';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
-import {
-  type BalanceSectionList,
-  leverageConvert,
-  spotRowOf,
-  useBalancesFullSectionList,
-} from '@/wallet/balances/sections';
+import { type BalanceSectionList, spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';
@@ -24,16 +20,16 @@ import { SpotCoinHeaderView } from './SpotCoinHeaderView';
 
 interface Props {
   coin: string;
-  detail?: BalanceSectionList;
+  balances?: BalanceSectionList;
 }
 
-const Coin = ({ coin, detail }: Props) => {
+const Coin = ({ coin, balances }: Props) => {
   const { bottom } = useSafeAreaInsets();
-  const row = spotRowOf(detail, coin);
+  const row = spotRowOf(balances, coin);
   // Leveraged tokens have two names: BTC3L in balances and prices, BTC3P in pairs.
-  const balancePrice = detail?.prices[row?.coin ?? coin];
+  const balancePrice = balances?.prices[row?.coin ?? coin];
   // The balances can omit prices of coins that the user doesn't have.
-  const isActive = usePageActive() && detail !== undefined && !balancePrice;
+  const isActive = usePageActive() && balances !== undefined && !balancePrice;
   const ticker = useTicker({ base: leverageConvert(coin), quote: 'USDT', isActive });
   const price =
     balancePrice ??
@@ -44,7 +40,7 @@ const Coin = ({ coin, detail }: Props) => {
     });
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
-      <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
+      <BalancesNotice isKnown={Boolean(balances)} style={{ marginHorizontal: 16, marginTop: 8 }} />
       <TapGuard
         // When the notice above appears, it moves the buttons, which then ignore taps for a moment.
         positionKey={String(useBalancesStale())}
@@ -52,7 +48,7 @@ const Coin = ({ coin, detail }: Props) => {
         <SpotCoinHeaderView
           coin={coin}
           row={row}
-          isKnown={Boolean(row ?? detail?.isSpotComplete)}
+          isKnown={Boolean(row ?? balances?.isSpotComplete)}
           price={price}
         />
         {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
@@ -67,21 +63,20 @@ const Coin = ({ coin, detail }: Props) => {
 export default function SpotCoinOverView() {
   const st = useStr();
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
-  const detail = useBalancesFullSectionList(useLocale(), usePageActive());
+  const balances = useBalancesFullSectionList(useLocale(), usePageActive());
   const { allSymbols } = useSymbolAll();
   const nameInPairs = leverageConvert(coin);
   // The coin can come from a link, so its name is shown only if it exists. Balances may only contain coins that the user has.
   const isCoinFound =
-    Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin)) ||
+    Boolean(balances?.prices[coin] ?? spotRowOf(balances, coin)) ||
     allSymbols.some(({ base, quote }) => base === nameInPairs || quote === nameInPairs);
-  // `undefined` until balances and pairs are known.
-  const isExistingCoin = isCoinFound || (detail?.isSpotComplete && allSymbols.length ? false : undefined);
+  const areAllCoinsLoaded = balances?.isSpotComplete === true && allSymbols.length > 0;
   return (
-    <SignedInPage title={isExistingCoin ? SymbolDataProvider.getCoinDisplay(nameInPairs) : ''}>
-      {isExistingCoin === false ? (
+    <SignedInPage title={isCoinFound ? SymbolDataProvider.getCoinDisplay(nameInPairs) : ''}>
+      {!isCoinFound && areAllCoinsLoaded ? (
         <EmptyComponent drawing="coins" text={st('coin_holding_unknown')} style={{ paddingTop: 96 }} />
       ) : (
-        <Coin coin={coin} detail={detail} />
+        <Coin coin={coin} balances={balances} />
       )}
     </SignedInPage>
   );

@@ -22,9 +22,11 @@ const nameOf = SymbolDataProvider.getCoinDisplay;
 const symbolOf = ({ balances }: StrategyBalance) => {
   const coins = balances.map(({ coin }) => coin);
   const otherCoins = coins.filter((coin) => coin !== 'USDT');
-  return (otherCoins.length === 1 ? [...otherCoins, 'USDT'] : otherCoins.length ? otherCoins : coins)
-    .map(nameOf)
-    .join('/');
+  const displayedCoins = () => {
+    if (!otherCoins.length) return coins;
+    return otherCoins.length === 1 ? [...otherCoins, 'USDT'] : otherCoins;
+  };
+  return displayedCoins().map(nameOf).join('/');
 };
 
 /** Frozen parts of a coin's balance: first those in bots, then those in orders and transfers of the spot account. */

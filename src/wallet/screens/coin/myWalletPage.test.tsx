@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { smallBalances } from '@/wallet/swap/conversion';
+import { smallBalances } from '@/wallet/conversion/smallBalances';
 import MyWalletPage from './MyWalletPage';
 import SpotCoinOverView from './SpotCoinOverView';
 

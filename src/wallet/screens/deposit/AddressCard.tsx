@@ -9,9 +9,9 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { copyText } from '@/component/toast/copyText';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
-import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
 
@@ -59,7 +59,7 @@ const AddressSkeleton = () => {
 };
 
 /** Names the coin and network that the address accepts. */
-const DepositTipViewContent = ({ currentCoin }: { currentCoin: WalletCoin }) => {
+const DepositTipViewContent = ({ currentCoin }: { currentCoin: ChainCoin }) => {
   const st = useStr();
   const { display_name: coin, protocolDisplay: network } = currentCoin;
   return <Text style={useStyle(styles).tip}>{st('deposit_tip', { coin, network })}</Text>;
@@ -71,7 +71,7 @@ const WalletSwitchTip = () => <DwCoinAlertView type="error" tipText={useStr()('w
 /** Error code for users whose account is frozen. */
 const frozenAccountCode = 4031400;
 
-const Address = ({ coin }: { coin: WalletCoin }) => {
+const Address = ({ coin }: { coin: ChainCoin }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { address: depositAddress, isLoading, error, refetch } = useGetCoinAddress(coin.currency);
@@ -135,7 +135,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
 };
 
 /** Deposit address on the selected chain, or a notice if the chain accepts no deposits. */
-export const AddressCard = ({ coin }: { coin: WalletCoin }) => {
+export const AddressCard = ({ coin }: { coin: ChainCoin }) => {
   const st = useStr();
   const { display_name, protocolDisplay, currency } = coin;
   if (coin.deposit_enabled) return <Address key={currency} coin={coin} />;

@@ -4,10 +4,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 
 interface Props {
-  item: WalletCoin;
+  item: ChainCoin;
   /** Label next to the name. */
   tag?: string;
   /** Text at the end of the row, such as why deposits are closed. */

@@ -11,27 +11,28 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { chainCoins, useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { useDWWebsocket } from '@/wallet/history/records';
-import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
+import type { WalletTransaction } from '@/wallet/history/transaction';
 import { useEnableTravelRule } from '@/wallet/travelRule/travelRule';
 import { ChainSheet } from '@/wallet/views/ChainSheet';
 import { ChosenCoin } from '@/wallet/views/ChosenCoin';
 import { DWCoinAlertInfo } from '@/wallet/views/DwCoinAlertView';
 import { AddressCard } from './AddressCard';
+import { LatestDeposit, PendingDeposits } from './depositCards';
 import { DepositFrame } from './DepositFrame';
 import { DepositInfoRows } from './DepositInfoRows';
-import { LatestDeposit, PendingDeposits } from './incomingDeposits';
 import { TravelRuleSection } from './TravelRuleSection';
 
 interface Props {
   /** The coin on each of its chains. `currency` identifies one of these, such as "USDT_TRC20". */
-  chains: WalletCoin[];
-  /** Latest deposit from the stream, which `LatestDeposit` shows instead of `PendingDeposits`. It can be in another coin. */
-  latest?: WalletTransaction;
+  chains: ChainCoin[];
+  /** Deposit that the page shows below this content, so that it isn't repeated here. */
+  displayedBelow?: WalletTransaction;
 }
 
-const CoinDeposit = ({ chains, latest }: Props) => {
+const CoinDeposit = ({ chains, displayedBelow }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const navigation = useNavigation();
@@ -83,7 +84,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
       <ChoiceField label={st('deposit_network')} value={coin?.protocolDisplay} onPress={chooseChain} />
       <DWCoinAlertInfo type="deposit" coinInfo={coin} />
       {coin && <AddressCard coin={coin} />}
-      <PendingDeposits chains={chains} latest={latest} />
+      <PendingDeposits chains={chains} excludedId={displayedBelow?.id} />
       {coin && <DepositInfoRows coin={coin} />}
       {hasTravelRule && <TravelRuleSection coin={firstChain.coinName} />}
     </ScrollView>
@@ -100,7 +101,7 @@ const Content = ({ coinName }: { coinName: string }) => {
         <CoinDeposit
           key={coinName}
           chains={rows.filter((row) => row.coinName === coinName)}
-          latest={latest}
+          displayedBelow={latest}
         />
         <LatestDeposit rows={rows} latest={latest} />
       </>

@@ -11,7 +11,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { copyText } from '@/component/toast/copyText';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
 interface RowProps {
@@ -61,7 +61,7 @@ const ContractAddress = ({ address }: { address: string }) => {
 };
 
 /** Minimum deposit. An explanation says what happens to smaller ones. */
-const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
+const MinDepositInfoView = ({ coin }: { coin: ChainCoin }) => {
   const st = useStr();
   const num = useNum();
   const minDeposit = coin.limits?.deposit?.min;
@@ -99,7 +99,7 @@ const TPlusNRow = ({ days }: { days: number }) => {
 };
 
 /** Minimum, confirmations and contract address of a coin on its chain. */
-export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
+export const DepositInfoRows = ({ coin }: { coin: ChainCoin }) => {
   const st = useStr();
   const { tradeConfirmation, contract_address, tPlusNDays } = coin;
   const showContract = (address: string) =>

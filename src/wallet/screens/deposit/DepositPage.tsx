@@ -61,14 +61,14 @@ const CoinList = () => {
   // Coins have one row per chain, and are open if one of their chains accepts deposits.
   const openCoins = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
-  const selectCoin = (coinName: string, isSearching: boolean) => {
+  const selectCoin = (coinName: string, isSearchResult: boolean) => {
     report('deposit_currency_switch', { value: coinName });
-    // Only the page of a deposit address passes a callback, to change its coin. Searches are saved only in that case.
+    // Only the page of a deposit address passes a callback, to change its coin.
     if (typeof changeCoin !== 'function') {
       navigate('DepositInfoDisplayPage', { currentCoinName: coinName });
       return;
     }
-    if (isSearching) searches.add(coinName);
+    if (isSearchResult) searches.add(coinName);
     changeCoin(coinName);
     goBack();
   };
@@ -94,12 +94,14 @@ const CoinList = () => {
         )
       }
       footer={<SupportLink />}
-      renderRow={(row, isSearching) => (
+      renderRow={(row, { isSearchResult }) => (
         <CoinRow
           item={row}
-          tag={row.coinName === 'USDT' && !isSearching ? st('deposit_select_coin_recommend_coin') : undefined}
+          tag={
+            row.coinName === 'USDT' && !isSearchResult ? st('deposit_select_coin_recommend_coin') : undefined
+          }
           state={openCoins.has(row.coinName) ? undefined : st('deposit_closed')}
-          onPress={() => selectCoin(row.coinName, isSearching)}
+          onPress={() => selectCoin(row.coinName, isSearchResult)}
         />
       )}
     />

@@ -83,12 +83,11 @@ const Form = () => {
   const [range, setRange] = useState({ start: startOfDay(today, -30), end: today });
   const [isSending, setSending] = useState(false);
   const days = daysBetween(range.start, range.end) + 1;
-  const problem =
-    days < 1
-      ? st('transaction_export_order')
-      : days > maxDays
-        ? st('transaction_export_too_long')
-        : undefined;
+  const rangeProblem = () => {
+    if (days < 1) return st('transaction_export_order');
+    return days > maxDays ? st('transaction_export_too_long') : undefined;
+  };
+  const problem = rangeProblem();
 
   const names = { start: st('transaction_export_from'), end: st('transaction_export_to') };
   const choose = (kind: keyof typeof range) => () =>

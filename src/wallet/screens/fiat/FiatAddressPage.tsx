@@ -52,11 +52,11 @@ const nameOf = ({ firstname, lastname }: Person = {}): Person => ({ firstname, l
 
 interface FormProps {
   owner: RouteParams['FiatAddressPage']['owner'];
-  /** Empty for the address of a bank account. */
+  /** Empty for the address that a bank requires. */
   cardHolderName: Person;
 }
 
-const AddressForm = ({ owner, cardHolderName }: FormProps) => {
+const OwnerAddressForm = ({ owner, cardHolderName }: FormProps) => {
   const isForCard = owner === 'card';
   const st = useStr();
   const style = useStyle(styles);
@@ -120,8 +120,8 @@ const AddressPage = () => {
   const st = useStr();
   const { owner = 'card' } = useParams('FiatAddressPage') ?? {};
   const holderQuery = useQuery({ ...cardHolder, enabled: owner === 'card' });
-  if (owner === 'bank') return <AddressForm owner={owner} cardHolderName={{}} />;
-  if (holderQuery.data) return <AddressForm owner={owner} cardHolderName={nameOf(holderQuery.data)} />;
+  if (owner === 'bank') return <OwnerAddressForm owner={owner} cardHolderName={{}} />;
+  if (holderQuery.data) return <OwnerAddressForm owner={owner} cardHolderName={nameOf(holderQuery.data)} />;
   return (
     <AccountFormPage title={st('quick_buy_crypto_need_address')}>
       <PageLoadingOrError query={holderQuery} />

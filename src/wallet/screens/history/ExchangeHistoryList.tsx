@@ -10,8 +10,8 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { withSign } from '@/platform/device/isRTL';
+import { conversionRecords, readConversion } from '@/wallet/conversion/conversionRecords';
 import { toListPage } from '@/wallet/history/tokenPage';
-import { conversionRecords, readConversion } from '@/wallet/swap/conversion';
 import { RecordRow } from './RecordRow';
 
 type ConversionRecord = ReturnType<typeof readConversion>;

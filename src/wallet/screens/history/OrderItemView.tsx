@@ -13,6 +13,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { withSign } from '@/platform/device/isRTL';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { DWOrderUtils } from '@/wallet/history/cancelWithdrawal';
 import {
   getDepositEndDesc,
@@ -22,8 +23,8 @@ import {
   isSent,
   transferMethodOf,
 } from '@/wallet/history/recordTexts';
+import type { DWRecordStatus, WalletTransaction } from '@/wallet/history/transaction';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
-import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { useTravelRuleName } from '@/wallet/views/travelRule/useTravelRuleName';
 import { receiverText } from '@/wallet/withdrawal/receivers';
 import { DWStep } from './DWStep';
@@ -50,14 +51,13 @@ const Status = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  const kind = status === 'reviewing' ? 'reviewing' : 'processing';
+  const explainedStatus = status === 'reviewing' ? 'reviewing' : 'processing';
+  const direction = type === 'deposit' ? 'deposit' : 'withdraw';
   const explain = () =>
     showExplanation({
-      title: st(`dw_record_status_${kind}`),
+      title: st(`dw_record_status_${explainedStatus}`),
       content: st(
-        isHeld(record)
-          ? 'withdraw_status_held_desc'
-          : `${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`,
+        isHeld(record) ? 'withdraw_status_held_desc' : `${direction}_status_${explainedStatus}_desc`,
       ),
     });
   const textStyle = [style.status, failedStatuses.has(status) && style.wrong];
@@ -120,7 +120,7 @@ const NameLink = () => {
 interface Props {
   record: HistoryRecord;
   /** Coin and chain; `undefined` while loading. */
-  coin?: WalletCoin;
+  coin?: ChainCoin;
 }
 
 /** A deposit or withdrawal with its status and actions. */

@@ -13,19 +13,20 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
 import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc, transferMethodOf } from '@/wallet/history/recordTexts';
+import { type DWRecordStatus, WITHDRAW_REJECT_REASON } from '@/wallet/history/transaction';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
-import { type DWRecordStatus, WITHDRAW_REJECT_REASON, type WalletCoin } from '@/wallet/terms';
 import { receiverText } from '@/wallet/withdrawal/receivers';
 import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {
   record: HistoryRecord;
   /** Coin and chain; `undefined` while loading. */
-  coin?: WalletCoin;
+  coin?: ChainCoin;
 }
 
 /** `tr_exception`: rejected by the travel rule. */
@@ -110,13 +111,13 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
         },
       },
   ].filter((action) => typeof action === 'object');
-  const titleId = receiver
-    ? 'withdraw_internal_title'
-    : type === 'deposit'
-      ? 'dw_detail_deposit'
-      : 'dw_detail_withdrawal';
+  const typeTitle = type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal';
   return (
-    <SheetFrame title={st(titleId)} onClose={() => appSheet.dismiss()} actions={actions}>
+    <SheetFrame
+      title={st(receiver ? 'withdraw_internal_title' : typeTitle)}
+      onClose={() => appSheet.dismiss()}
+      actions={actions}
+    >
       <Text style={style.amount}>{num(amount, { coin: name })}</Text>
       <ParamsList
         omitEmpty

@@ -17,8 +17,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { stopLimitCount } from '@/spot/orders/stopLimitPro';
+import { isCoinDisplayRow } from '@/wallet/balances/displayRows';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { isCoinDisplayRow } from '@/wallet/balances/sections';
 
 /** Number of open items that must end before the account can move to the edition for the United States. */
 export interface OpenItems {
@@ -102,16 +102,12 @@ export const useMoveUSOrderCountInfo = () => {
           structureCount: countOf('structureCount'),
         }
       : undefined;
+  const areProductsMissing = holdings?.isLoading === false && !products;
+  const hasRequestFailed =
+    [bots, spotOrders, stopLimits, positions].some(({ isError }) => isError) || isStale || areProductsMissing;
   return {
     counts,
-    hasFailed:
-      !counts &&
-      (bots.isError ||
-        spotOrders.isError ||
-        stopLimits.isError ||
-        positions.isError ||
-        isStale ||
-        (holdings?.isLoading === false && !products)),
+    hasFailed: !counts && hasRequestFailed,
     retry: () => {
       void bots.refetch();
       void spotOrders.refetch();

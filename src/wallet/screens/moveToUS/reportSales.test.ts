@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as toasts from '@/component/toast/toast';
-import type { Sold } from '@/wallet/moveToUS/sellCoin';
-import { OrderNotFilledError } from '@/wallet/swap/findTrade';
+import { OrderNotFilledError } from '@/wallet/conversion/findTrade';
+import type { Sold } from '@/wallet/moveToUS/saleOrders';
 import { reportSales } from './reportSales';
 
 // DOGE is sold for BTC, and that for USDT. `done` counts accepted orders.

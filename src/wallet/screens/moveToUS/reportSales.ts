@@ -3,8 +3,8 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
+import { OrderNotFilledError } from '@/wallet/conversion/findTrade';
 import type { SaleResult } from '@/wallet/moveToUS/sellCoins';
-import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
 /** Error code of `MoveUSSellCoin`: the order was accepted, but can't be loaded. */
 const orderNotFound = '-2';

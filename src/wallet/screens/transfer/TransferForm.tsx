@@ -20,11 +20,11 @@ import { DraftScope } from '@/component/form/useFieldDraft';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast } from '@/component/toast/toast';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
-import { ownAmountProblem } from '@/wallet/swap/ownAmount';
+import { ownAmountProblem } from '@/wallet/conversion/ownAmount';
 import {
   getInitTransferState,
-  moveCoin,
   type TransferAccountType,
+  transferCoin,
   transferDedupeKeyOf,
   type TransferFormProps,
   transferLockKey,
@@ -85,8 +85,8 @@ const openBalance = (account: TransferAccountType, coin: string) => () => {
 };
 
 interface Props extends TransferFormProps {
-  /** Another page waits for the coins, so the message after the transfer has no link to the balance. */
-  isOnTheWay?: boolean;
+  /** The message after the transfer has no link to the balance, as another page waits for the coins. */
+  hidesBalanceLink?: boolean;
   /** The form is in a sheet, where notices above the fields don't move them, as the sheet grows upwards. */
   isInSheet?: boolean;
 }
@@ -133,7 +133,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     if (!transfer) return;
     // If the whole balance is transferred, the field shows this amount until the transfer has ended.
     setTypedAmount(text);
-    void moveCoin(transfer, (outcome) => {
+    void transferCoin(transfer, (outcome) => {
       // Of the whole balance, less can be transferred than at the tap, if positions need more margin since.
       const transferredAmount = (outcome.status === 'accepted' && outcome.reply.amount) || transfer.amount;
       const isPending = outcome.status === 'accepted' && outcome.reply.status === 'PROCESSING';
@@ -145,7 +145,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
               coin,
               account: $st(accountNames[to]),
             }),
-        next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
+        next: props.hidesBalanceLink ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
       };
       // The coins may be needed as margin.
       const result = from === 'TRADER_ACCOUNT' ? withoutTopUp(outcome, $st('transfer_refused_out')) : outcome;
@@ -156,7 +156,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         setIsAll(false);
         setTypedAmount(clearIfUnchanged(text));
       }
-      if (outcome.status === 'accepted') props.onMoved?.();
+      if (outcome.status === 'accepted') props.onTransferred?.();
     });
   };
 

@@ -32,8 +32,8 @@ export default function TransferPage() {
           <TransferForm
             coin={coin}
             from={from}
-            isOnTheWay={isOnTheWay}
-            onMoved={isOnTheWay ? goBack : undefined}
+            hidesBalanceLink={isOnTheWay}
+            onTransferred={isOnTheWay ? goBack : undefined}
           />
         </FormScope>
       </View>

@@ -5,17 +5,17 @@ import type { TransferFormProps } from '@/wallet/transfer/transfer';
 import { TransferForm } from './TransferForm';
 
 /** Transfer above a page that needs the coins. */
-export default function TransferSheet({ onMoved, ...props }: TransferFormProps) {
+export default function TransferSheet({ onTransferred, ...props }: TransferFormProps) {
   return (
     <SheetFrame title={useStr()('transfer_title')} keyboardShouldPersistTaps="handled">
       <TransferForm
         {...props}
         isInSheet
-        // With `onMoved`, a page waits for the coins, so the message after the transfer has no link to the balance.
-        isOnTheWay={onMoved !== undefined}
-        onMoved={() => {
+        // With `onTransferred`, a page waits for the coins, so the message after the transfer has no link to the balance.
+        hidesBalanceLink={onTransferred !== undefined}
+        onTransferred={() => {
           appSheet.dismiss();
-          onMoved?.();
+          onTransferred?.();
         }}
       />
     </SheetFrame>

@@ -4,8 +4,8 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
-import { SwapForm } from '@/wallet/screens/swap/SwapForm';
-import { conversionDedupeKeyOf, conversionLockKey } from '@/wallet/swap/conversion';
+import { conversionDedupeKeyOf, conversionLockKey } from '@/wallet/conversion/conversion';
+import { ConversionForm } from '@/wallet/screens/conversion/ConversionForm';
 import { transferLockKey } from '@/wallet/transfer/transfer';
 import { TransferForm } from './TransferForm';
 import TransferRecordPage from './TransferRecordPage';
@@ -27,7 +27,7 @@ test.each([
   [
     'converts',
     // `exchange` would open another pair for users without a balance.
-    () => <SwapForm symbol={symbol} side="buy" exchange={() => {}} />,
+    () => <ConversionForm symbol={symbol} side="buy" openConversion={() => {}} />,
     conversionLockKey,
     conversionDedupeKeyOf({ base, quote, side: 'buy', amount }),
     /^Convert 99,999,999/,

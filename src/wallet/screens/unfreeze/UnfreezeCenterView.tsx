@@ -26,19 +26,23 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { id, coin, amount, time, isSubmitted } = record;
-  // `isSubmitted`: the user has answered the questionnaire for the release, which the exchange then reviews. It can refuse the release.
-  const frozenStatusId = isSubmitted ? 'unfreeze_submitted' : 'unfreeze_held';
-  const otherStatus = Number.isNaN(record.state) ? '--' : st('unfreeze_released');
+  const isFrozen = isStillFrozen(record);
+  const statusText = () => {
+    // `isSubmitted`: the user has answered the questionnaire for the release. The exchange reviews it, and can refuse the release.
+    if (isFrozen) return st(isSubmitted ? 'unfreeze_submitted' : 'unfreeze_held');
+    // The state is `NaN` if the server omits it.
+    return Number.isNaN(record.state) ? '--' : st('unfreeze_released');
+  };
   return (
     <View style={style.item}>
       <View style={style.line}>
         <Text style={style.amount}>{balanceText(amount, coin, SymbolDataProvider.getCoinDisplay(coin))}</Text>
-        <Text style={style.note}>{isStillFrozen(record) ? st(frozenStatusId) : otherStatus}</Text>
+        <Text style={style.note}>{statusText()}</Text>
       </View>
       {/* The reasons are about the present, such as an unpaid debt. */}
-      {isStillFrozen(record) && <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>}
+      {isFrozen && <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>}
       <Text style={style.note}>{year_minute(time)}</Text>
-      {isStillFrozen(record) && !isSubmitted && !isCardDebt(record) && (
+      {isFrozen && !isSubmitted && !isCardDebt(record) && (
         <VButton text={st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />
       )}
     </View>

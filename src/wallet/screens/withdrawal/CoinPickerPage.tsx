@@ -6,10 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { oneRowPerCoin } from '@/wallet/coins/chainCoins';
 import { plainLetterSort } from '@/wallet/coins/letterSections';
 import { CoinRow } from '@/wallet/screens/deposit/CoinRow';
-import type { WalletCoin } from '@/wallet/terms';
 import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
@@ -19,7 +19,7 @@ const frequentCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'DOGE'];
 
 interface Props {
   /** Each coin has one row per chain. */
-  rows: readonly WalletCoin[];
+  rows: readonly ChainCoin[];
   onChoose: (coin: string) => void;
 }
 

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 import { getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
@@ -8,12 +8,12 @@ import { ImitationWarning } from './ImitationWarning';
 import { WithdrawalConfirmation } from './WithdrawalConfirmation';
 
 interface Props {
-  coin: WalletCoin;
+  coin: ChainCoin;
   address: string;
   memo?: string;
   /** Includes the fee, which is deducted from it. */
   withdrawAmount: string;
-  /** Exchange and name of the recipient, if the travel rule requires them. */
+  /** Exchange and name of the receiver, if the travel rule requires them. */
   beneficiaryExchange?: string;
   beneficiaryEnName?: string;
   beneficiaryLocalName?: string;

@@ -5,7 +5,7 @@ import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
-/** Warns if an address imitates a saved one or the recipient of an earlier withdrawal, or if these failed to load. */
+/** Warns if an address imitates a saved one or the receiver of an earlier withdrawal, or if these failed to load. */
 export const ImitationWarning = ({ address }: { address: string }) => {
   const st = useStr();
   const { data: addressBook } = useAddressBook();

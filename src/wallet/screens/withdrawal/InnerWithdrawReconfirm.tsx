@@ -14,7 +14,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** Confirmation of an internal transfer, with the recipient's profile. Warns that users choose their names themselves. */
+/** Confirmation of an internal transfer, with the receiver's profile. Warns that users choose their names themselves. */
 export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -10,7 +10,7 @@ import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 type Profile = Pick<InternalAccount, 'nickname' | 'head_path'>;
 
 /**
- * Completes the profile of the recipient: fills in the default avatar, and `name` instead of an empty nickname. Isolates
+ * Completes the profile of the receiver: fills in the default avatar, and `name` instead of an empty nickname. Isolates
  * nicknames, so that they can't change the text around them.
  */
 export const normalizeDepositAccount = <Account extends Partial<Profile>>(

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import type { WithdrawForm } from './useWithdrawForm';
 
-/** UID of the recipient. It is looked up when the field loses focus. */
+/** UID of the receiver. It is looked up when the field loses focus. */
 export const ReceiverField = ({ form }: { form: WithdrawForm }) => {
   const st = useStr();
   return (

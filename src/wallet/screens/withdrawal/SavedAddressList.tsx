@@ -34,7 +34,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
   const { data, isLoading, error, refetch } = useAddressBook();
   const entries = data?.entries.filter((entry) => entry.coinName === coinName);
   // With the whitelist turned on, users can only withdraw to trusted addresses.
-  const isUsable = (entry: SavedAddress) => entry.isWhite || !data?.isWhiteListOn;
+  const isUsable = (entry: SavedAddress) => entry.isTrusted || !data?.isWhiteListOn;
   const open = (page: 'AddressAddPage' | 'AddressBookPage') => () => {
     appSheet.dismissAll();
     navigateTo(page, { coin: coinName });

@@ -9,12 +9,12 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { PageHeader } from '@/component/page/PageHeader';
 import { queries } from '@/network/query/queries';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { chainCoins, useDWCoins } from '@/wallet/coins/chainCoins';
-import type { WalletCoin } from '@/wallet/terms';
 
 const rowHeight = 60;
 
-const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
+const WithdrawFeeItem = ({ row }: { row: ChainCoin }) => {
   const style = useStyle(styles);
   const num = useNum();
   const { coinName, display_name, protocolDisplay, fee } = row;
@@ -35,7 +35,7 @@ const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
 };
 
 /** Sorts by coin, then by network: `currency` is a code such as "USDT_TRC20". */
-const sortKeyOf = ({ display_name, currency }: WalletCoin) => `${display_name}/${currency}`;
+const sortKeyOf = ({ display_name, currency }: ChainCoin) => `${display_name}/${currency}`;
 
 /** Withdrawal fees of all coins by chain. */
 export default function WithdrawFeePage() {

@@ -6,11 +6,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { useCoinValue } from '@/wallet/worth/coinWorth';
+import { useCoinValue } from '@/wallet/worth/coinValue';
 
 interface Props {
   title: string;
-  /** Recipient of the coins. */
+  /** Receiver of the coins. */
   receiver?: ReactNode;
   /** Name in the balances, and displayed name. */
   coin: { id: string; name: string };
@@ -39,7 +39,7 @@ export const WithdrawalConfirmation = ({
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const valueText = useCoinValue(coin.id).worthText(amount);
+  const valueText = useCoinValue(coin.id).approximateValue(amount);
   return (
     <SheetContentWrap
       title={title}

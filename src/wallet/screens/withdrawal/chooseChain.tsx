@@ -1,13 +1,13 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { ChainSheet } from '@/wallet/views/ChainSheet';
 import { feeOf } from '@/wallet/withdrawal/fee';
 
 interface Props {
   /** One record of the coin for each of its chains. */
-  chains: WalletCoin[];
+  chains: ChainCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen: string;
   /** For a transfer to another user, which is free and arrives on any network. */

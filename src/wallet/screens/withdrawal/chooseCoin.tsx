@@ -1,8 +1,8 @@
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { CoinPickerPage } from './CoinPickerPage';
 
-export const chooseCoin = (rows: readonly WalletCoin[], onChoose: (coin: string) => void) =>
+export const chooseCoin = (rows: readonly ChainCoin[], onChoose: (coin: string) => void) =>
   openSheet(
     <CoinPickerPage
       rows={rows}

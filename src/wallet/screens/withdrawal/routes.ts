@@ -9,7 +9,7 @@ declare module '@/base/route/params' {
           /** Set by pages of the app only, never by links. */
           targetAddress?: string;
           memo?: string;
-          /** Opens an internal transfer, whose recipient is entered on the page. */
+          /** Opens an internal transfer, whose receiver is entered on the page. */
           isToUser?: boolean;
           /** Opened from the on-chain wallet, to fund it. */
           isFromTrelm?: boolean;

@@ -9,8 +9,8 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
+import { resolveDWCoins } from '@/wallet/coins/chainCoin';
 import { chainCoins } from '@/wallet/coins/chainCoins';
-import { resolveDWCoins } from '@/wallet/terms';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { dedupeKeyOf, submitWithdrawal, withdrawalLockKey } from './submitWithdrawal';
 
@@ -18,7 +18,7 @@ const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag
 const coin = resolveDWCoins(row);
 // Tests that lose a response use an amount of their own, as an unanswered request is remembered beyond its test.
 const withdrawal: Withdrawal = { coin, amount: '20', address: 'rAbc', memo: '77' };
-const recipient = { uid: '5', nickname: 'Ann', head_path: '' };
+const receiver = { uid: '5', nickname: 'Ann', head_path: '' };
 const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 
 const startVerification = vi.fn<typeof AccountService.generateMfaParams>();
@@ -144,7 +144,7 @@ test('reports a withdrawal that was rejected while its response was lost', async
 });
 
 test('sends an internal transfer with UID and address, without a memo', async () => {
-  void submitWithdrawal({ ...withdrawal, memo: '', address: 'rFriend', receiver: recipient });
+  void submitWithdrawal({ ...withdrawal, memo: '', address: 'rFriend', receiver });
   await confirm();
   await screen.findByText('Sending 20 XRP');
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));

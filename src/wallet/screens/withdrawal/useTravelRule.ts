@@ -3,7 +3,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { travelRuleThreshold, useEnableTravelRule } from '@/wallet/travelRule/travelRule';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 
-/** Whether a withdrawal needs the recipient's name. While the threshold is unknown, all withdrawals to a chain do. */
+/** Returns whether a withdrawal needs a beneficiary. While the threshold is unknown, all withdrawals to a chain do. */
 export const useTravelRule = (coin: string) => {
   const isEnabled = useEnableTravelRule();
   const { data } = useQuery({ ...travelRuleThreshold(coin), enabled: isEnabled });

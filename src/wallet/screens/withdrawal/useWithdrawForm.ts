@@ -1,40 +1,31 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
-import { useQuery } from '@/network/query/useQuery';
-import { useAddressBook } from '@/wallet/addressBook/addressBook';
-import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
+import { trustIn, useAddressBook } from '@/wallet/addressBook/addressBook';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { useTPlusNDays } from '@/wallet/coins/chainCoins';
-import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { checkQuantityValid, maxWithdrawalOf, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
 import { useDWCoinBalance, useTPlusNAmount } from '@/wallet/withdrawal/withdrawable';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
-import { useCoinValue } from '@/wallet/worth/coinWorth';
-import { normalizeDepositAccount } from './InternalAccountBadge';
+import { useCoinValue } from '@/wallet/worth/coinValue';
 import { dedupeKeyOf, withdrawalLockKey } from './submitWithdrawal';
+import { useReceiverLookup } from './useReceiverLookup';
 
 export interface Destination {
   address: string;
   memo: string;
-  /** For internal transfers, instead of an address; empty until the recipient is entered. */
+  /** For internal transfers, instead of an address; empty until the receiver is entered. */
   uid?: string;
 }
 
 const emptyDestination: Destination = { address: '', memo: '' };
 
-/** Finds the recipient of an internal transfer by user id, with the deposit address to which the coins are sent. */
-const receiverQuery = (coin: WalletCoin, uid = '') => ({
-  key: ['wallet', 'receiver', coin.currency, uid],
-  queryFn: () => getUserDepositAddress(coin.currency, uid),
-  enabled: uid !== '',
-});
-
 /** State of the withdrawal form, validated for the selected coin and the current balance. */
 export const useWithdrawForm = (
-  coin: WalletCoin,
+  coin: ChainCoin,
   initialDestination: Partial<Destination>,
   { isBusy }: { isBusy: boolean },
 ) => {
@@ -46,75 +37,67 @@ export const useWithdrawForm = (
       ? emptyDestination
       : { ...emptyDestination, uid: '' };
   const [amount, setAmount] = useState('');
-  const [isTypingUid, setTypingUid] = useState(false);
-  const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
-  // A partial UID can belong to another user.
-  const finishedUid = isTypingUid ? '' : to.uid?.trim();
-  const { data: account, isLoading: isLookingUp, error } = useQuery(receiverQuery(coin, finishedUid));
+  const { isLoading: areAddressRulesLoading, problemOf } = useWithdrawAddressValidCheck();
+  const lookup = useReceiverLookup(coin, to.uid);
   const { data: addressBook } = useAddressBook();
   const heldDays = useTPlusNDays(coin.coinName);
   const tPlusNAmount = useTPlusNAmount(coin.coinName, heldDays);
   const { available, tPlusNLimit } = useDWCoinBalance(coin.coinName, { tPlusNAmount }) ?? {};
 
   const isInternal = to.uid !== undefined;
-  const isReceiverPending = Boolean(to.uid?.trim()) && (isTypingUid || isLookingUp);
-  const receiver =
-    finishedUid && account?.address
-      ? normalizeDepositAccount(
-          { uid: finishedUid, nickname: account.nickname, head_path: account.head_path },
-          st('withdraw_inner_transfer_default_name'),
-        )
-      : undefined;
-  const address = isInternal ? (account?.address ?? '') : to.address.trim();
+  const { receiver, isPending: isReceiverPending } = lookup;
   const takesMemo = coin.withdraw_memo !== false;
-  const memo = isInternal ? (account?.tag ?? '') : takesMemo ? to.memo.trim() : '';
-  const trustedEntries =
-    addressBook?.entries.filter((entry) => entry.isWhite && entry.address === address) ?? [];
-  const isTrusted = !addressBook?.isWhiteListOn || trustedEntries.length > 0;
-  /** On shared addresses, the memo has to be trusted, too. */
-  const isTrustedByMemo =
-    !addressBook?.isWhiteListOn || !takesMemo || trustedEntries.some((entry) => entry.memo === memo);
-  const addressProblem = () => {
-    if (isInternal) {
-      if (isLookingUp || !finishedUid) return undefined;
-      if (receiver) return isTrusted && isTrustedByMemo ? undefined : st('wallet_refused_trusted');
-      return st(error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
-    }
-    if (!address || isChecking) return undefined;
-    return problemOf(address, coin) ?? (isTrusted ? undefined : st('wallet_refused_trusted'));
+  const typedMemo = takesMemo ? to.memo.trim() : '';
+  const [address, memo] = isInternal ? [lookup.address, lookup.memo] : [to.address.trim(), typedMemo];
+  const trust = trustIn(addressBook, address, takesMemo ? memo : undefined);
+
+  const receiverProblem = () => {
+    if (!lookup.isDone) return undefined;
+    if (!receiver) return st(lookup.error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
+    return trust === 'trusted' ? undefined : st('wallet_refused_trusted');
   };
+  const addressProblem = () => {
+    if (!address || areAddressRulesLoading) return undefined;
+    return problemOf(address, coin) ?? (trust === 'untrusted' ? st('wallet_refused_trusted') : undefined);
+  };
+
   const amountValue = parseTypedAmount(amount);
-  const { dollarsOf, worthText } = useCoinValue(coin.coinName);
+  const { dollarsOf, approximateValue } = useCoinValue(coin.coinName);
   const quotaProblemOf = useQuotaProblem();
   const withdrawal = { coin, amount: amountValue ?? '', receiver, address, memo };
   /** The same withdrawal was sent before, and its response was lost: balance and quota may already be reduced. */
   const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(withdrawal));
+  const amountProblem = () => {
+    // During a withdrawal, the balance may already be lower than the amount.
+    if (isBusy) return undefined;
+    if (isUnanswered) return checkQuantityValid({ text: amount, coin, isInternal }, st);
+    return (
+      checkQuantityValid({ text: amount, coin, available, isInternal }, st) ??
+      quotaProblemOf(dollarsOf(amountValue ?? 0))
+    );
+  };
+
+  const hasAddress = !isInternal && address !== '';
   const problems = {
     /** Only trusted addresses are allowed, and this isn't one. The form for the user's on-chain wallet offers to save it. */
-    isUntrusted: !isInternal && address !== '' && !isTrusted,
-    address: addressProblem(),
-    memo:
-      !isInternal && address !== '' && isTrusted && !isTrustedByMemo
-        ? st('withdraw_memo_untrusted')
-        : undefined,
-    // During a withdrawal, the balance may already be lower than the amount.
-    amount: isBusy
-      ? undefined
-      : (checkQuantityValid(
-          { text: amount, coin, available: isUnanswered ? undefined : available, isInternal },
-          st,
-        ) ?? (isUnanswered ? undefined : quotaProblemOf(dollarsOf(amountValue ?? 0)))),
+    isUntrusted: hasAddress && trust === 'untrusted',
+    /** Problem of the address, or of the UID for internal transfers. */
+    address: isInternal ? receiverProblem() : addressProblem(),
+    memo: hasAddress && trust === 'untrustedMemo' ? st('withdraw_memo_untrusted') : undefined,
+    amount: amountProblem(),
   };
+  const hasProblem = [problems.address, problems.memo, problems.amount].some((text) => text !== undefined);
+  const hasDestination = isInternal
+    ? receiver !== undefined || isReceiverPending
+    : hasAddress && !areAddressRulesLoading;
   const fee = feeOf(coin, isInternal);
   const isReady =
     coin.withdraw_enabled &&
     available !== undefined &&
     // Without the fee, the received amount is unknown.
     fee !== undefined &&
-    problems.address === undefined &&
-    problems.memo === undefined &&
-    problems.amount === undefined &&
-    (isInternal ? receiver !== undefined || isReceiverPending : address !== '' && !isChecking);
+    hasDestination &&
+    !hasProblem;
   const completeWithdrawal: Withdrawal | undefined =
     isReady && !isReceiverPending && amountValue !== undefined ? withdrawal : undefined;
 
@@ -130,35 +113,35 @@ export const useWithdrawForm = (
     isInternal,
     /** The chain uses memos. */
     takesMemo,
-    /** Internal transfer whose recipient is entered in the form, not picked from the address book. */
-    isToUser: isInternal && initialDestination.uid !== undefined,
+    /** The receiver of an internal transfer is being entered. Receivers from the address book are shown without a field. */
+    isEnteringUid: isInternal && initialDestination.uid !== undefined && !receiver,
     /** Only trusted addresses are allowed. */
     needsTrust: addressBook?.isWhiteListOn === true,
     /** The withdrawal to submit; `undefined` while the form is incomplete or has errors. */
     completeWithdrawal,
-    /** Also true before the typed recipient was looked up. */
+    /** Also true before the typed receiver was looked up. */
     canSubmit: isReady && amountValue !== undefined,
     isReceiverPending,
     maxAmount: available === undefined ? undefined : maxWithdrawalOf(available, coin),
     fee,
     /** Keeps its height while there is no amount. */
-    valueText: amountValue === undefined ? ' ' : worthText(amountValue),
+    valueText: amountValue === undefined ? ' ' : approximateValue(amountValue),
     /** Amount after the fee, if the amount is valid. */
     received:
       amountValue === undefined || problems.amount !== undefined ? undefined : receivedOf(amountValue, fee),
     /** Also clears the memo, which belongs to the previous address. */
     enterAddress: (entered: string) => setTo({ ...emptyDestination, address: entered }),
-    /** Removes the recipient of an internal transfer, so that another can be entered. */
+    /** Removes the receiver of an internal transfer, so that another can be entered. */
     leaveReceiver: () => setTo(initialTo),
     enterUid: (uid: string) => {
-      setTypingUid(true);
+      lookup.setTyping(true);
       setTo({ ...emptyDestination, uid });
     },
-    lookUpReceiver: () => setTypingUid(false),
+    lookUpReceiver: () => lookup.setTyping(false),
     enterMemo: (entered: string) => setTo((current) => ({ ...current, memo: entered })),
-    /** Enters a recipient from the address book. */
+    /** Enters a receiver from the address book. */
     setDestination: (destination: Destination) => {
-      setTypingUid(false);
+      lookup.setTyping(false);
       setTo(destination);
     },
     enterAmount: setAmount,

@@ -344,7 +344,7 @@ test('offers to raise the limits only below the highest identity level', async (
   act(discardSheets);
 });
 
-test('finds the recipient of an internal transfer by UID', async () => {
+test('finds the receiver of an internal transfer by UID', async () => {
   act(discardSheets);
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
@@ -362,7 +362,7 @@ test('finds the recipient of an internal transfer by UID', async () => {
   // The second account of the sandbox.
   await user.type(await uid(), '20000002');
   await user.tab();
-  // Screen readers announce the recipient. The focus stays on the next button, to which the Tab key moved it.
+  // Screen readers announce the receiver. The focus stays on the next button, to which the Tab key moved it.
   await waitFor(() => expect(screen.getByRole('alert').textContent).toContain('UID 20000002'));
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Address book');
   await user.click(screen.getByRole('button', { name: 'Choose another receiver' }));

@@ -25,7 +25,7 @@ interface Props {
 const latinName = /^[A-Za-z][A-Za-z' -]*$/;
 export const isLatinName = (name: string): boolean => latinName.test(name.trim());
 
-/** Fields for the names of the sender or recipient, which some deposits and withdrawals must include by law ("travel rule"). */
+/** Fields for the names of the sender or receiver, which some deposits and withdrawals must include by law ("travel rule"). */
 export const NameFields = ({ text, fields, latinOnly, failure }: Props) => {
   const style = useStyle(styles);
   return (

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { ChoiceField } from '@/component/form/ChoiceField';
-import { openSheet, appSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import {
-  checkTravelRuleReceiver,
+  checkBeneficiary,
   parseTravelRuleError,
   type TravelRuleBeneficiary,
   type TravelRuleExchange,
@@ -13,7 +13,8 @@ import {
 import { isLatinName, NameFields } from './NameFields';
 import { TravelRuleSearchExchangePage } from './TravelRuleSearchExchangePage';
 
-export interface TravelRuleReceiver {
+/** What the travel rule requires about the receiver of a withdrawal. */
+export interface BeneficiaryDetails {
   beneficiary: TravelRuleBeneficiary;
   exchange: TravelRuleExchange;
 }
@@ -23,9 +24,9 @@ interface Props {
   code: string;
   address: string;
   /** Earlier input for the same address. */
-  receiver?: TravelRuleReceiver;
-  /** Called once the other exchange has accepted the recipient. Has to close the sheet. */
-  onConfirm: (receiver: TravelRuleReceiver) => void;
+  initialDetails?: BeneficiaryDetails;
+  /** Called once the other exchange has accepted the receiver. Has to close the sheet. */
+  onConfirm: (details: BeneficiaryDetails) => void;
   onClose: () => void;
 }
 
@@ -43,12 +44,12 @@ const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () 
   );
 };
 
-/** Asks for exchange and name of a withdrawal's recipient, which the travel rule requires for large amounts. */
-export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm, onClose }: Props) => {
+/** Asks for exchange and name of a withdrawal's receiver, which the travel rule requires for large amounts. */
+export const TravelRuleBeneficiarySheet = ({ code, address, initialDetails, onConfirm, onClose }: Props) => {
   const st = useStr();
-  const [exchange, setExchange] = useState(receiver?.exchange);
-  const [latinName, setLatinName] = useState(receiver?.beneficiary.target_name_en ?? '');
-  const [localName, setLocalName] = useState(receiver?.beneficiary.target_name_local ?? '');
+  const [exchange, setExchange] = useState(initialDetails?.exchange);
+  const [latinName, setLatinName] = useState(initialDetails?.beneficiary.target_name_en ?? '');
+  const [localName, setLocalName] = useState(initialDetails?.beneficiary.target_name_local ?? '');
   const [isBusy, setBusy] = useState(false);
   const choose = () => {
     const close = openSheet(
@@ -65,7 +66,7 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
     if (!exchange) return;
     const beneficiary = { target_name_en: latinName.trim(), target_name_local: localName.trim() };
     setBusy(true);
-    checkTravelRuleReceiver({ code, address, beneficiary, exchange }).subscribe({
+    checkBeneficiary({ code, address, beneficiary, exchange }).subscribe({
       next: () => onConfirm({ beneficiary, exchange }),
       error: (error: unknown) => {
         setBusy(false);

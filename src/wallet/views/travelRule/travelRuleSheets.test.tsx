@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('confirms a recipient only if the chosen exchange is supported', async () => {
+test('confirms a receiver only if the chosen exchange is supported', async () => {
   const onConfirm = vi.fn();
   const address = `0x${'a'.repeat(40)}`;
   /** Stands for the withdrawal page, which opens the sheet. */

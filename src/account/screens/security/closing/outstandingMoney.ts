@@ -10,7 +10,7 @@ import { getOpenCardOrders } from '@/wallet/cardPurchase/cardService';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { bankChannels, bankDeposits, canStillArrive } from '@/wallet/fiat/bankTransfers';
 import { toListPage } from '@/wallet/history/tokenPage';
-import { isPending } from '@/wallet/terms';
+import { isPending } from '@/wallet/history/transaction';
 
 /** Money of the user that the exchange's balances don't include, or not yet. It would be lost with the account. */
 export interface OutstandingMoney {

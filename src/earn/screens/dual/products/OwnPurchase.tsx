@@ -15,7 +15,7 @@ import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { showConversionSheet } from '@/wallet/views/showConversionSheet';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { BoostNote } from './BoostNote';
@@ -49,7 +49,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
     isActive: Boolean(investment.needsMoney),
     missing: available && min.minus(available),
     from: 'dual',
-    exchange: showSwapSheet,
+    openConversion: showConversionSheet,
   });
   // If the balance no longer covers the amount, the sheet goes back to the first step.
   const confirmedAmount = isConfirming ? validAmount : undefined;

@@ -33,7 +33,7 @@ const moveToFutures = ({ coin, amount }: ReceivedAmount) =>
     from: TransferAccountType.BOT_ACCOUNT,
     // The form only lets the user change the amount.
     isFixed: true,
-    onMoved: openFutures,
+    onTransferred: openFutures,
   });
 
 const productsFor = (coin: string) => {

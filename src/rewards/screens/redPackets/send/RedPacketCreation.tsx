@@ -31,7 +31,7 @@ import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPa
 import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 import { useAddressBook } from '@/wallet/addressBook/addressBook';
-import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullBalance';
+import { RefreshBalancesFull, useBalancesError } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
@@ -240,7 +240,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
 const Content = () => {
   const st = useStr();
   const [isLoading, rows] = useSendableCoins();
-  const error = useBalancesProblem();
+  const error = useBalancesError();
   const { data: addressBook } = useAddressBook();
   if (addressBook?.isWhiteListOn)
     return (

@@ -1,5 +1,5 @@
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
-import { depthNear, rulesOf, type SwapLimits, useSwapConfig } from './swapLimits';
+import { type ConversionLimits, depthNear, rulesOf, useSwapConfig } from './conversionLimits';
 
 interface Pair {
   base: string;
@@ -18,7 +18,7 @@ export const useSwapSymbolLimit = ({
   quote,
   currentPrice,
   isFocused = true,
-}: Pair): SwapLimits | undefined => {
+}: Pair): ConversionLimits | undefined => {
   const config = useSwapConfig();
   const rules = config && rulesOf(config, base, quote);
   const book = useOrderBookData({

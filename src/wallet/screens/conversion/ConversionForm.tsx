@@ -37,14 +37,18 @@ import { changeSpotPageSymbol } from '@/order/tradePage';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import {
   conversionDedupeKeyOf,
+  type ConversionFormProps,
   conversionLockKey,
   type ConversionResult,
   convertCoin,
-  type SwapFormProps,
-} from '@/wallet/swap/conversion';
-import { ownAmountProblem } from '@/wallet/swap/ownAmount';
-import { swapDecimals, swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
-import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
+} from '@/wallet/conversion/conversion';
+import {
+  conversionDecimals,
+  conversionRangeOf,
+  conversionRangeProblem,
+} from '@/wallet/conversion/conversionLimits';
+import { ownAmountProblem } from '@/wallet/conversion/ownAmount';
+import { useSwapSymbolLimit } from '@/wallet/conversion/useSwapSymbolLimit';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
@@ -52,13 +56,13 @@ import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
 import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 
-export interface SwapProps extends SwapFormProps {
+export interface ConversionProps extends ConversionFormProps {
   /** Opens the conversion for another pair if the balance is empty. */
-  exchange: (conversion: SwapFormProps) => void;
+  openConversion: (conversion: ConversionFormProps) => void;
 }
 
 /** Converts between the coins of a pair at the current price. */
-export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) => {
+export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }: ConversionProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -86,12 +90,17 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   // `effectiveDecimal` rounds the maximum down.
   const range =
     currentPrice && limits
-      ? swapRangeOf(symbol, side, { ...limits, price: currentPrice }, NumberCommonUtils.effectiveDecimal)
+      ? conversionRangeOf(
+          symbol,
+          side,
+          { ...limits, price: currentPrice },
+          NumberCommonUtils.effectiveDecimal,
+        )
       : undefined;
 
   const typedAmount = parseTypedAmount(text);
   // Rounded to the decimals of an order.
-  const decimals = swapDecimals(symbol, side);
+  const decimals = conversionDecimals(symbol, side);
   const amount =
     typedAmount &&
     new SafeDecimal(typedAmount).toDecimalPlaces(decimals.payment, SafeDecimal.ROUND_DOWN).toFixed();
@@ -107,12 +116,12 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     isActive: needsFunds,
     from: 'swap',
     // For the same pair, reversing the direction is enough.
-    exchange: (target) => (target.symbol.symbol === symbol.symbol ? reverse() : exchange(target)),
+    openConversion: (target) => (target.symbol.symbol === symbol.symbol ? reverse() : openConversion(target)),
   });
   const problem = mayBePending
     ? undefined
     : (ownAmountProblem(text, { available, coin: fromName }, st) ??
-      (amount !== undefined && range ? swapRangeProblem(st, amount, range) : undefined));
+      (amount !== undefined && range ? conversionRangeProblem(st, amount, range) : undefined));
   const validAmount = problem === undefined ? amount : undefined;
   const price = currentPrice ? new SafeDecimal(currentPrice).toFixed() : undefined;
   // Conversions are market orders. The fee of these depends on the user's level, and differs for leveraged tokens.
@@ -141,7 +150,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     // Clears the form, so that a second tap can't repeat the conversion.
     if (mayHaveSucceeded(outcome)) setText(clearIfUnchanged(text));
     // The page behind needs the coin that it asked for, not the one of a reversed conversion.
-    if (converted && side === props.side) onSwapped?.(converted.received);
+    if (converted && side === props.side) onConverted?.(converted.received);
   };
   const swap = () => {
     if (validAmount === undefined || price === undefined) return;

@@ -15,8 +15,9 @@ interface ConvertibleCoin {
 }
 
 /**
- * Finds the coin with the highest value that can be converted into another one, if it reaches the minimum order. Returns
- * `undefined` if all such coins together are worth less than `missing`, the amount of `targetCoin` that the user needs.
+ * Finds the coin with the highest value that can be converted into another one, if it reaches the minimum order. `missing`: amount
+ * of `targetCoin` that the user needs. One coin needn't cover it, as the user can convert several, one after another. Returns
+ * `undefined` if all of them together are worth less.
  */
 export const findConvertibleCoin = (
   targetCoin: string,

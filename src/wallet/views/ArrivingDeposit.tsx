@@ -4,13 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
-import { usePendingDeposit } from '@/wallet/history/comingDeposit';
+import { useArrivingDeposit } from '@/wallet/history/arrivingDeposit';
 
 /** Announces a pending deposit, with a link to its status. */
-export const ComingDeposit = () => {
+export const ArrivingDeposit = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { pendingAmount } = usePendingDeposit();
+  const { pendingAmount } = useArrivingDeposit();
   if (!pendingAmount) return null;
   return (
     <View style={style.column}>

@@ -5,7 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
 import { orderOfConversion } from './conversion';
-import { depthNear, readConfig, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
+import { type ConversionLimits, conversionRangeOf, depthNear, readConfig, rulesOf } from './conversionLimits';
 
 /** `volume` isn't used here. */
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
@@ -60,7 +60,9 @@ const deepMarket = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
 const pairWithLimits = { ...symbol, amount: 3 };
 const { limit: _, ...pairWithoutLimits } = { ...pairWithLimits, amount: 6 };
 
-test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deepMarket & SwapLimits, { min: number; max: number }]>([
+test.each<
+  [ExchangeSymbol, 'buy' | 'sell', typeof deepMarket & ConversionLimits, { min: number; max: number }]
+>([
   // The order book has 500.019 USDT: rounded down to the decimals of the pair's minimum.
   [pairWithLimits, 'buy', deepMarket, { min: 0.01, max: 500.01 }],
   [pairWithLimits, 'buy', { ...deepMarket, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
@@ -77,7 +79,7 @@ test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deepMarket & SwapLimits, { min
   [pairWithoutLimits, 'buy', { ...deepMarket, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
   [pairWithoutLimits, 'sell', { ...deepMarket, price: 67_117.72 }, { min: 0.000_001, max: 2 }],
 ])('for the pair %o, limits a %s with %o', (pair, side, limits, range) => {
-  expect(swapRangeOf(pair, side, limits, NumberCommonUtils.effectiveDecimal)).toEqual(range);
+  expect(conversionRangeOf(pair, side, limits, NumberCommonUtils.effectiveDecimal)).toEqual(range);
 });
 
 test.each([

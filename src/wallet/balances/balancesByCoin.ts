@@ -2,7 +2,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AssetAPILib } from './AssetAPILib';
 import type { BalancesCoins, CoinRow } from './balanceRecords';
-import { combineAccountBalances } from './sections';
+import { combineAccountBalances } from './displayRows';
 
 export const useBalancesCoins = (app_lang: string, active = true) =>
   useQuery({

@@ -8,17 +8,17 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ErrorText } from '@/component/text/ErrorText';
 import { useAddressBook } from '@/wallet/addressBook/addressBook';
-import type { WalletCoin } from '@/wallet/terms';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import type { WithdrawForm } from './useWithdrawForm';
 
 interface Props {
-  coin: WalletCoin;
+  coin: ChainCoin;
   address: string;
   problems: WithdrawForm['problems'];
 }
 
-/** Shows the user's own on-chain wallet as recipient. If only trusted addresses are allowed, offers to add it to them. */
-export const OwnWalletRecipient = ({ coin: { coinName: coin, currency }, address, problems }: Props) => {
+/** Shows the user's own on-chain wallet as receiver. If only trusted addresses are allowed, offers to add it to them. */
+export const OwnWalletReceiver = ({ coin: { coinName: coin, currency }, address, problems }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();

@@ -10,15 +10,16 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { toNumberOrZero } from '@/network/answer/fields';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
-import { isPending, type WalletCoin, type WalletTransaction } from '@/wallet/terms';
+import { isPending, type WalletTransaction } from '@/wallet/history/transaction';
 
 /** Text and progress of a deposit, with the same steps as in the history. Failed deposits have no progress. */
 const useProgressOf = () => {
   const st = useStr();
-  return (record: WalletTransaction, chain: WalletCoin): [text: string, share?: number] => {
+  return (record: WalletTransaction, chain: ChainCoin): [text: string, share?: number] => {
     const { status, confirmations } = record;
     const step = stepOf(record);
     const share = step === undefined ? undefined : (step + 1) / stepCount;
@@ -40,7 +41,7 @@ const useProgressOf = () => {
 
 interface CardProps {
   record: WalletTransaction;
-  chain: WalletCoin;
+  chain: ChainCoin;
 }
 
 const DepositCard = ({ record, chain }: CardProps) => {
@@ -71,12 +72,12 @@ const DepositCard = ({ record, chain }: CardProps) => {
   );
 };
 
-/** Pending deposits of a coin, except the latest one from the stream, which `LatestDeposit` shows. */
-export const PendingDeposits = ({ chains, latest }: { chains: WalletCoin[]; latest?: WalletTransaction }) => {
+/** Pending deposits of a coin, except the one with `excludedId`, which the page shows elsewhere. */
+export const PendingDeposits = ({ chains, excludedId }: { chains: ChainCoin[]; excludedId?: string }) => {
   const { records = [] } = useAllDWCoinsHistories('deposit');
   return records.map((record) => {
     const chain = chains.find(({ currency }) => currency === record.currency);
-    if (!chain || !isPending(record) || record.id === latest?.id) return null;
+    if (!chain || !isPending(record) || record.id === excludedId) return null;
     return <DepositCard key={record.id} record={record} chain={chain} />;
   });
 };
@@ -85,7 +86,7 @@ export const PendingDeposits = ({ chains, latest }: { chains: WalletCoin[]; late
  * Latest deposit from the stream, below the page, so that it doesn't move the content. It can be in any coin, so `rows` has the
  * chains of all coins.
  */
-export const LatestDeposit = ({ rows, latest }: { rows: WalletCoin[]; latest?: WalletTransaction }) => {
+export const LatestDeposit = ({ rows, latest }: { rows: ChainCoin[]; latest?: WalletTransaction }) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const chain = rows.find(({ currency }) => currency === latest?.currency);

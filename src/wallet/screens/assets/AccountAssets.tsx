@@ -1,14 +1,11 @@
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import { Text, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { displayNickname } from '@/account/state/displayAccount';
 import { useVipLevel } from '@/account/vip/levels';
 import { vipName } from '@/account/vip/vipName';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { toggleAmounts } from '@/base/currency/hiddenAmounts';
-import { goBack, navigate } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -17,8 +14,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { createTickerColors } from '@/base/theme/tickerColors';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MenuButton } from '@/component/choice/MenuButton';
-import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
-import { RoundImageView } from '@/component/picture/RoundImageView';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { useVipConfig } from '@/earn/products/earnSettings';
@@ -28,34 +24,6 @@ import { useTrialFundValue } from '@/wallet/balances/trialFunds';
 import { useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { useTodayPnl } from '@/wallet/worth/today';
 import { AssetHistoryChart } from './AssetHistoryChart';
-
-/** Header of the assets page, with the user's profile. */
-export const AssetsBar = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const { top } = useSafeAreaInsets();
-  const account = useAccountInfo();
-  return (
-    <View style={[style.band, { paddingTop: top }]}>
-      <View style={style.bar}>
-        <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
-          <BackArrow size={24} color="#FFFFFF" />
-        </TouchableOpacity>
-        {account.userId && (
-          <TouchableOpacity onPress={() => navigate('UserCenterPage')} style={style.user}>
-            <RoundImageView size={28} source={account.avatar} />
-            <View style={style.names}>
-              <Text numberOfLines={1} style={style.nickname}>
-                {displayNickname(account)}
-              </Text>
-              <Text style={style.uid}>UID {account.uid ?? '--'}</Text>
-            </View>
-          </TouchableOpacity>
-        )}
-      </View>
-    </View>
-  );
-};
 
 /** Colors of profits and losses for the dark background, which is the same in both themes. */
 const useBandColors = () => {
@@ -188,12 +156,6 @@ const gold = '#F7CF7C';
 
 const styles = createStyles(() => ({
   band: { backgroundColor: '#222222' },
-  bar: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
-  back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  user: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  names: { flex: 1, alignItems: 'flex-start' },
-  nickname: { ...font.large, fontWeight: '600', color: '#FFFFFF' },
-  uid: { ...font.tag, color: '#AEB2BD', fontVariant: ['tabular-nums'] },
   card: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 32 },
   columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   figures: { flex: 1, gap: 4 },

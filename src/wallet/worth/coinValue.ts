@@ -15,7 +15,7 @@ export const useCoinValue = (coin: string) => {
   return {
     dollarsOf,
     /** In the user's currency: "≈ €123.45". */
-    worthText: (amount: Numeric): string | undefined => {
+    approximateValue: (amount: Numeric): string | undefined => {
       const text = formatValue(dollarsOf(amount), rate, locale);
       return text === '--' ? undefined : `≈ ${text}`;
     },

@@ -21,7 +21,8 @@ import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { conversionLockKey, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
+import { conversionLockKey } from '@/wallet/conversion/conversion';
+import { convertSmallBalances, smallBalances } from '@/wallet/conversion/smallBalances';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const target = 'USDT';

@@ -115,10 +115,12 @@ export const depthNear = (book: OrderBook, price: number, { askMaxPer, bidMaxPer
   };
 };
 
-export type SwapLimits = Partial<ReturnType<typeof rulesOf>> & PairBounds & ReturnType<typeof depthNear>;
+export type ConversionLimits = Partial<ReturnType<typeof rulesOf>> &
+  PairBounds &
+  ReturnType<typeof depthNear>;
 type PairBounds = Pick<PairRules, 'askMinAva' | 'askMaxAva' | 'bidMinAva' | 'bidMaxAva'>;
 
-export interface SwapRange {
+export interface ConversionRange {
   min: number;
   max: number;
 }
@@ -129,7 +131,7 @@ const positiveNumbers = (values: (number | string | undefined)[]) =>
   values.map(Number).filter((value) => value > 0);
 
 /** Decimals of the paid and the received amount in an order of the pair. */
-export const swapDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') => {
+export const conversionDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') => {
   const [quote, base] = [symbol.precisionCost ?? symbol.precision, symbol.amount];
   return side === 'buy' ? { payment: quote, payout: base } : { payment: base, payout: quote };
 };
@@ -142,7 +144,7 @@ const minCountableAmount = (
   side: 'buy' | 'sell',
   { price, regularFee = 0 }: LimitsWithPrice,
 ) => {
-  const { payment, payout } = swapDecimals(symbol, side);
+  const { payment, payout } = conversionDecimals(symbol, side);
   const tradedAmount = smallestUnit(payout).div(new SafeDecimal(1).minus(regularFee));
   const paidAmount = side === 'buy' ? tradedAmount.times(price) : tradedAmount.div(price);
   return SafeDecimal.max(
@@ -152,7 +154,7 @@ const minCountableAmount = (
 };
 
 /** Limits with the latest price. */
-type LimitsWithPrice = SwapLimits & { price: number };
+type LimitsWithPrice = ConversionLimits & { price: number };
 
 /** Minimum quantity of a sale, which must also reach the pair's minimum order value. */
 const minSaleOf = (symbol: ExchangeSymbol, price: number) =>
@@ -161,30 +163,28 @@ const minSaleOf = (symbol: ExchangeSymbol, price: number) =>
     .toNumber();
 
 /** Range of the amount to convert: in the quote coin for purchases, in the base coin for sales. `format` must round down. */
-export const swapRangeOf = (
+export const conversionRangeOf = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',
   limits: LimitsWithPrice,
   format: (count: number, decimals: number) => string,
-): SwapRange => {
+): ConversionRange => {
   const isBuy = side === 'buy';
   // spending: value of a purchase in the quote coin; dumping: quantity of a sale in the base coin.
-  const { min, max } = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
-  const decimals = decimalsIn(min) ?? swapDecimals(symbol, side).payment;
-  const availableInBook = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
+  const orderLimit = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
+  const minOrder = isBuy ? orderLimit.min : minSaleOf(symbol, limits.price);
+  const [minConversion, maxConversion, inBook] = isBuy
+    ? [limits.askMinAva, limits.askMaxAva, limits.askMaxCalc]
+    : [limits.bidMinAva, limits.bidMaxAva, limits.bidMaxCalc];
+  const decimals = decimalsIn(orderLimit.min) ?? conversionDecimals(symbol, side).payment;
   return {
-    min: Math.max(
-      minCountableAmount(symbol, side, limits),
-      ...positiveNumbers(
-        isBuy ? [min, limits.askMinAva] : [minSaleOf(symbol, limits.price), limits.bidMinAva],
-      ),
-    ),
-    max: Math.min(availableInBook, ...positiveNumbers([max, isBuy ? limits.askMaxAva : limits.bidMaxAva])),
+    min: Math.max(minCountableAmount(symbol, side, limits), ...positiveNumbers([minOrder, minConversion])),
+    max: Math.min(Number(format(inBook, decimals)), ...positiveNumbers([orderLimit.max, maxConversion])),
   };
 };
 
 /** Error text for an amount outside of the range. */
-export const swapRangeProblem = (st: Translate, amount: string, { min, max }: SwapRange) => {
+export const conversionRangeProblem = (st: Translate, amount: string, { min, max }: ConversionRange) => {
   if (max < min) return st('trade_swap_low_orderbook');
   if (Number(amount) < min) return st('trade_swap_error_low_cost', { cost: amountText(min) });
   if (Number(amount) > max) return st('trade_swap_error_high_cost', { cost: amountText(max) });

@@ -1,0 +1,133 @@
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import {
+  type CoinRow,
+  type InvestmentRow,
+  type PriceRecord,
+  type Prices,
+  spotGroups,
+} from './balanceRecords';
+
+/** Coin row for lists. Value and change are those of the whole balance, and `undefined` without a price. */
+export interface CoinDisplayRow extends CoinRow {
+  totalAmount: string;
+  /** Value of the balance. In `PriceRecord`, the field with this name is the price of one coin. */
+  price_in_usd?: string;
+  price_in_btc?: string;
+  change_24h_in_usd?: string;
+  change_24h_in_btc?: string;
+  /** Change of the price as a fraction. The changes above are amounts. */
+  change_24h_percent?: Numeric;
+  /** Name in pairs: "BTC3P" for BTC3L. */
+  originCoin: string;
+  full_name?: string;
+}
+
+export interface InvestmentDisplayRow extends InvestmentRow {
+  /** Current value in US dollars. */
+  totalValue?: string;
+}
+
+export type DisplayRow = CoinDisplayRow | InvestmentDisplayRow;
+const isCoinRow = (row: CoinRow | InvestmentRow): row is CoinRow => typeof row.coin === 'string';
+
+/** Whether a row is about a coin, and not an investment. */
+export const isCoinDisplayRow = (row: DisplayRow): row is CoinDisplayRow => typeof row.coin === 'string';
+
+/** Displayed name of a leveraged token: BTC3P for BTC3L, ETH5M for ETH5S. */
+export const leverageConvert = (coin: string): string =>
+  coin.replace(/(?<=\d)[LS]$/, (side) => (side === 'L' ? 'P' : 'M'));
+
+/** Finds a coin. Leveraged tokens match by both names: BTC3L in balances is BTC3P in pairs. */
+export const findCoin = <Row extends { coin: string }>(
+  rows: readonly Row[] | undefined,
+  coin: string,
+): Row | undefined =>
+  rows?.find((row) => row.coin === coin) ??
+  rows?.find((row) => leverageConvert(row.coin) === leverageConvert(coin));
+
+/**
+ * Total amount. Debts are negative, and remainders below 8 decimals count as 0. Optional fields count as 0; required ones that
+ * are missing are `NaN`: see `readBalances`.
+ */
+const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
+  const total = new SafeDecimal(assets).plus(debts).plus(unrealized_pnl);
+  return NumberCommonUtils.formatterDecimal(total, 8).isZero() ? new SafeDecimal(0) : total;
+};
+
+/** Value of an amount, and its change within a day. */
+const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
+  if (price === undefined || total.isNaN()) return {};
+  const value = total.times(price);
+  const growthFactor = new SafeDecimal(orNaN(change)).plus(1);
+  // After a fall by 100%, yesterday's value can't be calculated.
+  const valueChange =
+    growthFactor.isZero() || growthFactor.isNaN()
+      ? undefined
+      : value.minus(value.dividedBy(growthFactor)).toFixed();
+  return { value: value.toFixed(), valueChange };
+};
+
+const toCoinDisplayRow = (row: CoinRow, price: PriceRecord = {}): CoinDisplayRow => {
+  const total = amountOf(row);
+  const usd = valueOf(total, price.price_in_usd, price.change_24h_in_usd);
+  const btc = valueOf(total, price.price_in_btc, price.change_24h_in_btc);
+  return {
+    ...row,
+    totalAmount: total.toFixed(),
+    price_in_usd: usd.value,
+    price_in_btc: btc.value,
+    change_24h_in_usd: usd.valueChange,
+    change_24h_in_btc: btc.valueChange,
+    change_24h_percent: price.change_24h_in_usd,
+    originCoin: leverageConvert(row.coin),
+    full_name: price.full_name,
+  };
+};
+
+const displayRowCache = new WeakMap<CoinRow, { price?: PriceRecord; row: CoinDisplayRow }>();
+
+/** Converts coins into list rows. A row is calculated again only if its balance or price has changed. */
+export const combineAccountBalances = (prices: Prices = {}, rows: CoinRow[] = []): CoinDisplayRow[] =>
+  rows.map((row) => {
+    const price = prices[row.coin];
+    const cached = displayRowCache.get(row);
+    if (cached && cached.price === price) return cached.row;
+    const newRow = toCoinDisplayRow(row, price);
+    displayRowCache.set(row, { price, row: newRow });
+    return newRow;
+  });
+
+/** Groups whose rows are investments instead of coins. */
+const investmentGroups: ReadonlySet<string> = new Set([
+  'trading_bot',
+  'copy_trade',
+  'lending',
+  'staking',
+  'shark_fin',
+  'arbitrage',
+  'futures_lite',
+  'spot_lite',
+]);
+
+const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => {
+  const price = prices[row.investment_token ?? '']?.price_in_usd;
+  // Some earn products have no profit before they end.
+  const currentAmount = new SafeDecimal(orNaN(row.investment_amount)).plus(row.profit ?? 0);
+  const isValueKnown = price !== undefined && !currentAmount.isNaN();
+  return { ...row, totalValue: isValueKnown ? currentAmount.times(price).toFixed() : undefined };
+};
+
+/** Rows for the list of a balance group. `type` is that of the group. */
+export const combineDisplayList = (
+  type: string,
+  prices: Prices = {},
+  rows: readonly (CoinRow | InvestmentRow)[] = [],
+): DisplayRow[] => {
+  if (spotGroups.includes(type)) return combineAccountBalances(prices, rows.filter(isCoinRow));
+  if (investmentGroups.has(type)) return rows.map((row) => withValue(prices, row as InvestmentRow));
+  // Cards and other groups. Rows without an amount are kept as they are.
+  return rows.flatMap((row): DisplayRow[] =>
+    isCoinRow(row) && row.assets !== undefined ? combineAccountBalances(prices, [row]) : [row as DisplayRow],
+  );
+};

@@ -1,0 +1,244 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { LinkButton } from '@/component/form/LinkButton';
+import { FormScroll } from '@/component/page/FormScroll';
+import { PageFooter } from '@/component/page/PageFooter';
+import { LinkRow } from '@/component/row/LinkRow';
+import { ParamsList } from '@/component/row/ParamsList';
+import { appSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { BalancesNotice } from '@/wallet/views/BalancesNotice';
+import { ChosenCoin } from '@/wallet/views/ChosenCoin';
+import { DWCoinAlertInfo, DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
+import { TravelRuleSheet, useTravelRuleAction } from '@/wallet/views/travelRule/useTravelRuleAction';
+import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
+import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
+import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
+import { chooseChain } from './chooseChain';
+import { chooseCoin } from './chooseCoin';
+import { InnerWithdrawAction } from './InnerWithdrawAction';
+import { QuantityView } from './QuantityView';
+import { SavedAddressList } from './SavedAddressList';
+import { scanAddress } from './scanAddress';
+import { submitWithdrawal, withdrawalLockKey } from './submitWithdrawal';
+import { useTravelRule } from './useTravelRule';
+import { type Destination, useWithdrawForm } from './useWithdrawForm';
+import { WithdrawRemainSheet } from './WithdrawRemainSheet';
+
+/** A warning for users under Korean regulation. A constant, as `useTravelRuleAction` opens the sheet for each new element. */
+const travelRuleSheet = <TravelRuleSheet />;
+
+interface FormProps {
+  /** One row per coin and chain. */
+  rows: ChainCoin[];
+  coin: ChainCoin;
+  initialDestination: Partial<Destination>;
+  /** Withdraws to the user's own on-chain wallet, with a fixed address and chain. */
+  isToWallet: boolean;
+  onChooseCoin: (coin: string) => void;
+  /** `currency` is the coin on one chain, such as "USDT_TRC20". */
+  onChooseChain: (currency: string) => void;
+}
+
+/** Form for a withdrawal to an address, or to another user. */
+export const WithdrawalForm = ({
+  rows,
+  coin,
+  initialDestination,
+  isToWallet,
+  onChooseCoin,
+  onChooseChain,
+}: FormProps) => {
+  const st = useStr();
+  const num = useNum();
+  const { balanceText } = useAmountFormatters();
+  const style = useStyle(styles);
+  const navigation = useNavigation();
+  const isBusy = useBusy(withdrawalLockKey);
+  const form = useWithdrawForm(coin, initialDestination, { isBusy });
+  const { problemOf } = useWithdrawAddressValidCheck();
+  const needsBeneficiary = useTravelRule(coin.coinName);
+  const quotaText = useQuotaText();
+  const remainingQuota = useRemainingQuota();
+  const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
+  useTravelRuleAction(travelRuleSheet);
+  const { completeWithdrawal, received, available, isInternal } = form;
+  const name = coin.display_name;
+  // Internal transfers use any open chain, so users only select one if theirs was closed.
+  const canChooseChain = !isToWallet && (!isInternal || !coin.withdraw_enabled);
+
+  const changeCoin = () =>
+    chooseCoin(rows, (next) => {
+      // The amount was entered for the previous coin.
+      if (next !== coin.coinName) form.enterAmount('');
+      onChooseCoin(next);
+    });
+  const changeChain = () =>
+    chooseChain({
+      chains: rows.filter(({ coinName }) => coinName === coin.coinName),
+      chosen: coin.currency,
+      isInternal,
+      onChoose: onChooseChain,
+    });
+  const scan = () =>
+    scanAddress(coin, (address) => {
+      form.enterAddress(address);
+      if (problemOf(address, coin) === undefined) toast(st('qr_scanner_success'));
+    });
+  const openAddressBook = () =>
+    appSheet.push({
+      content: (
+        <SavedAddressList
+          coinName={coin.coinName}
+          displayName={name}
+          onPick={(to, currency) => {
+            appSheet.dismissAll();
+            form.setDestination(to);
+            // The title would still announce a transfer to another user.
+            if (to.uid === undefined) navigation.setParams({ isToUser: undefined } as object);
+            const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
+            // Internal transfers can use any open chain, unless only the chain of the saved address is trusted.
+            if (to.uid === undefined || isOpen || form.needsTrust) onChooseChain(currency);
+            else onChooseCoin(coin.coinName);
+          }}
+        />
+      ),
+    });
+
+  const submit = async () => {
+    if (!completeWithdrawal) return;
+    const { status } = await submitWithdrawal(completeWithdrawal, {
+      // The on-chain wallet belongs to the user, not to another exchange.
+      needsBeneficiary: !isToWallet && needsBeneficiary(completeWithdrawal),
+      available,
+    });
+    // The user has cancelled it.
+    if (status === 'stopped') return;
+    refreshRemainingQuota();
+    // Clears the form, so that a second tap can't repeat the withdrawal. The fixed address of the on-chain wallet stays.
+    if (status !== 'rejected') form.clear(isToWallet);
+  };
+
+  /** The button was tapped before the receiver was found. */
+  const [isWaiting, setWaiting] = useState(false);
+  const submitOrWait = () => {
+    // On phones, the field keeps the focus when the button is tapped.
+    form.lookUpReceiver();
+    if (form.isReceiverPending) setWaiting(true);
+    else void submit();
+  };
+  const submitWaiting = useEffectEvent(() => submit().finally(() => setWaiting(false)));
+  useEffect(() => {
+    if (isWaiting && !form.isReceiverPending) void submitWaiting();
+  }, [isWaiting, form.isReceiverPending]);
+
+  return (
+    <>
+      <FormScroll contentContainerStyle={style.content}>
+        <UnansweredNotice lockKey={withdrawalLockKey} history="withdraw" />
+        <ChosenCoin coin={coin} onPress={changeCoin} />
+        {canChooseChain && (
+          <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
+        )}
+        <QuantityView
+          coin={coin}
+          form={form}
+          isToWallet={isToWallet}
+          onScan={scan}
+          onBook={openAddressBook}
+        />
+        {/* Below the fields, so that a late notice doesn't move them. In the footer, a long one would cover the fields. */}
+        {maintenance && <View style={style.maintenance}>{maintenance}</View>}
+        {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
+        <ParamsList
+          data={[
+            {
+              title: st('word_available'),
+              value: balanceText(available, coin.coinName, name),
+            },
+            ...(form.heldBack === undefined
+              ? []
+              : [
+                  {
+                    title: st('deposit_held'),
+                    value: balanceText(form.heldBack, coin.coinName, name),
+                    explanation: st('tplusn_limit_amount_tips', { days: form.heldDays }),
+                  },
+                ]),
+            {
+              title: st('withdraw_fee'),
+              value: form.fee === undefined ? '--' : num(form.fee, { coin: name }),
+            },
+            {
+              title: st('withdraw_received'),
+              value: received === undefined ? '--' : num(received, { coin: name }),
+            },
+          ]}
+        />
+        <LinkRow
+          role="button"
+          text={st('withdraw_quota')}
+          value={quotaText(remainingQuota)}
+          onPress={() => appSheet.push({ content: <WithdrawRemainSheet /> })}
+        />
+        {!isInternal && (
+          <LinkButton text={st('withdraw_fees')} isSubtle onPress={() => navigate('WithdrawFeePage')} />
+        )}
+      </FormScroll>
+      <PageFooter>
+        {/* Its text is short, so it fits into the footer, where late notices don't move the fields. */}
+        <BalancesNotice isKnown={available !== undefined} style={style.notice} />
+        {!coin.withdraw_enabled && (
+          <View style={style.closed}>
+            <DwCoinAlertView
+              type="error"
+              tipText={st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })}
+            />
+          </View>
+        )}
+        {isInternal ? (
+          <InnerWithdrawAction
+            disabled={!form.canSubmit}
+            loading={isBusy || isWaiting}
+            onConfirm={submitOrWait}
+          />
+        ) : (
+          <VButton
+            type={VButtonType.primary}
+            text={
+              completeWithdrawal
+                ? st('withdraw_submit', {
+                    amount: num(completeWithdrawal.amount, { of: name }),
+                    coin: name,
+                  })
+                : st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')
+            }
+            disabled={!completeWithdrawal}
+            loading={isBusy}
+            onPress={() => void submit()}
+          />
+        )}
+      </PageFooter>
+    </>
+  );
+};
+
+const styles = createStyles(() => ({
+  content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
+  // Compensates for the margins of `HorizontalTips`.
+  maintenance: { marginHorizontal: -16, marginBottom: -8 },
+  notice: { marginBottom: 12 },
+  closed: { marginTop: -12, marginBottom: 12 },
+}));

@@ -1,0 +1,104 @@
+import { useStr } from '@/base/texts/translate';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { avatarOrDefault } from '@/network/host/avatarAddress';
+import type { ChainCoin } from '@/wallet/coins/chainCoin';
+import {
+  type BeneficiaryDetails,
+  TravelRuleBeneficiarySheet,
+} from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
+import { getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
+import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
+import { ConfirmSheet } from './ConfirmSheet';
+import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
+
+/** Whether the chain uses memos. Few receivers need none, so the user can still continue without one. */
+export const checkWithdrawNeedMemo = (coin: ChainCoin): boolean => coin.withdraw_memo === true;
+/** The exchange has too little of the coin at present, so withdrawals are delayed. */
+const isShortage = (coin: ChainCoin): boolean => coin.noReserve;
+
+interface SheetProps {
+  onClose: () => void;
+  onConfirm: () => void;
+}
+
+const CheckMemoSheet = ({ onClose, onConfirm }: SheetProps) => {
+  const st = useStr();
+  return (
+    <SheetContentWrap
+      title={st('withdraw_memo_missing_title')}
+      content={st('withdraw_memo_missing_text')}
+      cancelButton={st('button_cancel')}
+      onCancel={onClose}
+      confirmButton={st('withdraw_memo_missing_go_on')}
+      onConfirm={onConfirm}
+    />
+  );
+};
+
+const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: string }) => {
+  const st = useStr();
+  return (
+    <SheetContentWrap
+      title={st('balance_tip_title')}
+      content={st('withdraw_chain_warning_desc', { chain })}
+      cancelButton={st('button_cancel')}
+      onCancel={onClose}
+      confirmButton={st('button_confirm')}
+      onConfirm={onConfirm}
+    />
+  );
+};
+
+// In these sheets, `answer(value)` returns the handler of a button. Closing a sheet stops the withdrawal.
+
+/** Asks for the beneficiary: the receiver's name and exchange, which the travel rule requires. */
+export const askBeneficiary = ({ coin, address }: Withdrawal) =>
+  showQuestion<BeneficiaryDetails>(presentInSheet(), ({ answer, leave }) => (
+    <TravelRuleBeneficiarySheet
+      code={coin.currency}
+      address={address}
+      onConfirm={(details) => answer(details)()}
+      onClose={leave}
+    />
+  ));
+
+export const checkMemo = () =>
+  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+    <CheckMemoSheet onClose={leave} onConfirm={answer(true)} />
+  ));
+
+export const checkChain = (chain: string) =>
+  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+    <CheckChainSheet chain={chain} onClose={leave} onConfirm={answer(true)} />
+  ));
+
+export const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange }: Withdrawal) =>
+  receiver
+    ? showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+        <InnerWithdrawReconfirm
+          account={{
+            avatar: avatarOrDefault(receiver.head_path),
+            uid: receiver.uid,
+            name: receiver.nickname,
+          }}
+          coin={{ id: coin.coinName, name: getCurrencyDisplayName(coin), amount }}
+          onOk={answer(true)}
+          onCancel={leave}
+        />
+      ))
+    : showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+        <ConfirmSheet
+          coin={coin}
+          address={address}
+          memo={memo}
+          withdrawAmount={amount}
+          beneficiaryExchange={exchange?.vasp_name}
+          beneficiaryEnName={beneficiary?.target_name_en}
+          beneficiaryLocalName={beneficiary?.target_name_local}
+          isShortage={isShortage(coin)}
+          onOk={answer(true)}
+          onCancel={leave}
+        />
+      ));
