@@ -9,8 +9,8 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import type { Fields } from '@/network/request/requests';
 import * as screenLock from '@/platform/proof/screenLock';
+import type { CardChangeName, CardChoices } from './cardChoices';
 import { changeCard } from './changeCard';
-import type { CardChangeName, CardChoices } from './changes';
 import { toDelivery } from './terms';
 
 vi.mock('@/account/verification/requestVerification', () => ({ requestVerification: vi.fn() }));
@@ -79,8 +79,8 @@ test.each<
   ['moveOut', { card, coin: 'USDT', amount: '100' }, 'master_card/transfer', false, true],
   ['order', { card_type: 'FAMILY', applicant }, 'card/create', true, true],
   ['order', { card_type: 'MASTER', applicant }, 'master_card/create', false, true],
-  // `seen` are the limits that the form displayed. They must still be the current ones.
-  ['setLimits', { card, ...limits, seen: limits }, 'card/spending_limit', false, false],
+  // The limits that the form displayed must still be the current ones.
+  ['setLimits', { card, ...limits, displayed: limits }, 'card/spending_limit', false, false],
   // `isFirst`: choosing a card's first method needs no verification, replacing it does.
   ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
@@ -107,9 +107,9 @@ test.each<{ [Name in CardChangeName]: [Name, CardChoices[Name], isLocked: boolea
   ['decide', { issuer: 'VISA', id: '1', status: 'REJECT' }, false],
   ['order', { card_type: 'CORPORATE', applicant }, true],
   ['order', { card_type: 'NORMAL', applicant }, false],
-  ['setAddress', { card, address: delivery, seen: delivery }, true],
-  ['changeDelivery', { card, action: 'SUBMIT', seen: delivery }, true],
-  ['changeDelivery', { card, action: 'RECEIVE', seen: delivery }, false],
+  ['setAddress', { card, address: delivery, displayed: delivery }, true],
+  ['changeDelivery', { card, action: 'SUBMIT', displayed: delivery }, true],
+  ['changeDelivery', { card, action: 'RECEIVE', displayed: delivery }, false],
 ])('%s %o needs the lock of the phone: %s', async (name, choice, isLocked) => {
   getMock.mockReturnValue(of({ list: [{ ...delivery, card_id: card.card_id }] }));
   const lock = vi.spyOn(screenLock, 'confirmWithScreenLock').mockResolvedValue(false);
@@ -122,7 +122,7 @@ test.each<{ [Name in CardChangeName]: [Name, CardChoices[Name], isLocked: boolea
 test('rejects a new limit if another limit was removed after the form was opened', async () => {
   // 0 means no limit.
   getMock.mockReturnValue(of(currentLimits({ MONTH: 0 })));
-  const choice = { card, ...limits, DAY: 5, seen: limits };
+  const choice = { card, ...limits, DAY: 5, displayed: limits };
   expect(await changeCard('setLimits', choice, { onOutcome: () => {} })).toMatchObject({
     status: 'rejected',
     error: new OutdatedError(),

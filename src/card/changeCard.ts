@@ -1,4 +1,5 @@
 import { defer, filter, finalize, map, type Observable, of } from 'rxjs';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { $st } from '@/base/texts/translate';
 import { change, VerifiedRequest } from '@/change/change';
 import { type Check, OutdatedError } from '@/change/checks';
@@ -9,9 +10,10 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { confirmWithScreenLock } from '@/platform/proof/screenLock';
-import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
-import { verifyCardAction } from './proof/verifyCardAction';
+import type { CardChangeName, CardChoices, CardReplies } from './cardChoices';
+import { cardChanges } from './changes';
 import { refreshCards } from './refreshCards';
+import { verifyCardAction } from './verification/verifyCardAction';
 
 interface Options<Choice, Result> {
   /** Asks the user to confirm exactly what will be sent: `() => ask(presentInDialog, …)`. Nothing is sent unless confirmed. */
@@ -22,8 +24,8 @@ interface Options<Choice, Result> {
   onOutcome?: (outcome: ChangeOutcome<Result>) => void;
 }
 
-/** Omits `seen`, so that a retry is recognized even if the form has been updated since. */
-const withoutDisplayedValues = (choice: object) => ({ ...choice, seen: undefined });
+/** Omits `displayed`, so that a retry is recognised even if the form has been updated since. */
+const withoutDisplayedValues = (choice: object) => ({ ...choice, displayed: undefined });
 
 /**
  * Sends a change of a card. All changes in `cardChanges` go through this function: it asks for a confirmation and, if the service
@@ -45,7 +47,7 @@ export const changeCard = <Name extends CardChangeName>(
     precondition,
     isValid,
     dedupeBy = withoutDisplayedValues,
-    usage,
+    verificationAction,
     needsScreenLock,
     storesRequestId,
     isFinal,
@@ -69,7 +71,7 @@ export const changeCard = <Name extends CardChangeName>(
         await askUser(defer(() => confirmWithScreenLock($st('biometrics_auth_prompt'))));
       const requestData = body(frozenChoice);
       // Undefined if the service requires no verification.
-      const verificationAction = usage?.(frozenChoice);
+      const actionToVerify = verificationAction?.(frozenChoice);
       const post = (id: string, proof: Fields = {}) =>
         Network.post({
           url: `${hosts().straitsXHost}/${path(frozenChoice)}`,
@@ -78,21 +80,25 @@ export const changeCard = <Name extends CardChangeName>(
           // `true`: the service doesn't store the id of these requests, as repeating them does no harm.
           once: storesRequestId ? id : true,
         }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
-      // `send` repeats the checks before it sends a `VerifiedRequest`, as the verification can take minutes. The filter below
-      // only narrows the type.
+      const postWithProgress = (id: string) =>
+        defer(() => {
+          ProgressHud.show();
+          return post(id);
+        }).pipe(finalize(ProgressHud.dismiss));
+      // The verification can take minutes, so `send` repeats the checks before it sends a `VerifiedRequest`.
+      const verify = (id: string, action: VerifyCodeAction): Observable<VerifiedRequest<Result>> =>
+        verifyCardAction(action, requestData, (txn_id) =>
+          of(new VerifiedRequest(() => post(id, { txn_id }))),
+        ).pipe(
+          // Only narrows the type.
+          filter((emitted) => emitted instanceof VerifiedRequest),
+        );
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
-        verificationAction
-          ? verifyCardAction(verificationAction, requestData, (txn_id) =>
-              of(new VerifiedRequest(() => post(id, { txn_id }))),
-            ).pipe(filter((emitted) => emitted instanceof VerifiedRequest))
-          : defer(() => {
-              ProgressHud.show();
-              return post(id);
-            }).pipe(finalize(ProgressHud.dismiss));
+        actionToVerify ? verify(id, actionToVerify) : postWithProgress(id);
       const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
         // Final results are as lasting as records: no later change can replace them.
         createsRecord: storesRequestId ?? isFinal,
-        startsWithVerification: verificationAction !== undefined,
+        startsWithVerification: actionToVerify !== undefined,
       });
       const failureText = failure?.(result);
       if (failureText) throw new Error($st(failureText));

@@ -9,118 +9,34 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import type { Fields } from '@/network/request/requests';
+import { toEquity } from './benefitTerms';
+import {
+  addressKeys,
+  type CardChangeName,
+  type CardChoices,
+  type CardReplies,
+  type DeliveryAddress,
+  type Limits,
+  type Voucher,
+} from './cardChoices';
 import { issuers } from './issuers';
 import { kinds } from './kinds';
 import { checkAutoTransfer, withDefaults } from './money/autoTransfer';
 import { payCardApi, type CardKey } from './requests';
 import {
-  type Approval,
   type AutoTransfer,
-  type Card,
-  type CardIssuer,
   type CardPayment,
   type CardTransfer,
   type CardType,
   type Delivery,
-  type Equity,
   type SpendingLimits,
+  spotSourceId,
   toApproval,
   toAutoTransfer,
   toCard,
   toCardTransfer,
   toDelivery,
-  toEquity,
-  type VerifyMethod,
 } from './terms';
-
-/** Data of an applicant, with the service's field names. `kinds` lists the fields that each kind of card requires. */
-export interface Applicant {
-  cardholder_first_name: string;
-  cardholder_surname: string;
-  /** "+4915112345678" */
-  contact_number: string;
-  email: string;
-  /** "1990/01/31" */
-  birth_date?: string;
-  /** ISO code of the country. */
-  region?: string;
-  city?: string;
-  street?: string;
-  house_number?: string;
-  post_code?: string;
-  /** Id of the user for whom a shared card is ordered. */
-  share_user_id?: string;
-  /** Note that is shown next to the name of a shared card. */
-  share_card_tips?: string;
-  /** Key of an uploaded identity picture. */
-  identify_uri?: string;
-}
-
-const addressKeys = [
-  'region',
-  'city',
-  'street',
-  'house_number',
-  'post_code',
-  'cardholder_name',
-  'contact_number',
-] as const satisfies (keyof Delivery)[];
-type DeliveryAddress = Pick<Delivery, (typeof addressKeys)[number]>;
-
-/** Maximum spending in US dollars, per payment, day and month. */
-interface Limits {
-  TRANSACTION: number;
-  DAY: number;
-  MONTH: number;
-}
-/** The user's receipts for a payment, and a note on them. */
-interface Voucher {
-  remark: string;
-  files: { file_key: string; file_name: string }[];
-}
-
-/**
- * Input of each change. It is sent exactly as shown to the user. `seen` contains the values that the form displayed, for
- * `precondition`.
- */
-export interface CardChoices {
-  order: { card_type: CardType; applicant: Applicant };
-  /** The new status itself, so that a repeated request doesn't switch it back. */
-  setStatus: { card: CardKey; status: 'ACTIVE' | 'FROZEN' };
-  setLimits: Limits & { card: CardKey; seen: Limits };
-  /** `product_id` is the source: "0" for the spot account, or else the id of an earn product. */
-  moveIn: { card: CardKey; coin: string; amount: string; product_id: string };
-  /** Always to the owner's spot account. */
-  moveOut: { card: CardKey; coin: string; amount: string };
-  setAutoTransfer: AutoTransfer & { card: CardKey; seen: AutoTransfer };
-  /** Approves or rejects a payment. */
-  decide: { issuer: CardIssuer; id: string; status: 'PASS' | 'REJECT' };
-  /** `isFirst`: the card has no method yet, so no verification is required. */
-  setVerifyMethod: { card: CardKey; method: VerifyMethod; isFirst: boolean };
-  setAddress: { card: CardKey; address: DeliveryAddress; seen: Delivery };
-  /** Physical card: SUBMIT orders it to the address, RECEIVE confirms its arrival. */
-  changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE'; seen: Delivery };
-  /** Redeems a benefit ("equity") for points. */
-  redeem: { equity_id: string; seen: Pick<Equity, 'need_points'> };
-  /** Replaces all files: include the unchanged ones. */
-  setVoucher: Voucher & { payment: Pick<CardPayment, 'id' | 'issuer'>; seen: Voucher };
-}
-export interface CardReplies {
-  order: Card;
-  setStatus: Card;
-  setLimits: true;
-  moveIn: CardTransfer;
-  moveOut: CardTransfer;
-  setAutoTransfer: AutoTransfer;
-  /** `status` is the decision that counts: possibly an earlier one, or TIMEOUT. */
-  decide: Approval;
-  setVerifyMethod: true;
-  setAddress: Delivery;
-  changeDelivery: Delivery;
-  redeem: Equity;
-  setVoucher: true;
-}
-export type CardChangeName = keyof CardChoices;
 
 interface CardChange<Choice, Result> {
   /** Only one change per key runs at a time. */
@@ -129,14 +45,14 @@ interface CardChange<Choice, Result> {
   path: (choice: Choice) => string;
   /** All that is sent, except the ids of the request and its verification (`txn_id`). The user verifies exactly this data. */
   body: (choice: Choice) => Fields;
-  /** What the user's confirmation is based on. `noPrecondition` has the reason why no change elsewhere can make it wrong. */
+  /** Values that must not change between the user's confirmation and the request. `noPrecondition` states why there are none. */
   precondition: (choice: Choice) => Precondition;
   /** Whether the choice can be sent. */
   isValid?: (choice: Choice) => boolean;
   /** Identifies a retry. Needed only if the choice contains values that differ at each attempt. */
   dedupeBy?: (choice: Choice) => unknown;
   /** Action for the verification. Undefined if the service requires none. */
-  usage?: (choice: Choice) => VerifyCodeAction | undefined;
+  verificationAction?: (choice: Choice) => VerifyCodeAction | undefined;
   /** Without a verification, only the phone's lock protects the change from somebody who has borrowed the phone. */
   needsScreenLock?: (choice: Choice) => boolean;
   /** The service stores the request's id as `client_order_id`. */
@@ -168,9 +84,6 @@ const areSettingsEqual = (first: AutoTransfer, second: AutoTransfer) =>
   first.transfer_source_list.map(({ product_id }) => product_id).join() ===
     second.transfer_source_list.map(({ product_id }) => product_id).join();
 
-/** Product id of the spot account among the sources for transfers. */
-const spotAccount = '0';
-
 interface TransferRequest {
   card: CardKey;
   coin: string;
@@ -182,7 +95,7 @@ const failureOf = ({ status }: CardTransfer) => (status === 'FAIL' ? 'card_move_
 const findTransfer =
   (direction: CardTransfer['direction']) =>
   (
-    { card, coin, amount, product_id = spotAccount }: TransferRequest,
+    { card, coin, amount, product_id = spotSourceId }: TransferRequest,
     sent: SentRequest,
   ): Observable<SearchResult<CardTransfer>> =>
     payCardApi
@@ -198,7 +111,7 @@ const findTransfer =
               direction,
               coin,
               is_auto: false,
-              ...(product_id === spotAccount ? { amount } : { product_id }),
+              ...(product_id === spotSourceId ? { amount } : { product_id }),
             },
           );
           // A failed transfer never reaches its account, so another attempt is a new request.
@@ -236,18 +149,18 @@ export const voucherOf = ({
   files: reimb_voucher_file.map(({ file_key, file_name }) => ({ file_key, file_name })),
 });
 
-const expectDeliveryUnchanged = ({ card: { card_id }, seen }: { card: CardKey; seen: Delivery }) =>
+const expectDeliveryUnchanged = ({ card: { card_id }, displayed }: { card: CardKey; displayed: Delivery }) =>
   expectUnchanged({
-    displayed: seen,
+    displayed,
     load: () =>
       loadLatest(payCardApi.getPhysicalCardList(card_id)).pipe(
         map((deliveries) => {
           const latest = deliveries.find((delivery) => delivery.card_id === card_id);
           // The service's record may contain only the address.
           return {
-            ...(latest ?? seen),
-            cardholder_name: latest?.cardholder_name || seen.cardholder_name,
-            contact_number: latest?.contact_number || seen.contact_number,
+            ...(latest ?? displayed),
+            cardholder_name: latest?.cardholder_name || displayed.cardholder_name,
+            contact_number: latest?.contact_number || displayed.contact_number,
           };
         }),
       ),
@@ -265,7 +178,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     precondition: () => noPrecondition('orders a card'),
     // Each upload of the same picture gets another key, which must not lead to a second card.
     dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
-    usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
+    verificationAction: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     needsScreenLock: ({ card_type }) => card_type === 'CORPORATE',
     storesRequestId: true,
     read: (response, choice) => toCard(issuerOf(choice))(response),
@@ -293,7 +206,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: (choice) => `${pathFor(choice)}/status`,
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
     precondition: () => noPrecondition('sets a switch to the state that the user chose'),
-    usage: () => 'update_pay_card_status',
+    verificationAction: () => 'update_pay_card_status',
     read: (response, { card }) => toCard(card.issuer)(response),
     find: ({ card, status }) =>
       payCardApi
@@ -312,9 +225,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/spending_limit',
     body: ({ card, TRANSACTION, DAY, MONTH }) => ({ card_id: card.card_id, TRANSACTION, DAY, MONTH }),
-    precondition: ({ card, seen }) =>
+    precondition: ({ card, displayed }) =>
       expectUnchanged({
-        displayed: seen,
+        displayed,
         load: () => loadLatest(payCardApi.getSpendingLimits(card)).pipe(map(limitsOf)),
       }),
     // Never sends 0, which removes a limit.
@@ -346,7 +259,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       product_id,
     }),
     precondition: () => noPrecondition('moves the typed amount'),
-    usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
+    verificationAction: ({ card }) => issuers[card.issuer].verificationActions.transferIn,
     storesRequestId: true,
     // The response may omit values that are the same as in the request.
     read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
@@ -377,13 +290,13 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       transfer_amount,
       transfer_source_list,
     }),
-    precondition: ({ card, seen }) =>
+    precondition: ({ card, displayed }) =>
       expectUnchanged({
-        displayed: seen,
+        displayed,
         load: () => loadLatest(payCardApi.getAutoUpsert(card)).pipe(map(withDefaults)),
       }),
     isValid: (setting) => !setting.enabled || Object.keys(checkAutoTransfer(setting)).length === 0,
-    usage: ({ card }) => issuers[card.issuer].proofs.autoTransfer,
+    verificationAction: ({ card }) => issuers[card.issuer].verificationActions.autoTransfer,
     read: toAutoTransfer,
     find: ({ card, ...setting }) =>
       payCardApi
@@ -413,7 +326,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: ({ isFirst }) => (isFirst ? 'card/verify/method_no2fa' : 'card/verify/method'),
     body: ({ card, method }) => ({ card_id: card.card_id, method }),
     precondition: () => noPrecondition('sets a switch to the state that the user chose'),
-    usage: ({ isFirst }) => (isFirst ? undefined : 'visa_card_change_2fa_type'),
+    verificationAction: ({ isFirst }) => (isFirst ? undefined : 'visa_card_change_2fa_type'),
     read: done,
     find: ({ card, method }) =>
       payCardApi
@@ -446,9 +359,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     needsScreenLock: ({ action }) => action === 'SUBMIT',
     isFinal: true,
     read: toDelivery,
-    find: ({ card, action, seen }) =>
+    find: ({ card, action, displayed }) =>
       findDelivery(card.card_id, (current) =>
-        action === 'RECEIVE' ? current.logistics_status === 'RECEIVED' : isSentTo(seen, current),
+        action === 'RECEIVE' ? current.logistics_status === 'RECEIVED' : isSentTo(displayed, current),
       ),
     successText: 'card_done_delivery',
   },
@@ -456,9 +369,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: ({ equity_id }) => `card/benefit/${equity_id}`,
     path: () => 'card/equity/redeem',
     body: ({ equity_id }) => ({ equity_id }),
-    precondition: ({ equity_id, seen }) =>
+    precondition: ({ equity_id, displayed }) =>
       expectUnchanged({
-        displayed: seen.need_points,
+        displayed: displayed.need_points,
         load: () =>
           loadLatest(payCardApi.getEquityList()).pipe(
             map((equities) => equities.find((current) => current.equity_id === equity_id)?.need_points),
@@ -488,9 +401,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       reimb_voucher_remark: remark,
       reimb_voucher_file: files,
     }),
-    precondition: ({ payment, seen }) =>
+    precondition: ({ payment, displayed }) =>
       expectUnchanged({
-        displayed: seen,
+        displayed,
         load: () => loadLatest(payCardApi.getPayment(payment.issuer, payment.id)).pipe(map(voucherOf)),
       }),
     read: done,

@@ -10,7 +10,7 @@ interface Issuer {
   /** Group of its cards in the account's balances. */
   balanceGroup: 'velkor_card' | 'master_card';
   /** Verification actions that differ by issuer. */
-  proofs: Record<'transferIn' | 'autoTransfer', VerifyCodeAction>;
+  verificationActions: Record<'transferIn' | 'autoTransfer', VerifyCodeAction>;
   /** Its records of payments: names of fields, and its code for each kind. */
   payments: PaymentFieldNames;
 }
@@ -21,7 +21,10 @@ export const issuers: Record<CardIssuer, Issuer> = {
     name: 'word_visa_card',
     path: 'card',
     balanceGroup: 'velkor_card',
-    proofs: { transferIn: 'visa_card_transfer_in', autoTransfer: 'visa_card_set_auto_transfer_in' },
+    verificationActions: {
+      transferIn: 'visa_card_transfer_in',
+      autoTransfer: 'visa_card_set_auto_transfer_in',
+    },
     payments: {
       id: 'tx_id',
       relatedId: 'related_tx_id',
@@ -33,7 +36,10 @@ export const issuers: Record<CardIssuer, Issuer> = {
     name: 'card_issuer_master',
     path: 'master_card',
     balanceGroup: 'master_card',
-    proofs: { transferIn: 'master_card_transfer_in', autoTransfer: 'master_card_set_auto_transfer_in' },
+    verificationActions: {
+      transferIn: 'master_card_transfer_in',
+      autoTransfer: 'master_card_set_auto_transfer_in',
+    },
     payments: {
       // For Mastercards, `txn_id` is the payment's id, not that of a verification.
       id: 'txn_id',

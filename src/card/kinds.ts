@@ -24,7 +24,7 @@ interface CardKind {
   balance: 'own' | 'shared';
   sections: readonly CardSection[];
   /** Benefits of the card, in displayed order. */
-  interests: readonly BenefitKey[];
+  benefits: readonly BenefitKey[];
   /** Fields of the application form. */
   fields: readonly ApplicantField[];
   /**
@@ -40,7 +40,7 @@ const normal: CardKind = {
   name: 'word_visa_card',
   balance: 'own',
   sections: ['balance', 'entrances', 'benefits', 'phoneWallets', 'payments'],
-  interests: ['financial', 'trip', 'vip', 'family', 'invite'],
+  benefits: ['financial', 'trip', 'vip', 'family', 'invite'],
   fields: ['birth_date', 'address'],
   can: { transfer: true, autoTransfer: true, deliver: true, setMethod: true },
 };
@@ -54,14 +54,14 @@ export const kinds: Record<CardType, CardKind> = {
   VIP: {
     ...normal,
     name: 'card_kind_vip',
-    interests: ['financial', 'lounge', 'trip', 'family', 'invite'],
+    benefits: ['financial', 'lounge', 'trip', 'family', 'invite'],
   },
   FAMILY: {
     ...normal,
     tab: 'FAMILY',
     name: 'card_kind_family',
     balance: 'shared',
-    interests: ['trip'],
+    benefits: ['trip'],
     fields: ['birth_date', 'address', 'share_user_id', 'share_card_tips', 'identify_uri'],
     can: { ...normal.can, deliver: false },
   },
@@ -71,7 +71,7 @@ export const kinds: Record<CardType, CardKind> = {
     name: 'card_kind_corporate',
     balance: 'shared',
     sections: ['balance', 'entrances', 'benefits', 'payments'],
-    interests: ['trip'],
+    benefits: ['trip'],
     fields: ['birth_date', 'address', 'share_user_id'],
     can: { ...normal.can, deliver: false },
   },
@@ -86,7 +86,7 @@ export const kinds: Record<CardType, CardKind> = {
     name: 'card_kind_master',
     balance: 'own',
     sections: ['balance', 'entrances', 'benefits', 'phoneWallets', 'payments'],
-    interests: ['financial', 'rebate', 'trip'],
+    benefits: ['financial', 'rebate', 'trip'],
     fields: ['address'],
     can: { transfer: true, autoTransfer: true, deliver: false, setMethod: false },
   },
@@ -95,7 +95,7 @@ export const kinds: Record<CardType, CardKind> = {
 export const kindOf = ({ card_type }: Pick<Card, 'card_type'>): CardKind => kinds[card_type];
 
 /** Whether the user can move money to and from a card. Also possible after it was cancelled, to withdraw the rest. */
-export const canMoveMoney = (card: Card): boolean =>
+export const canTransferMoney = (card: Card): boolean =>
   kindOf(card).can.transfer && card.is_owner && card.status !== 'PENDING';
 
 /** Whether the user can change the settings of a card. Users of a shared card can't. */

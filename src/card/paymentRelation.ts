@@ -3,16 +3,18 @@ import type { CardPayment, PaymentKind } from './terms';
 const originalKinds: ReadonlySet<PaymentKind | undefined> = new Set(['PAYMENT', 'ATM']);
 /** Kinds of later corrections to a payment. */
 export const correctionKinds: ReadonlySet<PaymentKind> = new Set(['REFUND', 'REVERSAL', 'ADJUSTMENT']);
+const isOriginal = ({ kind }: PaymentWithKind) => originalKinds.has(kind);
 const isCorrection = ({ kind }: PaymentWithKind) => kind !== undefined && correctionKinds.has(kind);
 
 type PaymentWithKind = Pick<CardPayment, 'kind'>;
 
-/** Whether `to` is the original payment ("back"), or a later correction ("on"). Undefined if they aren't related. */
+/** Whether `related` is the original of `payment`, or a later correction. Undefined if they aren't related. */
 export const paymentRelation = (
-  from: PaymentWithKind,
-  to: PaymentWithKind | undefined,
-): 'back' | 'on' | undefined => {
-  if (!to) return undefined;
-  if (isCorrection(from) && originalKinds.has(to.kind)) return 'back';
-  return originalKinds.has(from.kind) && isCorrection(to) ? 'on' : undefined;
+  payment: PaymentWithKind,
+  related: PaymentWithKind | undefined,
+): 'original' | 'correction' | undefined => {
+  if (!related) return undefined;
+  if (isCorrection(payment) && isOriginal(related)) return 'original';
+  if (isOriginal(payment) && isCorrection(related)) return 'correction';
+  return undefined;
 };

@@ -60,9 +60,9 @@ test.each([
 
 test('distinguishes an unknown verification method from none', () => {
   expect([{}, { method: 'OOB' }, { method: 'FACE' }].map(toVerifyMethod)).toEqual([
-    { method: undefined, isChosen: false },
-    { method: 'OOB', isChosen: true },
-    { method: undefined, isChosen: true },
+    { method: undefined, hasMethod: false },
+    { method: 'OOB', hasMethod: true },
+    { method: undefined, hasMethod: true },
   ]);
 });
 

@@ -10,6 +10,15 @@ import {
 } from '@/network/answer/fields';
 import { type CallableQuery, createQueryFactory } from '@/network/query/createQueryFactory';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
+import {
+  toAprTask,
+  toCardProfit,
+  toDayProfit,
+  toEquity,
+  toInviteInfo,
+  toRebate,
+  toTripOrder,
+} from './benefitTerms';
 import { issuers } from './issuers';
 import { kindOf } from './kinds';
 import { correctionKinds } from './paymentRelation';
@@ -21,23 +30,16 @@ import {
   type PaymentKind,
   type PaymentStatus,
   toApproval,
-  toAprTask,
   toAutoTransfer,
   toCard,
   toCardBalance,
   toCardConfig,
-  toCardProfit,
   toCardTransfer,
-  toDayProfit,
   toDelivery,
-  toEquity,
-  toInviteInfo,
   toPayment,
   toPendingCount,
-  toRebate,
   toSpendingLimits,
   toTransferSource,
-  toTripOrder,
   toVerifyMethod,
 } from './terms';
 
@@ -76,6 +78,14 @@ const readPages = <Item>(
     ),
 });
 
+/** Loads the first pages of a list, and joins their rows. */
+const loadFirstPages = <Item>({ queryFn: requestPage }: PagedListQuery<Item>): Observable<Item[]> =>
+  requestPage().pipe(
+    expand(({ next }) => (next ? requestPage(next) : EMPTY)),
+    take(maxPages),
+    reduce((loadedRows: Item[], { rows }) => [...loadedRows, ...rows], []),
+  );
+
 /** Converts a shared balance. The server omits `balance` for cards without money. */
 export const toSharedBalance = ({ card_id, balance }: Data) => {
   const free = balance ?? '0';
@@ -108,7 +118,7 @@ const withKinds = (cards: Card[]): Observable<Card[]> => {
 };
 
 /** Adds a missing card id if there is only one balance and one card. */
-const withCards = (issuer: CardIssuer, balances: CardBalance[]): Observable<CardBalance[]> => {
+const withCardIds = (issuer: CardIssuer, balances: CardBalance[]): Observable<CardBalance[]> => {
   const [balance, ...otherBalances] = balances;
   if (!balance || otherBalances.length || balance.card_id) return of(balances);
   return payCardApi
@@ -159,7 +169,7 @@ export const payCardApi = {
   /** Balances of cards that aren't shared; for the others see `getSharedBalances`. */
   getBalances: (issuer: CardIssuer): CallableQuery<CardBalance[]> => {
     const { key, queryFn: requestList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
-    return { key, queryFn: () => requestList().pipe(switchMap((balances) => withCards(issuer, balances))) };
+    return { key, queryFn: () => requestList().pipe(switchMap((balances) => withCardIds(issuer, balances))) };
   },
   getSharedBalances: (
     share_card_type: 'FAMILY' | 'CORPORATE',
@@ -190,24 +200,18 @@ export const payCardApi = {
     key: ['payCard', 'followers', issuer, id],
     queryFn: () => {
       const kinds = [...correctionKinds].filter((kind) => issuers[issuer].payments.kinds[kind]);
-      const searches = kinds.map((kind) => {
-        const { queryFn: requestPage } = paymentsOf(
-          issuer,
-          { card_id },
-          { kind, start_time: create_at || undefined },
-        );
-        return requestPage().pipe(
-          expand(({ next }) => (next ? requestPage(next) : EMPTY)),
-          take(maxPages),
-          reduce((foundPayments: CardPayment[], { rows }) => [...foundPayments, ...rows], []),
-        );
-      });
+      const start_time = create_at || undefined;
+      // A filter contains only one kind, so there is a search for each.
+      const searches = kinds.map((kind) =>
+        loadFirstPages(paymentsOf(issuer, { card_id }, { kind, start_time })),
+      );
       return forkJoin(searches).pipe(
-        map((lists) =>
-          [...new Map(lists.flat().map((payment) => [payment.id, payment])).values()]
+        map((lists) => {
+          const paymentsById = new Map(lists.flat().map((payment) => [payment.id, payment]));
+          return [...paymentsById.values()]
             .filter(({ related_id }) => related_id === id)
-            .toSorted((one, other) => toNumberOrZero(other.create_at) - toNumberOrZero(one.create_at)),
-        ),
+            .toSorted((one, other) => toNumberOrZero(other.create_at) - toNumberOrZero(one.create_at));
+        }),
       );
     },
   }),

@@ -1,5 +1,5 @@
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import type { Applicant } from './changes';
+import type { Applicant } from './cardChoices';
 import type { CardIssuer, CardPayment, CardType } from './terms';
 
 /** Pages about one card get only its id, and load the card in `CardPage`. */

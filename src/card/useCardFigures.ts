@@ -5,25 +5,25 @@ import { withSign } from '@/platform/device/isRTL';
 type Value = Numeric | null | undefined;
 const emptyToNaN = (value: Value): Numeric => (value === '' ? 'NaN' : (value ?? 'NaN'));
 
-/** Formats amounts and rates of cards. Unknown values read "--": `const { amount, percent } = useCardFigures();` */
+/** Formatters for amounts and rates of cards. Unknown values read "--". */
 export const useCardFigures = () => {
   const num = useNum();
-  const formatAmount = (value: Value, coin: string, rounding: typeof SafeDecimal.rounding) => {
+  const formatRounded = (value: Value, coin: string, rounding: typeof SafeDecimal.rounding) => {
     const rounded = new SafeDecimal(emptyToNaN(value)).toDecimalPlaces(4, rounding);
     // Pads "44.9" to "44.90". Others have up to four decimals, without padding: "20,000", "0.1234".
     const precision = rounded.decimalPlaces() === 1 ? 2 : 4;
     return `${num(rounded, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
   };
-  const amount = (value: Value, coin = 'USDT') => formatAmount(value, coin, SafeDecimal.ROUND_DOWN);
+  const formatAmount = (value: Value, coin = 'USDT') => formatRounded(value, coin, SafeDecimal.ROUND_DOWN);
   return {
     /** "1,234.50 USDT", without a sign. */
-    amount,
-    /** Like `amount`, but rounded up, so that paying the displayed amount settles the debt. */
-    owed: (value: Value, coin = 'USDT') => formatAmount(value, coin, SafeDecimal.ROUND_UP),
+    formatAmount,
+    /** Like `formatAmount`, but rounded up, so that paying the displayed amount settles the debt. */
+    formatDebt: (value: Value, coin = 'USDT') => formatRounded(value, coin, SafeDecimal.ROUND_UP),
     /** "−12.50 USDT" */
-    signed: (sign: '+' | '-' | '', value: Value, coin?: string) =>
-      withSign(sign === '-' ? '−' : sign, amount(value, coin)),
+    formatSigned: (sign: '+' | '-' | '', value: Value, coin?: string) =>
+      withSign(sign === '-' ? '−' : sign, formatAmount(value, coin)),
     /** Converts a fraction: "0.05" is "5%". */
-    percent: (fraction: Value) => num(emptyToNaN(fraction), { style: 'percent', precision: 2 }),
+    formatPercent: (fraction: Value) => num(emptyToNaN(fraction), { style: 'percent', precision: 2 }),
   };
 };

@@ -11,7 +11,7 @@ interface Cards {
   /** Cards of both issuers. Undefined until both have loaded. */
   cards?: readonly Card[];
   /** Cards loaded so far, so that a stolen card can be frozen even if the other issuer doesn't respond. */
-  known: readonly Card[];
+  loadedCards: readonly Card[];
   /** Errors by issuer. `error` is the first one. */
   errors: Record<CardIssuer, unknown>;
   error: unknown;
@@ -32,13 +32,13 @@ export const useCards = (): Cards => {
   const enabled = useIsLogin();
   const visa = useQuery({ ...cardsOf('VISA'), enabled });
   const master = useQuery({ ...cardsOf('MASTER'), enabled });
-  const known = useMemo(
+  const loadedCards = useMemo(
     () => (enabled ? [...(visa.data ?? []), ...(master.data ?? [])] : []),
     [enabled, visa.data, master.data],
   );
   return {
-    cards: !enabled || (visa.data && master.data) ? known : undefined,
-    known,
+    cards: !enabled || (visa.data && master.data) ? loadedCards : undefined,
+    loadedCards,
     errors: { VISA: visa.error, MASTER: master.error },
     error: visa.error ?? master.error,
     isLoading: visa.isLoading || master.isLoading,
@@ -49,9 +49,9 @@ export const useCards = (): Cards => {
 /** One card by its id. Pages use `CardPage` instead, which also shows loading and errors. */
 export const useCard = (
   card_id: string | undefined,
-): Omit<Cards, 'cards' | 'known' | 'errors'> & { card?: Card } => {
-  const { known, error, isLoading, refetch } = useCards();
-  return { card: known.find((card) => card.card_id === card_id), error, isLoading, refetch };
+): Omit<Cards, 'cards' | 'loadedCards' | 'errors'> & { card?: Card } => {
+  const { loadedCards, error, isLoading, refetch } = useCards();
+  return { card: loadedCards.find((card) => card.card_id === card_id), error, isLoading, refetch };
 };
 
 const balancesOf = (card: Card | undefined): ServerQuery<CardBalance[]> => {

@@ -39,8 +39,8 @@ export const useFetchPermissionInfo = () => {
   }, [isVisible, userId, keyId]);
 };
 
-/** `own`: the user wrote the text. `other`: the user is a moderator. `strict`: the moderator can also ban the author. */
-export type DeletePermission = 'no' | 'own' | 'other' | 'strict';
+/** Why the user can delete a text: as its author, as a moderator, or as a moderator who can also ban the author. */
+export type DeletePermission = 'no' | 'own' | 'moderator' | 'moderatorWithBan';
 
 export const deletePermissionFor = (
   authorId: string,
@@ -50,7 +50,7 @@ export const deletePermissionFor = (
   if (!userId || !authorId) return 'no';
   if (authorId === userId) return 'own';
   if (!feed_delete) return 'no';
-  return feed_delete_for_ban_user ? 'strict' : 'other';
+  return feed_delete_for_ban_user ? 'moderatorWithBan' : 'moderator';
 };
 
 /** Whether the user can delete a text of this author. */

@@ -1,14 +1,16 @@
 import { firstValueFrom, map } from 'rxjs';
 import { onTestFinished, vi } from 'vitest';
+import { EquityType } from '@/card/benefitTerms';
+import type { CardChoices } from '@/card/cardChoices';
 import { changeCard } from '@/card/changeCard';
-import { type CardChoices, limitsOf, voucherOf } from '@/card/changes';
+import { limitsOf, voucherOf } from '@/card/changes';
 import { withDefaults } from '@/card/money/autoTransfer';
 import { payCardApi } from '@/card/requests';
-import { type AutoTransfer, type CardType, type Delivery, EquityType } from '@/card/terms';
+import type { AutoTransfer, CardType, Delivery } from '@/card/terms';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value, which must stop the request. Functions such as `change`
-// open a form, where `seen` are the displayed values, and return what its button calls.
+// open a form, with the displayed values, and return what its button calls.
 
 const silent = { onOutcome: () => {} };
 const applicant = {
@@ -39,9 +41,9 @@ const orderCard = async (card_type: CardType, { simulate }: Sandbox) => {
 const limits: StartTrial = async (sandbox) => {
   const card = await orderCard('NORMAL', sandbox);
   const read = () => firstValueFrom(payCardApi.getSpendingLimits(card).queryFn().pipe(map(limitsOf)));
-  const change = async (chosen: Partial<CardChoices['setLimits']['seen']>) => {
-    const seen = await read();
-    return () => changeCard('setLimits', { card, ...seen, ...chosen, seen }, silent);
+  const change = async (chosen: Partial<CardChoices['setLimits']['displayed']>) => {
+    const displayed = await read();
+    return () => changeCard('setLimits', { card, ...displayed, ...chosen, displayed }, silent);
   };
   return {
     open: () => change({ DAY: 300 }),
@@ -58,8 +60,9 @@ const autoTransfer: StartTrial = async (sandbox) => {
   const card = await orderCard('NORMAL', sandbox);
   const read = () => firstValueFrom(payCardApi.getAutoUpsert(card).queryFn().pipe(map(withDefaults)));
   const change = async (chosen: Partial<AutoTransfer>) => {
-    const seen = await read();
-    return () => changeCard('setAutoTransfer', { card, ...seen, enabled: true, ...chosen, seen }, silent);
+    const displayed = await read();
+    return () =>
+      changeCard('setAutoTransfer', { card, ...displayed, enabled: true, ...chosen, displayed }, silent);
   };
   // Turns the automatic transfer on.
   await (
@@ -87,13 +90,13 @@ const delivery =
       return found;
     };
     const edit = async (part: Partial<Delivery>) => {
-      const seen = await read();
-      const { card_id: _, logistics_status: __, ...address } = { ...seen, ...part };
-      return () => changeCard('setAddress', { card, address, seen }, silent);
+      const displayed = await read();
+      const { card_id: _, logistics_status: __, ...address } = { ...displayed, ...part };
+      return () => changeCard('setAddress', { card, address, displayed }, silent);
     };
     const send = async () => {
-      const seen = await read();
-      return () => changeCard('changeDelivery', { card, action: 'SUBMIT', seen }, silent);
+      const displayed = await read();
+      return () => changeCard('changeDelivery', { card, action: 'SUBMIT', displayed }, silent);
     };
     return {
       open: () => (kind === 'setAddress' ? edit({ city: 'Galway' }) : send()),
@@ -126,9 +129,9 @@ const redeem: StartTrial = async (sandbox) => {
   let count = 0;
   return {
     open: async () => {
-      const seen = await read();
-      count = seen.count;
-      return () => changeCard('redeem', { equity_id: EquityType.PRIORITY_PASS, seen }, silent);
+      const displayed = await read();
+      count = displayed.count;
+      return () => changeCard('redeem', { equity_id: EquityType.PRIORITY_PASS, displayed }, silent);
     },
     read,
     expected: (before) => ({ ...before, count: count + 1 }),
@@ -150,8 +153,8 @@ const voucher: StartTrial = async () => {
   const read = () =>
     firstValueFrom(payCardApi.getPayment(payment.issuer, payment.id).queryFn().pipe(map(voucherOf)));
   const write = async (remark: string) => {
-    const seen = await read();
-    return () => changeCard('setVoucher', { payment, ...seen, remark, seen }, silent);
+    const displayed = await read();
+    return () => changeCard('setVoucher', { payment, ...displayed, remark, displayed }, silent);
   };
   await (
     await write('First')

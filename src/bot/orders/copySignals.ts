@@ -25,7 +25,7 @@ import {
   queryKolStrategy,
   queryKolStrategyDetail,
   queryUserSignalList,
-} from '@/community/strategies/signals';
+} from '@/community/strategies/strategyRequests';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import {
   type Data,

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { toFeedEntry } from './actions';
+import { toBotFeedEntry } from './actions';
 import { actionWithAmount } from './actionTitle';
 
 beforeAll(loadTexts);
@@ -11,7 +11,7 @@ test.each([
   // Amounts are only shortened to two decimals if the server sends the usual amount.
   ['with an unknown usual amount', undefined, 'Mira has added money · 12.345 USDT'],
 ])('describes an added investment %s', (_, large_amount_threshold, title) => {
-  const entry = toFeedEntry({
+  const entry = toBotFeedEntry({
     action: 'invest_in',
     investment_amount: '12.345',
     investment_token: 'USDT',
@@ -21,6 +21,6 @@ test.each([
 });
 
 test('a post without an action has no title', () => {
-  const entry = toFeedEntry({ content: 'I change nothing' });
+  const entry = toBotFeedEntry({ content: 'I change nothing' });
   expect(actionWithAmount(entry, { someone: 'Mira', isLeader: true, type: 'grid_v5' })).toBe('');
 });

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/market/pair/coinName';
-import type { FeedEntry } from './actions';
+import type { BotFeedEntry } from './actions';
 
 /** Texts by action. `create`: the bot was published, `open`: it was started or copied. */
 const titles = {
@@ -28,7 +28,7 @@ interface ActionContext {
 
 /** Describes an action on a published bot. */
 export const actionTitle = (
-  { action, isLarge }: Pick<FeedEntry, 'action' | 'isLarge'>,
+  { action, isLarge }: Pick<BotFeedEntry, 'action' | 'isLarge'>,
   { someone, isLeader, type }: ActionContext,
 ): string => {
   if (!isKnown(action)) return $st('copy_bot_action_other', { someone });
@@ -40,7 +40,7 @@ export const actionTitle = (
 
 /** Like `actionTitle`, with the amount, for views that don't show it separately. Empty for posts without an action. */
 export const actionWithAmount = (
-  entry: Pick<FeedEntry, 'action' | 'isLarge' | 'isInCents' | 'amount' | 'coin'>,
+  entry: Pick<BotFeedEntry, 'action' | 'isLarge' | 'isInCents' | 'amount' | 'coin'>,
   context: ActionContext,
 ): string => {
   if (!entry.action) return '';

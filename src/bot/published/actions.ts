@@ -33,7 +33,7 @@ import {
 import { type BotReference, publishedKey } from './publishedBot';
 
 /** An action on a published bot by its leader or a follower, or a post about it. */
-export interface FeedEntry {
+export interface BotFeedEntry {
   id: string;
   /** Identifies the entry for likes, comments and deletion. */
   topic: Topic;
@@ -60,7 +60,7 @@ export interface FeedEntry {
   areCommentsDisabled: boolean;
 }
 
-export const toFeedEntry = (item: Data): FeedEntry => {
+export const toBotFeedEntry = (item: Data): BotFeedEntry => {
   const amount = toNumberOrNaN(item.investment_amount);
   const largeThreshold = toNumberOrNaN(item.large_amount_threshold);
   const id = toOptionalId(item.feed_id) ?? '';
@@ -98,7 +98,7 @@ const fetchFeed = (name: keyof typeof lists, { id }: BotReference, filters: Fiel
   }).pipe(
     map(
       defineRecord({
-        rows: list(toFeedEntry, 'list'),
+        rows: list(toBotFeedEntry, 'list'),
         total: numberOrUndefined(),
         next: cursor('next_page_token'),
       }),
@@ -134,10 +134,10 @@ export const useFeed = (
   return { pages: usePagedResult(pages, entries), total: data?.[0]?.total };
 };
 
-const hasContent = ({ text, pictures }: FeedEntry) => text !== '' || pictures.length > 0;
+const hasContent = ({ text, pictures }: BotFeedEntry) => text !== '' || pictures.length > 0;
 
 /** The leader's text or pictures from the publication of the bot, or else from the latest action that has some. */
-export const leaderPost = (bot: BotReference): ServerQuery<{ post?: FeedEntry }> => ({
+export const leaderPost = (bot: BotReference): ServerQuery<{ post?: BotFeedEntry }> => ({
   key: [...publishedKey(bot), 'leaderPost'],
   queryFn: () =>
     fetchFeed('actions', bot, { is_publisher: true }).pipe(
@@ -149,16 +149,16 @@ export const leaderPost = (bot: BotReference): ServerQuery<{ post?: FeedEntry }>
 });
 
 /** Actions on the user's own bot for which the user hasn't published an explanation yet. */
-export const unexplainedActions = (bot: BotReference): ServerQuery<FeedEntry[]> => ({
+export const unexplainedActions = (bot: BotReference): ServerQuery<BotFeedEntry[]> => ({
   key: [...publishedKey(bot), 'waiting'],
-  queryFn: (): Observable<FeedEntry[]> =>
+  queryFn: (): Observable<BotFeedEntry[]> =>
     sendQuery(`${hosts().kolFApi}/order_feed_wait_list`, {
       hm_order_id: bot.id,
       hm_order_type: bot.type,
     }).pipe(
       map((response) =>
         toRecordList(toRecordOrEmpty(response).list)
-          .map(toFeedEntry)
+          .map(toBotFeedEntry)
           .filter(({ id }) => id !== ''),
       ),
     ),

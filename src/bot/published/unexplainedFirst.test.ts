@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import type { PagedListState } from '@/component/list/usePagedList';
-import { type FeedEntry, toFeedEntry } from './actions';
+import { type BotFeedEntry, toBotFeedEntry } from './actions';
 import { unexplainedFirst } from './unexplainedFirst';
 
 /** Entries with higher ids are newer. */
-const entry = (id: number) => toFeedEntry({ feed_id: id, create_time: id * 1e12 });
+const entry = (id: number) => toBotFeedEntry({ feed_id: id, create_time: id * 1e12 });
 const feed = (ids: readonly number[] | undefined) =>
-  ({ listData: ids?.map(entry), hasMore: true }) as PagedListState<FeedEntry>;
+  ({ listData: ids?.map(entry), hasMore: true }) as PagedListState<BotFeedEntry>;
 
 // Each row has the ids in the loaded feed, those of actions that the leader can still explain, and the displayed order.
 test.each([

@@ -14,7 +14,7 @@ import * as botRecords from '@/bot/detail/records/recordRequests';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import * as leaderNotifications from '@/bot/list/leaderNotifications';
 import * as botLists from '@/bot/list/listRequests';
-import * as signals from '@/community/strategies/signals';
+import * as signals from '@/community/strategies/strategyRequests';
 import * as deposits from '@/earn/spare/coinDeposits';
 import { isVelkor } from '@/market/catalogue/marketSupport';
 import {

@@ -9,7 +9,7 @@ import {
   undefinedOnError,
   withTradingRules,
 } from '@/bot/create/checks/gridChecks';
-import { expertUrl, withAge } from '@/community/strategies/signals';
+import { expertUrl, withAge } from '@/community/strategies/strategyRequests';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayOf } from '@/market/pair/displayOf';
 import { loadTradeExchangeInfo } from '@/market/spare/outsideMarkets';

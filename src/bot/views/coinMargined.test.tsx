@@ -6,7 +6,7 @@ import { valuesOfOperation } from '@/bot/detail/records/operationValues';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { toRankedBot } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { toListedBot } from '@/community/feed/feedItem';
+import { toListedBot } from '@/community/feed/listedBot';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';

@@ -13,10 +13,11 @@ export const useApprovalCountdown = ({ status, create_at, expire_at }: Approval)
   const [time, setTime] = useState(now);
   const isPending = status === 'PENDING';
   useInterval(() => setTime(now()), isPending && expire_at > time ? second : undefined, { immediate: true });
+  // `NaN` if the server omits the end. The shop then decides how long the payment can be approved.
   const timeLeft = expire_at - time;
   return {
-    /** Whether the payment can still be approved. Also true if the server omits the end: the shop then decides. */
-    isOpen: isPending && !(timeLeft <= 0),
+    /** Whether the payment can still be approved. */
+    isOpen: isPending && (Number.isNaN(timeLeft) || timeLeft > 0),
     /** "04:32". Undefined if the end is unknown. */
     text: timeLeft > 0 ? shortCountdown(timeLeft) : undefined,
     /** Fraction of the time that is left, from 1 to 0. */

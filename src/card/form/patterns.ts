@@ -1,4 +1,4 @@
-/** Patterns for the fields of Visa cards. `masterPatterns.ts` replaces some of them for Mastercards. */
+/** Patterns for the fields of Visa cards. */
 export const REGEX = {
   HOUSE_NUMBER: /^[A-Za-z0-9.,?!\-/()$@#%^*_| ]{1,50}$/,
   POST_CODE: /^[A-Za-z0-9]{4,10}$/,
@@ -14,4 +14,13 @@ export const REGEX = {
   REMARK: /^.{1,10}$/,
   /** Whole amounts from 1. */
   QUOTA: /^[1-9]\d*$/,
+};
+
+/** Patterns for Mastercards, whose issuer accepts longer names and other characters in addresses. */
+export const REGEX_MASTER = {
+  ...REGEX,
+  HOUSE_NUMBER: /^[A-Za-z0-9!@#$%^&*(),.?":{}|<>/\-—'_;~ ]{1,50}$/,
+  NAME: /^[A-Za-z\s\-.]{2,26}$/,
+  FULL_NAME: /^[A-Za-z\s\-.]{0,31}$/,
+  STREET: /^[A-Za-z0-9!@#$%^&*(),.?":{}|<>/\-—'_;~ ]{1,150}$/,
 };

@@ -1,8 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
-import type { Applicant } from '@/card/changes';
+import type { Applicant } from '@/card/cardChoices';
 import type { CardIssuer } from '@/card/terms';
-import { REGEX_MASTER } from './masterPatterns';
-import { REGEX } from './patterns';
+import { REGEX, REGEX_MASTER } from './patterns';
 
 /** Returns an error text, or undefined for a valid value. */
 export type Validator = (value?: string) => string | undefined;
@@ -83,11 +82,12 @@ export const checkFields = (
   return Object.fromEntries(invalidKeys.map((key) => [key, true]));
 };
 
+const tidyField = (key: string, value: unknown) => {
+  if (typeof value !== 'string') return value;
+  return key === 'post_code' ? value.replace(/\s/g, '') : value.trim();
+};
 /** Removes spaces around all values, and within post codes, as no issuer accepts them there. */
 export const tidyFields = <Values extends CardFieldValues>(values: Values): Values => {
-  const tidied = Object.entries(values).map(([key, value]) => [
-    key,
-    typeof value !== 'string' ? value : key === 'post_code' ? value.replace(/\s/g, '') : value.trim(),
-  ]);
+  const tidied = Object.entries(values).map(([key, value]) => [key, tidyField(key, value)]);
   return { ...values, ...Object.fromEntries(tidied) };
 };

@@ -27,22 +27,18 @@ export const withDefaults = (setting: AutoTransfer): AutoTransfer => ({
 
 type Amounts = Pick<AutoTransfer, 'trigger_amount' | 'transfer_amount'>;
 
+/** Accepts whole numbers above 0. */
 const isWholeNumber = (amount: string) => REGEX.QUOTA.test(amount);
 
-/**
- * Checks both amounts. "whole": not a whole number above 0. "less": the transferred amount is below the trigger amount, so the
- * balance could stay below it.
- */
-export const checkAutoTransfer = ({
-  trigger_amount,
-  transfer_amount,
-}: Amounts): Partial<Record<keyof Amounts, 'whole' | 'less'>> => {
-  const isBelowTrigger = () =>
-    isWholeNumber(trigger_amount) && new SafeDecimal(transfer_amount).lt(trigger_amount);
-  return {
-    ...(!isWholeNumber(trigger_amount) && { trigger_amount: 'whole' }),
-    ...(!isWholeNumber(transfer_amount)
-      ? { transfer_amount: 'whole' }
-      : isBelowTrigger() && { transfer_amount: 'less' }),
-  };
+type AmountProblems = Partial<Record<keyof Amounts, 'notWhole' | 'belowTrigger'>>;
+
+/** Checks both amounts. A transfer below the trigger amount could leave the balance below it. */
+export const checkAutoTransfer = ({ trigger_amount, transfer_amount }: Amounts): AmountProblems => {
+  const problems: AmountProblems = {};
+  const isTriggerWhole = isWholeNumber(trigger_amount);
+  if (!isTriggerWhole) problems.trigger_amount = 'notWhole';
+  if (!isWholeNumber(transfer_amount)) problems.transfer_amount = 'notWhole';
+  else if (isTriggerWhole && new SafeDecimal(transfer_amount).lt(trigger_amount))
+    problems.transfer_amount = 'belowTrigger';
+  return problems;
 };

@@ -29,8 +29,8 @@ test.each([
 });
 
 test('rounds debts up, so that paying the displayed amount settles them', () => {
-  const { amount, owed } = renderHook(useCardFigures).result.current;
-  expect([amount('31.960812'), owed('31.960812'), owed('40.5')]).toEqual([
+  const { formatAmount, formatDebt } = renderHook(useCardFigures).result.current;
+  expect([formatAmount('31.960812'), formatDebt('31.960812'), formatDebt('40.5')]).toEqual([
     '31.9608 USDT',
     '31.9609 USDT',
     '40.50 USDT',

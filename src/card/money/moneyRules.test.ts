@@ -27,11 +27,11 @@ test.each([
 test.each([
   ['100', '100', {}],
   // The balance would stay below the trigger.
-  ['100', '99', { transfer_amount: 'less' }],
+  ['100', '99', { transfer_amount: 'belowTrigger' }],
   // Compared as texts, 1000 would be less than 200.
   ['200', '1000', {}],
   ...['', '0', '012', '1.5', '-5'].map(
-    (invalid) => [invalid, invalid, { trigger_amount: 'whole', transfer_amount: 'whole' }] as const,
+    (invalid) => [invalid, invalid, { trigger_amount: 'notWhole', transfer_amount: 'notWhole' }] as const,
   ),
 ] as const)('automatic transfer at %j of %j: %o', (trigger_amount, transfer_amount, expected) => {
   expect(checkAutoTransfer({ trigger_amount, transfer_amount })).toEqual(expected);
@@ -43,12 +43,14 @@ test('limits must be whole numbers within the maximum; a missing limit must be e
   const limits = toSpendingLimits(sentLimits);
   // "most" is more than the issuer's maximum of 10.
   expect(checkLimits({ TRANSACTION: '10', DAY: '11', MONTH: '1.5' }, limits)).toEqual({
-    DAY: 'most',
-    MONTH: 'whole',
+    DAY: 'aboveMaximum',
+    MONTH: 'notWhole',
   });
   // The form shows 0 for a limit that the server hasn't sent.
   const incompleteLimits = toSpendingLimits({ ...sentLimits, DAY: undefined });
-  expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, incompleteLimits)).toEqual({ DAY: 'whole' });
+  expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, incompleteLimits)).toEqual({
+    DAY: 'notWhole',
+  });
   // The server has sent no maximum for this limit.
   expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, incompleteLimits)).toEqual({});
 });
@@ -82,11 +84,11 @@ test('shows the stored setting first, and allows edits after it has loaded', asy
     );
     return lastValueFrom(from(queryFn()).pipe(toArray()));
   };
-  expect(await readSetting('5', 'old')).toEqual([{ setting: 'old', isRead: true }]);
+  expect(await readSetting('5', 'old')).toEqual([{ setting: 'old', isFromServer: true }]);
   expect(await readSetting('5', 'new')).toEqual([
-    { setting: 'old', isRead: false },
-    { setting: 'new', isRead: true },
+    { setting: 'old', isFromServer: false },
+    { setting: 'new', isFromServer: true },
   ]);
   // Stored settings of another card are ignored.
-  expect(await readSetting('6', 'other')).toEqual([{ setting: 'other', isRead: true }]);
+  expect(await readSetting('6', 'other')).toEqual([{ setting: 'other', isFromServer: true }]);
 });

@@ -14,8 +14,8 @@ export const limitCoin = 'USDT';
 
 export type EnteredLimits = Record<Period, string>;
 
-/** "whole": not a whole number above 0. "most": above the issuer's maximum. */
-export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
+/** `notWhole`: not a whole number above 0. `aboveMaximum`: higher than the issuer allows. */
+export type LimitProblems = Partial<Record<Period, 'notWhole' | 'aboveMaximum'>>;
 
 /**
  * Returns the limits that can't be saved, because they aren't whole numbers or exceed the issuer's maximum. A missing limit is 0,
@@ -23,14 +23,13 @@ export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
  */
 export const checkLimits = (enteredLimits: EnteredLimits, limits: SpendingLimits): LimitProblems => {
   const problems: LimitProblems = {};
-  for (const period of periods)
-    if (!REGEX.QUOTA.test(enteredLimits[period])) problems[period] = 'whole';
+  for (const period of periods) {
+    const entered = enteredLimits[period];
+    const maximum = limits[period].max_amount_limit;
+    if (!REGEX.QUOTA.test(entered)) problems[period] = 'notWhole';
     // A maximum of 0 means that there is none.
-    else if (
-      limits[period].max_amount_limit &&
-      Number(enteredLimits[period]) > limits[period].max_amount_limit
-    )
-      problems[period] = 'most';
+    else if (maximum && Number(entered) > maximum) problems[period] = 'aboveMaximum';
+  }
   return problems;
 };
 

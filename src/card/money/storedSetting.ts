@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 interface StoredSetting<Setting> {
   setting: Setting;
   /** The setting was loaded from the server. Stored copies from the last visit must not be edited. */
-  isRead: boolean;
+  isFromServer: boolean;
 }
 
 /** Query for a setting of a card. Emits the copy that the phone stores in `list` first, then the current setting. */
@@ -19,21 +19,21 @@ export const storedSetting = <Setting>(
   { key, queryFn }: { key: ServerQuery<Setting>['key']; queryFn: () => Observable<Setting> },
 ): ServerQuery<StoredSetting<Setting>> => {
   const query: ServerQuery<StoredSetting<Setting>> = {
-    // Not `key` itself, under which the setting is also cached without `isRead`.
+    // Not `key` itself, under which the setting is also cached without `isFromServer`.
     key: [...key, 'kept'],
     queryFn: () => {
       // When polling, the stored copy is the server's last response, so it can be edited.
-      let isRead = queries.read(query)?.isRead ?? false;
+      let isFromServer = queries.read(query)?.isFromServer ?? false;
       const request = queryFn().pipe(
         tap(() => {
-          isRead = true;
+          isFromServer = true;
         }),
         map((setting) => ({ card_id, setting })),
       );
       return emitStoredFirst(list, request).pipe(
         // The phone stores the setting of one card only, which can be another one.
         filter((stored) => stored.card_id === card_id),
-        map(({ setting }) => ({ setting, isRead })),
+        map(({ setting }) => ({ setting, isFromServer })),
       );
     },
   };
@@ -45,13 +45,13 @@ export const useStoredSetting = <Setting>(...args: Parameters<typeof storedSetti
   useQuery({ ...storedSetting(...args), refetchInterval: 10_000 });
 
 /**
- * Returns a polled setting as the user saw it before editing, to detect changes by other devices. In `seen`, edited fields have
- * their values from before the first edit, or from the last time they were saved. The others follow `latest`.
+ * Returns a polled setting as the user saw it before editing. `changeCard` compares it with the server's, to detect changes by other
+ * devices. In `displayed`, edited fields have their values from before the first edit, or as last saved. The others follow `latest`.
  */
 export const useDisplayedSetting = <Setting extends object>(latest: Setting) => {
   const [valuesBeforeEdit, setValuesBeforeEdit] = useState<Partial<Setting>>({});
   return {
-    seen: { ...latest, ...valuesBeforeEdit },
+    displayed: { ...latest, ...valuesBeforeEdit },
     recordEdit: (name: keyof Setting) =>
       setValuesBeforeEdit((previous) => ({ [name]: latest[name], ...previous })),
     recordSaved: (saved: Setting) =>

@@ -26,17 +26,16 @@ export type BoardTransfer = { from: string; to: string; coin: string; amount: st
 export const cardDecimals = 6;
 
 /**
- * Maximum transfer from a balance. `minRemainder`: minimum that an earn product requires, unless nothing stays. A balance with more
- * decimals than a transfer can't be emptied.
+ * Maximum transfer from an account. `minRemainder`: minimum investment of an earn product, which must stay there unless everything
+ * is transferred.
  */
 export const maxTransferOf = (free: Numeric, minRemainder: Numeric = 0): string => {
-  const cut = NumberCommonUtils.effectiveDecimal(free, cardDecimals);
-  return new SafeDecimal(free).equals(cut)
-    ? cut
-    : NumberCommonUtils.effectiveDecimal(
-        SafeDecimal.max(0, new SafeDecimal(free).minus(minRemainder)),
-        cardDecimals,
-      );
+  const roundedBalance = NumberCommonUtils.effectiveDecimal(free, cardDecimals);
+  // A balance with more decimals than a transfer can't be emptied.
+  const canTransferAll = new SafeDecimal(free).equals(roundedBalance);
+  if (canTransferAll) return roundedBalance;
+  const maxPart = SafeDecimal.max(0, new SafeDecimal(free).minus(minRemainder));
+  return NumberCommonUtils.effectiveDecimal(maxPart, cardDecimals);
 };
 
 /** Whether a transfer would leave a part of an investment that is below the minimum of its product. */

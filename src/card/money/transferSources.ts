@@ -1,15 +1,12 @@
 import { useMemo } from 'react';
 import { type Translate, useStr } from '@/base/texts/translate';
 import { payCardApi } from '@/card/requests';
-import type { CardIssuer, TransferSource } from '@/card/terms';
+import { spotSourceId, type CardIssuer, type TransferSource } from '@/card/terms';
 import { earnProduct } from '@/earn/products/productQueries';
 import { StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 
 type SourceNames = Pick<TransferSource, 'product_id' | 'product_name'>;
-
-/** Product id of the spot account, to which all money from cards is transferred. */
-export const spotSourceId = '0';
 
 /** Displayed name of a source: the spot account or an arbitrage product. Requests contain its `product_name` instead. */
 export const sourceName = ({ product_id, product_name }: SourceNames, st: Translate): string =>

@@ -6,7 +6,7 @@ import { Network } from '@/network/request/Network';
 import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
 
-vi.mock('@/card/proof/verifyCardAction', () => ({
+vi.mock('@/card/verification/verifyCardAction', () => ({
   verifyCardAction: (_usage: string, _bizParams: object, sendAction: (txn_id: string) => unknown) =>
     sendAction('proof'),
 }));

@@ -1,6 +1,6 @@
 import { defer, filter, firstValueFrom, from, map, type Observable } from 'rxjs';
-import { verifyCardAction } from '@/card/proof/verifyCardAction';
 import type { Card } from '@/card/terms';
+import { verifyCardAction } from '@/card/verification/verifyCardAction';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';

@@ -36,9 +36,9 @@ const patterns: Record<CardPattern, string> = {
 };
 
 /** Background of a card. */
-export const CardArt = memo(({ look }: { look: CardDesign }) => {
+export const CardArt = memo(({ design }: { design: CardDesign }) => {
   const id = useId();
-  const [from, middle, to] = look.ground;
+  const [from, middle, to] = design.ground;
   return (
     <Svg
       aria-hidden
@@ -55,21 +55,21 @@ export const CardArt = memo(({ look }: { look: CardDesign }) => {
           <Stop offset="1" stopColor={to} />
         </LinearGradient>
         <RadialGradient id={`${id}light`} cx="0.92" cy="0" rx="0.75" ry="0.95" fx="0.92" fy="0">
-          <Stop offset="0" stopColor={look.light} stopOpacity={0.5} />
-          <Stop offset="0.5" stopColor={look.light} stopOpacity={0.12} />
-          <Stop offset="1" stopColor={look.light} stopOpacity={0} />
+          <Stop offset="0" stopColor={design.light} stopOpacity={0.5} />
+          <Stop offset="0.5" stopColor={design.light} stopOpacity={0.12} />
+          <Stop offset="1" stopColor={design.light} stopOpacity={0} />
         </RadialGradient>
         <LinearGradient id={`${id}shine`} x1="0" y1="0" x2="1" y2="0.4">
           <Stop offset="0" stopColor="#FFFFFF" stopOpacity={0} />
           <Stop offset="1" stopColor="#FFFFFF" stopOpacity={0.07} />
         </LinearGradient>
         <LinearGradient id={`${id}line`} x1="0" y1="1" x2="1" y2="0">
-          <Stop offset="0" stopColor={look.line} stopOpacity={0.02} />
-          <Stop offset="1" stopColor={look.line} stopOpacity={0.26} />
+          <Stop offset="0" stopColor={design.line} stopOpacity={0.02} />
+          <Stop offset="1" stopColor={design.line} stopOpacity={0.26} />
         </LinearGradient>
       </Defs>
       <Rect width={width} height={height} fill={`url(#${id}ground)`} />
-      <Path d={patterns[look.pattern]} stroke={`url(#${id}line)`} strokeWidth={0.6} fill="none" />
+      <Path d={patterns[design.pattern]} stroke={`url(#${id}line)`} strokeWidth={0.6} fill="none" />
       <Rect width={width} height={height} fill={`url(#${id}light)`} />
       {/* Reflection of light */}
       <Path d={`M0 0H${width * 0.66}L${width * 0.3} ${height}H0Z`} fill={`url(#${id}shine)`} />
@@ -81,7 +81,7 @@ export const CardArt = memo(({ look }: { look: CardDesign }) => {
         height={height - 0.8}
         rx={13.6}
         fill="none"
-        stroke={look.line}
+        stroke={design.line}
         strokeOpacity={0.16}
         strokeWidth={0.8}
       />

@@ -41,9 +41,9 @@ export const CardFace = memo(({ card, width, details, hasChip = true }: Props) =
   const st = useStr();
   const { card_type, status, card_info } = card;
   const kind = kindOf(card);
-  const look = status === 'CANCELLED' ? cancelledDesign : cardDesigns[card_type];
+  const design = status === 'CANCELLED' ? cancelledDesign : cardDesigns[card_type];
   const scale = width / CARD_SIZE.width;
-  const textColor = { color: look.textColor };
+  const textColor = { color: design.textColor };
   const [statusText, Icon, overlay] = (status && statusDetails[status]) ?? [];
   const name = st(kind.name);
   // Only the last four digits: `details` contains the full number.
@@ -62,7 +62,7 @@ export const CardFace = memo(({ card, width, details, hasChip = true }: Props) =
         },
       ]}
     >
-      <CardArt look={look} />
+      <CardArt design={design} />
       {overlay !== undefined && <View style={[StyleSheet.absoluteFill, { backgroundColor: overlay }]} />}
       <View aria-hidden style={styles.letters}>
         <LeftToRight style={[styles.face, { padding: 18 * scale }]}>
@@ -89,7 +89,7 @@ export const CardFace = memo(({ card, width, details, hasChip = true }: Props) =
               )
             )}
           </View>
-          {hasChip && <CardChip textColor={look.textColor} size={30 * scale} />}
+          {hasChip && <CardChip textColor={design.textColor} size={30 * scale} />}
           <View>
             <View style={styles.numberAndHolder}>
               <Text

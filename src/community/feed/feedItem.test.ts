@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { gridTag } from '@/bot/card/presentations/directionTags';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { parseOrderFeedDiscoverData, toListedBot } from './feedItem';
+import { parseOrderFeedDiscoverData } from './feedItem';
+import { toListedBot } from './listedBot';
 
 /** `rota`: the return as a fraction. */
 const bot = { hm_order_id: '12', hm_order_type: 'grid_v5', user_id: '7', bot_name: 'Calm', rota: '0.05' };

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
-import type { FeedKind } from '@/community/posts/postRequests';
+import type { PostFeedKind } from '@/community/posts/postRequests';
 import { toOptionalId, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -17,7 +17,7 @@ import type { CopyFeedSort } from './lastFeed';
  * Tabs of the home feed. "beginner", "kol" (experts), "hot" and "subscribed" are feeds of bots. "find" (recommended), "follow"
  * and "notice" are feeds of posts. `useHomeFeed` has their titles and content.
  */
-export type HomeSquareType = CopyFeedSort | FeedKind;
+export type HomeSquareType = CopyFeedSort | PostFeedKind;
 
 /** Storage for the last selected tab. */
 const SquareCache = {

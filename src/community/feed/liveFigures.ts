@@ -11,16 +11,16 @@ import {
   Subject,
   switchMap,
 } from 'rxjs';
-import { type FeedEntry, toFeedEntry } from '@/bot/published/actions';
+import { type BotFeedEntry, toBotFeedEntry } from '@/bot/published/actions';
 import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
-import { type Counts, toCounts } from './feedItem';
+import { type Counts, toCounts } from './listedBot';
 
 // Updates of the published bots on screen. They are stored by bot and not in cards, as lists reuse cards for other bots.
 
 export interface LiveFigures extends Partial<Counts> {
   /** The latest post or action below the bot. */
-  latest?: FeedEntry;
+  latest?: BotFeedEntry;
 }
 
 const noFigures: LiveFigures = {};
@@ -34,12 +34,11 @@ const emitSubscribedIds = () => subscribedIds.next([...listeners.keys()].toSorte
 const mergeUpdate = (id: string, update: LiveFigures) => {
   const previous = figures.get(id) ?? noFigures;
   const next = { ...previous, ...update };
-  if (
-    next.copies === previous.copies &&
-    next.copiedAmount === previous.copiedAmount &&
-    next.latest?.id === previous.latest?.id
-  )
-    return;
+  const hasChanged =
+    next.copies !== previous.copies ||
+    next.copiedAmount !== previous.copiedAmount ||
+    next.latest?.id !== previous.latest?.id;
+  if (!hasChanged) return;
   figures.set(id, next);
   for (const notify of listeners.get(id) ?? []) notify();
 };
@@ -72,7 +71,7 @@ const readLatest = (ids: string) =>
     map((feeds) => {
       for (const [id, entries] of feeds) {
         // The newest entry is first. Cards only show that one.
-        const [latest] = toRecordList(entries).map(toFeedEntry);
+        const [latest] = toRecordList(entries).map(toBotFeedEntry);
         if (latest) mergeUpdate(id, { latest });
       }
     }),
@@ -80,16 +79,17 @@ const readLatest = (ids: string) =>
 
 const updateInterval = 10_000;
 
+/** Sends the first request after one interval, so that bots passed while scrolling are not requested. */
+const poll = (read: () => Observable<unknown>) => interval(updateInterval).pipe(exhaustMap(read));
+
 subscribedIds
   .pipe(
     distinctUntilChanged(),
-    // The first request is sent after one interval, so that bots passed while scrolling are not requested.
     switchMap((ids) =>
       ids
         ? merge(
-            ...[readCounts, readLatest].map((read) =>
-              interval(updateInterval).pipe(exhaustMap(() => read(ids))),
-            ),
+            poll(() => readCounts(ids)),
+            poll(() => readLatest(ids)),
           )
         : EMPTY,
     ),

@@ -27,8 +27,8 @@ export const MessageSettingType = {
 export type MessageSettingType = keyof typeof MessageSettingType;
 
 /** Returns false for types that this version of the app doesn't know. */
-export const isMessageKind = (kind: unknown): kind is MessageSettingType =>
-  typeof kind === 'string' && Object.hasOwn(MessageSettingType, kind);
+export const isMessageType = (type: unknown): type is MessageSettingType =>
+  typeof type === 'string' && Object.hasOwn(MessageSettingType, type);
 
 export interface Message {
   id: string;

@@ -12,7 +12,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { ListPage } from '@/network/query/ListPage';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { announcementToMessage, isMessageKind, type Message, MessageSettingType, toMessage } from './message';
+import { announcementToMessage, isMessageType, type Message, MessageSettingType, toMessage } from './message';
 
 interface PageQuery {
   limit?: number;
@@ -60,26 +60,24 @@ export interface MessageGroup {
   latest?: Message;
 }
 
+const toMessageGroup = ({ group, unread_count, latest }: Data): MessageGroup | undefined => {
+  if (!isMessageType(group)) return undefined;
+  return {
+    group,
+    unreadCount: toOptionalNumber(unread_count),
+    latest: toRecordList([latest]).map(toMessage)[0],
+  };
+};
+
 export const notificationGroupGet = (): Observable<MessageGroup[]> =>
   queryMessages('notification_group').pipe(
     map((response): MessageGroup[] => {
       const { list } = toRecordOrEmpty(response);
-      const groups = toRecordList(list).flatMap(({ group, unread_count, latest }) =>
-        isMessageKind(group)
-          ? [
-              {
-                group,
-                unreadCount: toOptionalNumber(unread_count),
-                latest: toRecordList([latest]).map(toMessage)[0],
-              },
-            ]
-          : [],
-      );
+      const groups = toRecordList(list).flatMap((record) => toMessageGroup(record) ?? []);
       const isListEmpty = Array.isArray(list) && !list.length;
+      if (groups.length || isListEmpty) return groups;
       // Without readable groups, offer all types: their messages can still be requested.
-      return groups.length || isListEmpty
-        ? groups
-        : Object.values(MessageSettingType).map((group) => ({ group }));
+      return Object.values(MessageSettingType).map((group) => ({ group }));
     }),
   );
 

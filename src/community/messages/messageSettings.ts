@@ -8,10 +8,10 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { isMessageKind, type MessageSettingType } from './message';
+import { isMessageType, type MessageSettingType } from './message';
 
 export interface MessageSetting {
-  kind: MessageSettingType;
+  type: MessageSettingType;
   isOn: boolean;
   /** The user can't turn off this type. */
   isFixed: boolean;
@@ -22,8 +22,8 @@ const url = () => `${getHostConfig().kolTApi}/notification_setting`;
 const querySettings = () =>
   Network.get({ url: url(), authType: AuthType.Access }).pipe(
     map((response) =>
-      requireList(response, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
-        isMessageKind(kind) ? [{ kind, isOn: toBoolean(is_on), isFixed: toBoolean(is_fixed) }] : [],
+      requireList(response, 'list').flatMap(({ message_type: type, is_on, is_fixed }): MessageSetting[] =>
+        isMessageType(type) ? [{ type, isOn: toBoolean(is_on), isFixed: toBoolean(is_fixed) }] : [],
       ),
     ),
   );
@@ -34,14 +34,14 @@ export const messageSettings: ServerQuery<MessageSetting[]> = {
 };
 
 /** Lock key of a setting. */
-export const settingLockKey = (kind: MessageSettingType) => `messages/setting/${kind}`;
+export const settingLockKey = (type: MessageSettingType) => `messages/setting/${type}`;
 
 /** Turns messages of a type on or off. `isOn` is the displayed state, which is inverted. */
-export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
+export const toggleSetting = ({ type, isOn }: MessageSetting) =>
   change({
-    lockKey: settingLockKey(kind),
+    lockKey: settingLockKey(type),
     kind: 'community.notify',
-    choice: { message_type: kind, is_on: !isOn },
+    choice: { message_type: type, is_on: !isOn },
     precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       await send<unknown>(
@@ -49,7 +49,7 @@ export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
         // After a lost response: the setting, if the server has changed it.
         () =>
           querySettings().pipe(
-            map((list) => list.find((setting) => setting.kind === kind && setting.isOn === choice.is_on)),
+            map((list) => list.find((setting) => setting.type === type && setting.isOn === choice.is_on)),
           ),
       );
       // Unlock the switch only after the page shows the new setting.

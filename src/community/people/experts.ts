@@ -4,7 +4,7 @@ import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
-import { isRecord } from '@/network/values';
+import { isRecord, uniqueBy } from '@/network/values';
 import { cleanName } from './isolatedName';
 import { type Person, toPerson } from './person';
 
@@ -19,15 +19,18 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
     const isIntroduced = type === 'kol_info';
     const person = toPerson(data, data.user_id);
     // The feed also contains posts of users who aren't experts.
-    if (!person.id || !cleanName(person.name) || !(isIntroduced || flag().read(data.is_kol))) return [];
+    const isExpert = isIntroduced || flag().read(data.is_kol);
+    const hasName = cleanName(person.name) !== '';
+    if (!isExpert || !hasName || !person.id) return [];
     const introduction = (isIntroduced && toOptionalText(data.introduction)) || '';
     return [{ ...person, isExpert: true, introduction }];
   });
   // Of several entries for a person, the one with an introduction is kept.
-  const introducedFirst = people.toSorted((a, b) => Number(!a.introduction) - Number(!b.introduction));
-  return introducedFirst.filter(
-    ({ id }, index) => introducedFirst.findIndex((other) => other.id === id) === index,
-  );
+  const introducedFirst = [
+    ...people.filter(({ introduction }) => introduction),
+    ...people.filter(({ introduction }) => !introduction),
+  ];
+  return uniqueBy(introducedFirst, ({ id }) => id);
 };
 
 const experts: ServerQuery<FoundExpert[]> = {

@@ -1,17 +1,13 @@
 import { map, type Observable } from 'rxjs';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
 import { FormatterCommentError, reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
-import { toBoolean, toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { hosts, sendChange, sendQuery } from '@/network/request/requests';
+import { hosts, sendChange } from '@/network/request/requests';
 import { type Expert, expertLockKey, kolDetailGet, refetchExpert } from './expert';
 import { isolatedName } from './isolatedName';
 
@@ -65,54 +61,4 @@ export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<bo
         );
       else reportPostOutcome($st('kol_cancel_follow_success_toast'))(outcome);
     },
-  });
-
-/** Types of notifications about an expert. Add new ones to the result of `readPushes`, too. */
-export const pushTypes = ['post', 'signal', 'bot'] as const;
-export type PushType = (typeof pushTypes)[number];
-/** All types are undefined if the server's list is incomplete. */
-export type Pushes = Partial<Record<PushType, boolean>>;
-
-/** Types that a complete list omits are off. If entries are incomplete, all types are undefined. */
-const readPushes = (id: string): Observable<Pushes> =>
-  sendQuery(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
-    map((response) => {
-      const { list } = toRecordOrEmpty(response);
-      const settings = toRecordList(list);
-      const isComplete =
-        Array.isArray(list) && settings.every(({ type, push }) => toOptionalText(type) && push !== undefined);
-      const isOn = (type: PushType) =>
-        isComplete ? settings.some((setting) => setting.type === type && toBoolean(setting.push)) : undefined;
-      return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
-    }),
-  );
-
-const pushesQueryKey = (id: string) => ['community', 'pushes', id];
-export const pushesLockKey = (id: string) => `community/pushes/${id}`;
-
-/** The user's notification settings for an expert. Loaded only if the user follows the expert. */
-export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
-  const userId = useAccountInfoUserId();
-  return useQuery({
-    key: pushesQueryKey(id),
-    queryFn: () => readPushes(id),
-    enabled: isFollowed && userId !== undefined,
-  });
-};
-
-export const kolNotificationUpdate = (id: string, type: PushType, push: boolean) =>
-  change({
-    lockKey: pushesLockKey(id),
-    kind: `community.notify/${type}`,
-    choice: { kol_id: id, type, push },
-    precondition: noPrecondition('sets a switch to the state that the user chose'),
-    steps: async (choice, { send }) => {
-      await send(
-        (requestId) =>
-          sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once: requestId }).pipe(map(() => true)),
-        () => readPushes(id).pipe(map((pushes) => (pushes[type] === push ? true : undefined))),
-      );
-      await queries.refresh(pushesQueryKey(id));
-    },
-    onOutcome: reportPostOutcome(),
   });

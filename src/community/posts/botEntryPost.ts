@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { toFeedEntry } from '@/bot/published/actions';
+import { toBotFeedEntry } from '@/bot/published/actions';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { toBotReference } from '@/bot/published/publishedBot';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -16,7 +16,7 @@ export const botEntryPost = (feed_id: string): ServerQuery<Post> => ({
     queryWithOptionalAuth(`${hosts().kolFApi}/order_feed`, { feed_id }).pipe(
       map((response) => {
         const record = toRecordOrEmpty(response);
-        const entry = requirePost(toFeedEntry(record));
+        const entry = requirePost(toBotFeedEntry(record));
         const someone = isolatedName(entry.author.name) || $st('community_somebody');
         const { hm_order_id, hm_order_type, is_copy_trade, user_id } = toRecordOrEmpty(
           record.trading_bot_data,

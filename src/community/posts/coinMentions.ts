@@ -3,7 +3,10 @@ import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 
 /** Less preferred quote coins, starting with the least preferred. All other quote coins are preferred to them. */
 const leastPreferredQuotes = ['BUSD', 'HUSD', 'USDC', 'BTC', 'ETH', 'BNB'];
-const preferenceOf = ({ quote }: ExchangeSymbol) => leastPreferredQuotes.indexOf(quote) + 1 || Infinity;
+const preferenceOf = ({ quote }: ExchangeSymbol) => {
+  const index = leastPreferredQuotes.indexOf(quote);
+  return index < 0 ? Infinity : index;
+};
 
 type Pairs = ReadonlyMap<string, ExchangeSymbol>;
 const pairsByData = new WeakMap<ExchangeSymbolData, Pairs>();

@@ -98,12 +98,18 @@ const displayedTradeOf = (signal: Data) => {
   return { base, quote, trend, priceOf };
 };
 
+const isSignalOpen = ({ signal_status, close_price }: Data): boolean => {
+  if (signal_status === 'open') return true;
+  if (signal_status === 'closed') return false;
+  // Only closed trades have a closing price.
+  return !Number(close_price);
+};
+
 export const formatSignalData = (signal: Data): Post => {
-  const { content_id, user_id, signal_time, signal_status, order_type, order_id } = signal;
+  const { content_id, user_id, signal_time, order_type, order_id } = signal;
   const { base, quote, trend, priceOf } = displayedTradeOf(signal);
   const [note = '', closeNote = ''] = [toOptionalText(signal.note), toOptionalText(signal.close_note)];
-  // Without a known status, the price decides: only closed trades have one.
-  const isOpen = signal_status === 'open' || (signal_status !== 'closed' && !Number(signal.close_price));
+  const isOpen = isSignalOpen(signal);
   return {
     topic: { kind: 'post', id: toOptionalText(content_id) ?? '' },
     author: toPerson(signal, user_id),

@@ -15,7 +15,7 @@ import { feedNoticeLang } from './feedNoticeLang';
 import { type ContentType, isContentType, type Post, readPost, requirePost } from './post';
 
 /** Feeds of posts: recommended, from followed users, and announcements. */
-export type FeedKind = 'find' | 'follow' | 'notice';
+export type PostFeedKind = 'find' | 'follow' | 'notice';
 
 const pageSize = 20;
 
@@ -63,13 +63,13 @@ const usePosts = (
 const chinese = 'zh-CN,zh-TW';
 
 /** Languages of the posts to request, separated by commas. `noticeLang` is the user's choice for announcements, or empty. */
-export const queryLangs = (type: FeedKind, locale: string, noticeLang: string): string => {
+export const queryLangs = (type: PostFeedKind, locale: string, noticeLang: string): string => {
   if (type === 'notice' && noticeLang) return noticeLang;
   return type === 'find' && chinese.split(',').includes(locale) ? chinese : locale;
 };
 
 /** The latest posts and signals of a feed. The feed of followed users stays empty for guests. */
-export const useFeedContentListData = (type: FeedKind, isVisible: boolean): PagedListState<Post> => {
+export const useFeedContentListData = (type: PostFeedKind, isVisible: boolean): PagedListState<Post> => {
   const query_langs = queryLangs(type, useLocale(), useSlice(feedNoticeLang));
   const userId = useAccountInfoUserId();
   return usePosts('content_list', { type, query_langs }, isVisible && (type !== 'follow' || Boolean(userId)));

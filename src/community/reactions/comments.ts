@@ -34,7 +34,7 @@ export interface Comment {
   time: number;
   liked: LikeState;
   /** Name of the author to whom this comment replies. Undefined if it isn't a reply, empty if the server omits the name. */
-  answered?: string;
+  repliedName?: string;
 }
 
 export const toComment = (record: Data): Comment => {
@@ -45,7 +45,7 @@ export const toComment = (record: Data): Comment => {
     text: toOptionalText(content) ?? '',
     time: toTimestamp(create_time),
     liked: likeStateOf(record),
-    answered: isRecord(reply_to) ? (toOptionalText(reply_to.nickname) ?? '') : undefined,
+    repliedName: isRecord(reply_to) ? (toOptionalText(reply_to.nickname) ?? '') : undefined,
   };
 };
 
@@ -68,11 +68,10 @@ export const useComments = (topic: Topic, isVisible: boolean): PagedListState<Co
       queryPage(topic, page).pipe(
         map((response) => {
           const rows = toRecordList(toRecordOrEmpty(response).list).map(toComment);
+          const total = toOptionalNumber(toRecordOrEmpty(response).total);
           // Without a total, expect another page after a full one.
-          const total =
-            toOptionalNumber(toRecordOrEmpty(response).total) ??
-            page * pageSize + (rows.length < pageSize ? 0 : 1);
-          return { rows, next: page * pageSize < total ? page + 1 : undefined };
+          const hasMore = total === undefined ? rows.length >= pageSize : page * pageSize < total;
+          return { rows, next: hasMore ? page + 1 : undefined };
         }),
       ),
     enabled: isVisible,
@@ -97,7 +96,7 @@ export const writeComment = (topic: Topic, text: string, repliedCommentId?: stri
   change({
     lockKey: lockKeyOf(topic),
     kind: 'community.comment',
-    // Stored under this name, although it is an id.
+    // `answered` is part of the stored fingerprint of a pending comment, so it keeps its name.
     choice: { text, answered: repliedCommentId },
     precondition: noPrecondition('creates a comment'),
     steps: (choice, { send }) =>

@@ -19,14 +19,14 @@ export const deleteText = (target: Target, measures: ModerationMeasures) =>
     precondition: noPrecondition('deletes a text, whatever happened to it'),
     steps: async (choice, { send }) => {
       const remove = () => requestDeletion(target, choice).pipe(map(() => true));
-      const removeAgain = () =>
+      const removeUnlessDeleted = () =>
         remove().pipe(
           catchError((error: unknown) => (isAlreadyDeleted(error) ? of(true) : throwError(() => error))),
         );
-      // If another moderator has deleted the text before, the server takes no measures against its author.
+      // If the text was already deleted, the server takes no measures against its author. This must not look like a success.
       const hasMeasures = choice.isAllDeleted || choice.isSilenced;
-      // Deleting twice does no harm, so a repeated request also shows whether a lost one succeeded.
-      await send(hasMeasures ? remove : removeAgain, removeAgain);
+      // Deleting twice does no harm, so after a lost response the request is repeated.
+      await send(hasMeasures ? remove : removeUnlessDeleted, removeUnlessDeleted);
       deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },
     onOutcome: reportPostOutcome(

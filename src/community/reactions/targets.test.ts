@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import { toFeedEntry } from '@/bot/published/actions';
+import { toBotFeedEntry } from '@/bot/published/actions';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { requestDeletion, type Topic, topicFieldsOf } from './targets';
 
 /** An entry below a published bot. */
-const entry = (obj_type?: string) => toFeedEntry({ feed_id: 'a', obj_type }).topic;
+const entry = (obj_type?: string) => toBotFeedEntry({ feed_id: 'a', obj_type }).topic;
 
 test.each<[Topic, string | undefined]>([
   [entry('ANY_KIND'), 'ANY_KIND'],

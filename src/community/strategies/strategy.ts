@@ -27,7 +27,7 @@ import {
   queryKolStrategyDetail,
   queryKolStrategySignals,
   queryStrategyPerformance,
-} from './signals';
+} from './strategyRequests';
 
 export interface Pair {
   base: string;
@@ -39,8 +39,8 @@ export interface Strategy {
   id: string;
   name: string;
   expert: { id?: string; name: string };
-  /** Pairs for which users can get alerts. */
-  pairs: readonly Pair[];
+  /** Pairs for which subscribers can turn on alerts: notifications about new signals. */
+  pairsWithAlerts: readonly Pair[];
   /** Pairs that a bot can trade by this strategy. */
   tradedPairs: readonly Pair[];
   canBeCopied: boolean;
@@ -64,7 +64,7 @@ const toStrategy = (data: Data): Strategy => {
     id,
     name: parseStrategyTitle(properties) || id,
     expert: { id: toOptionalText(expert.user_id), name: toOptionalText(expert.display_name) ?? '' },
-    pairs: pairsIn(symbols),
+    pairsWithAlerts: pairsIn(symbols),
     tradedPairs: tradedPairsOf(data),
     canBeCopied: canBeFollowed(data),
     isSpot: marketOfStrategy(data) === 'spot',
@@ -87,9 +87,9 @@ const strategyOf = (id: string, lang: string) => ({
 /** Some lists contain only a strategy's name. Its own record then provides the expert and the pairs. */
 const completeListEntry = (lang: string) => (data: Data) => {
   const listEntry = toStrategy(data);
-  return isRecord(data.kol_info) || !listEntry.id
-    ? of(listEntry)
-    : from(queries.fetch(strategyOf(listEntry.id, lang))).pipe(catchError(() => of(listEntry)));
+  const isComplete = isRecord(data.kol_info);
+  if (isComplete || !listEntry.id) return of(listEntry);
+  return from(queries.fetch(strategyOf(listEntry.id, lang))).pipe(catchError(() => of(listEntry)));
 };
 
 export const useCopyTradeStrategyList = () => {
@@ -117,7 +117,7 @@ export const useCopyTradeStrategyInfo = (id: string) => {
   return useQuery({ ...strategyOf(id, lang), enabled: id !== '' });
 };
 
-/** A buy or sell signal for a coin. */
+/** Advice of a strategy to buy or sell a coin. */
 export interface StrategySignal extends Pair {
   id: string;
   /** A `StrategySignalType` of `@/bot/terms`, such as "long" or "stop_longing". Other values are shown without a text. */

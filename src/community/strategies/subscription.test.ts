@@ -4,8 +4,8 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { $st } from '@/base/texts/translate';
 import { pairsIn } from '@/bot/orders/strategyFields';
 import * as toasts from '@/component/toast/toasts';
-import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './signals';
 import type { Strategy } from './strategy';
+import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './strategyRequests';
 import { isSubscriptionActive, readSubscription, subscribe, switchAlert } from './subscription';
 
 const server = exchangeForTests();
@@ -16,7 +16,7 @@ const strategy: Strategy = {
   id: '2',
   name: 'Fast ones',
   expert: { name: 'Oskar Steps' },
-  pairs,
+  pairsWithAlerts: pairs,
   tradedPairs: pairs,
   canBeCopied: true,
   isSpot: true,
@@ -67,7 +67,7 @@ test("does not overwrite the list of alerts if it can't be read", async () => {
 
 test('treats a subscription without an end as running', async () => {
   const perpetuals = [{ base: 'BTC.PERP', quote: 'USDT' }];
-  await subscribe({ ...strategy, id: '5', pairs: perpetuals }, vi.fn());
+  await subscribe({ ...strategy, id: '5', pairsWithAlerts: perpetuals }, vi.fn());
   const subscription = await firstValueFrom(readSubscription('5'));
   expect(subscription).toEqual({ pairs: perpetuals, endTime: 0 });
   expect(isSubscriptionActive(subscription)).toBe(true);

@@ -13,8 +13,8 @@ import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './signals';
 import type { Pair, Strategy } from './strategy';
+import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './strategyRequests';
 
 export interface Subscription {
   /** Pairs with alerts turned on. */
@@ -78,11 +78,11 @@ export const includesPair = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'
  * Starts or renews a subscription, with the pairs of the previous one or with all. `onRejected` has to show the failure, and isn't
  * called if another tab is changing the subscription.
  */
-export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
+export const subscribe = ({ id, pairsWithAlerts }: Strategy, onRejected: () => void) =>
   change({
     lockKey: strategyLockKey(id),
     kind: 'community.subscribe',
-    choice: { pairs },
+    choice: { pairs: pairsWithAlerts },
     precondition: noPrecondition('keeps the coins of an earlier subscription, which is loaded before'),
     steps: async (choice, tools) => {
       const previous = await firstValueFrom(readSubscription(id));

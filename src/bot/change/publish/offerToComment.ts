@@ -2,7 +2,7 @@ import { firstValueFrom, from, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { TransferResult } from '@/bot/change/transferOfBot';
-import { type FeedEntry, unexplainedActions } from '@/bot/published/actions';
+import { type BotFeedEntry, unexplainedActions } from '@/bot/published/actions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -19,7 +19,7 @@ const maxActionAge = minute;
 export const findNewAction = (
   { id, orderType: type }: ExchangeOrder,
   action: 'close' | 'invest_in',
-): ServerQuery<FeedEntry | null> => {
+): ServerQuery<BotFeedEntry | null> => {
   const unexplained = unexplainedActions({ id, type });
   return {
     key: [...unexplained.key, action],
@@ -37,7 +37,7 @@ export const findNewAction = (
 };
 
 /** Opens the page where the leader explains an action to followers. */
-export const commentAction = ({ id, orderType }: ExchangeOrder, { id: feedId, action }: FeedEntry) =>
+export const commentAction = ({ id, orderType }: ExchangeOrder, { id: feedId, action }: BotFeedEntry) =>
   navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
 
 /** Offers a leader to explain an added investment to followers. For closed bots, `showClosed` does this. */

@@ -1,5 +1,5 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type ScrollView, Text, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { Text, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
 import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
@@ -31,6 +31,7 @@ import { ApplicationPage } from './ApplicationPage';
 import { IdentityPhotoField } from './IdentityPhotoField';
 import { useIgnoreRisk } from './issuingRules';
 import { toOfferedCardType } from './offers';
+import { useScrollToFirstError } from './useScrollToFirstError';
 import { WarningBox } from './WarningBox';
 
 /** The user's own data for the form. Empty for cards with a shared balance, as their holder is someone else. */
@@ -113,17 +114,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
     return true;
   });
 
-  const scroller = useRef<ScrollView>(null);
-  const sectionTops = useRef(new Map<string, number>());
-  const scrollToFirstError = useEffectEvent((invalidFields: object) => {
-    // The identity picture is shown in the last section, but isn't one of its keys.
-    const firstInvalid =
-      sections.find((section) => section.keys.some((key) => key in invalidFields)) ?? sections.at(-1);
-    if (Object.keys(invalidFields).length)
-      scroller.current?.scrollTo({ y: sectionTops.current.get(firstInvalid?.title ?? ''), animated: true });
-  });
-  useEffect(() => scrollToFirstError(errors), [errors]);
-
+  const { scroller, recordTop } = useScrollToFirstError(sections, errors);
   const holder_name = [values.cardholder_first_name, values.cardholder_surname].filter(Boolean).join(' ');
   return (
     <ApplicationPage
@@ -149,7 +140,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
       {sections.map((section) => (
         <View
           key={section.title}
-          onLayout={({ nativeEvent }) => sectionTops.current.set(section.title, nativeEvent.layout.y)}
+          onLayout={({ nativeEvent }) => recordTop(section, nativeEvent.layout.y)}
           style={style.section}
         >
           <Text role="heading" style={style.title}>

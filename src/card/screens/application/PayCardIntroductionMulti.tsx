@@ -55,8 +55,7 @@ const Offers = () => {
   const shown = Math.max(0, offeredTypes.indexOf(selectedType));
   const kind = offeredTypes[shown] ?? 'NORMAL';
   const { issuer, name } = kinds[kind];
-  // `more` opens the card's own introduction, where the user orders it. Its button is shown instead of the order button.
-  const { title, reasons, more } = offers[kind] ?? { title: name, reasons: [] };
+  const { title, reasons, openIntroduction } = offers[kind] ?? { title: name, reasons: [] };
   const checklist = useCardApplyChecklist(issuer);
   const selectCard = (index: number) => selectType(offeredTypes[index] ?? 'NORMAL');
   return (
@@ -74,12 +73,12 @@ const Offers = () => {
             {st(title)}
           </Text>
           <Reasons reasons={reasons} />
-          {!more && <ApplyRequirements checklist={checklist} />}
+          {!openIntroduction && <ApplyRequirements checklist={checklist} />}
         </View>
       </ScrollView>
       <PageFooter>
-        {more ? (
-          <PrimaryButton title={st('card_offer_more')} onPress={more} />
+        {openIntroduction ? (
+          <PrimaryButton title={st('card_offer_more')} onPress={openIntroduction} />
         ) : (
           <PrimaryButton
             title={st('card_offer_order')}

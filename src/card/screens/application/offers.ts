@@ -14,8 +14,8 @@ import { knownEnumValue } from '@/network/answer/fields';
 interface Offer {
   title: PlainMessageId;
   reasons: readonly Reason[];
-  /** Opens the card's own introduction, if it has one. */
-  more?: () => void;
+  /** Opens the card's own introduction, if it has one. The user then orders the card there. */
+  openIntroduction?: () => void;
 }
 
 /** Cards in display order, with their advantages. Undefined for cards that users can't order. */
@@ -41,7 +41,7 @@ export const offers: Record<CardType, Offer | undefined> = {
       [Crown, 'card_benefit_vip_text'],
       [TrendingUp, 'card_offer_earns'],
     ],
-    more: () => navigate('PayCardVipEntrance'),
+    openIntroduction: () => navigate('PayCardVipEntrance'),
   },
   FAMILY: {
     title: 'card_offer_family',
@@ -49,7 +49,7 @@ export const offers: Record<CardType, Offer | undefined> = {
       [Users, 'card_offer_family_shared'],
       [Gauge, 'card_none_worth_control'],
     ],
-    more: () => navigate('PayCardInterestsFamily'),
+    openIntroduction: () => navigate('PayCardInterestsFamily'),
   },
   CORPORATE: {
     title: 'card_offer_corporate',

@@ -53,6 +53,8 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     kycData &&
     (hasAuthenticator || passkeyList || hasPasskeyError) &&
     (snapshot || !rules.shouldCheck);
+  const hasKycFailed = !kycData && !isKycLoading;
+  const isBalanceMissing = rules.shouldCheck && haveBalancesFailed && !snapshot;
 
   const chooseFactor = () =>
     showQuestion(
@@ -114,14 +116,9 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     /** No Visa cards are issued in the user's country. For Mastercards, the rules contain no such list. */
     isClosed: issuer === 'VISA' && rules.isBanVisa,
     /** The identity verification couldn't be loaded. */
-    hasKycFailed: !kycData && !isKycLoading,
+    hasKycFailed,
     reloadKyc,
-    hasFailed:
-      !isLoaded &&
-      Boolean(
-        rules.error ??
-        ((!kycData && !isKycLoading) || (rules.shouldCheck && haveBalancesFailed && !snapshot)),
-      ),
+    hasFailed: !isLoaded && (Boolean(rules.error) || hasKycFailed || isBalanceMissing),
     retry: () => {
       reloadKyc();
       refreshPasskeys();

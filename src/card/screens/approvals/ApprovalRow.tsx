@@ -20,7 +20,7 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { frame } = useTheme();
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   // `timeLeft` is undefined if the server omits the end. The row then shows the status.
   const { isOpen, text: timeLeft } = useApprovalCountdown(approval);
   // The time can run out before the next update from the server.
@@ -42,7 +42,7 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
         </Text>
       </View>
       <View style={style.end}>
-        <Text style={style.amount}>{amount(approval.amount, approval.currency)}</Text>
+        <Text style={style.amount}>{formatAmount(approval.amount, approval.currency)}</Text>
         {isOpen ? (
           <Text style={style.timeLeft}>{timeLeft ? st('card_approval_left', { time: timeLeft }) : text}</Text>
         ) : (

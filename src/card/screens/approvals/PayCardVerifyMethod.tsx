@@ -76,7 +76,7 @@ const Methods = ({ card }: { card: Card }) => {
   const isBusy = useBusy(`card/${card_id}`);
   if (!data) return <PageLoadingOrError query={query} />;
   // If this version doesn't know the card's method, `current` is undefined although `hasMethod` is true.
-  const { method: current, isChosen: hasMethod } = data;
+  const { method: current, hasMethod } = data;
   const selectedMethod = newMethod ?? current ?? 'OOB';
   const isManaged = canManageCard(card);
   const save = async () => {

@@ -141,7 +141,7 @@ test('verifies a new method if another device has already set one', async () => 
   // The page doesn't know the method that the other device has set.
   vi.spyOn(payCardApi, 'queryCardVerifyMethod').mockReturnValue({
     key: ['untold'],
-    queryFn: () => of({ method: undefined, isChosen: false }),
+    queryFn: () => of({ method: undefined, hasMethod: false }),
   });
   const user = await openPageForTests({ ...pages, PayCardVerifyMethod }, 'PayCardVerifyMethod', { card_id });
   await user.click(await screen.findByRole('button', { name: /app/i }));

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { DayProfit } from '@/card/terms';
+import type { DayProfit } from '@/card/benefitTerms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { PagedList } from '@/component/list/PagedList';
 import type { PagedListState } from '@/component/list/usePagedList';
@@ -26,7 +26,7 @@ const Row = ({ day, above }: RowProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { amount, percent } = useCardFigures();
+  const { formatAmount, formatPercent } = useCardFigures();
   const { hide } = useAmountFormatters();
   const { month_day, year_month } = useDateFormatter();
   const { date, coin, profit, balance, apr } = day;
@@ -42,7 +42,10 @@ const Row = ({ day, above }: RowProps) => {
         <View style={style.texts}>
           <Text style={style.date}>{month_day(startOfDay(date))}</Text>
           <Text style={style.unit}>
-            {st('card_day_profit_of', { balance: hide(amount(balance, coin)), apr: percent(apr) })}
+            {st('card_day_profit_of', {
+              balance: hide(formatAmount(balance, coin)),
+              apr: formatPercent(apr),
+            })}
           </Text>
         </View>
         <Text style={style.profit}>{hide(incomeText(profit, num))}</Text>

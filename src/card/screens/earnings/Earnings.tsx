@@ -6,8 +6,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { DayProfit } from '@/card/benefitTerms';
 import { payCardApi } from '@/card/requests';
-import type { Card, DayProfit } from '@/card/terms';
+import type { Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { useCardBalance } from '@/card/useCards';
 import { ContentBesideCard } from '@/card/views/ContentBesideCard';
@@ -70,7 +71,7 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { percent } = useCardFigures();
+  const { formatPercent } = useCardFigures();
   const { hide } = useAmountFormatters();
   const { data: profit, error, refetch } = useQuery(payCardApi.getProfit(card));
   const { total = 'NaN', yesterday = 'NaN', apr, coin = 'USDT', next_time } = profit ?? {};
@@ -96,7 +97,7 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
         </ContentBesideCard>
         {profit && (
           <Text style={[style.label, style.prompt, isVip && { color: gold.quiet }]}>
-            {st('card_apr_year', { apr: percent(apr) })}
+            {st('card_apr_year', { apr: formatPercent(apr) })}
           </Text>
         )}
         {error !== null && !profit && (

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CardRebate } from '@/card/terms';
+import type { CardRebate } from '@/card/benefitTerms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { DateFormatter } from '@/network/date/DateFormatter';
 
@@ -17,9 +17,10 @@ const signs = { paid: '+', takenBack: '-' } as const;
 /** Row of a rebate. It is negative if it was taken back after a refund. */
 export const RebateRecord = memo(({ create_at, direction, rebate, coin, merchant_name, style }: Props) => {
   const defaultStyle = useStyle(styles);
-  const { signed } = useCardFigures();
+  const { formatSigned } = useCardFigures();
   const format = DateFormatter.useDateFormatter();
   const sign = direction ? signs[direction] : '';
+  const amountStyles = { '+': undefined, '-': defaultStyle.revoked, '': defaultStyle.unknown };
   return (
     <View style={[defaultStyle.row, style]}>
       <View style={defaultStyle.texts}>
@@ -30,11 +31,8 @@ export const RebateRecord = memo(({ create_at, direction, rebate, coin, merchant
         )}
         <Text style={defaultStyle.time}>{format(create_at, DateFormatter.DATE_FORMAT.HOUR_SECOND)}</Text>
       </View>
-      <Text
-        numberOfLines={1}
-        style={[defaultStyle.amount, sign !== '+' && (sign ? defaultStyle.revoked : defaultStyle.unknown)]}
-      >
-        {signed(sign, rebate, coin)}
+      <Text numberOfLines={1} style={[defaultStyle.amount, amountStyles[sign]]}>
+        {formatSigned(sign, rebate, coin)}
       </Text>
     </View>
   );

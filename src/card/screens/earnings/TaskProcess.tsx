@@ -9,7 +9,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { AprTask } from '@/card/terms';
+import type { AprTask } from '@/card/benefitTerms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
@@ -30,7 +30,7 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { percent } = useCardFigures();
+  const { formatPercent } = useCardFigures();
   // The yearly rate rises from `base_apr` to `apr` when the task is completed.
   const { state = 'BLOCK', title, content, base_apr, apr, current, target } = task;
   const Icon = icons[state];
@@ -43,9 +43,9 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
         {state === 'PROCESS' && <Text style={style.tag}>{st('card_task_now')}</Text>}
         <Text style={[style.title, state === 'BLOCK' && style.titleLater]}>{title}</Text>
         <View style={style.rates}>
-          <Text style={[style.base, state === 'FINISHED' && style.baseDone]}>{percent(base_apr)}</Text>
+          <Text style={[style.base, state === 'FINISHED' && style.baseDone]}>{formatPercent(base_apr)}</Text>
           <Text style={style.base}>→</Text>
-          <Text style={style.apr}>{st('card_apr_year', { apr: percent(apr) })}</Text>
+          <Text style={style.apr}>{st('card_apr_year', { apr: formatPercent(apr) })}</Text>
         </View>
         <FractionBar
           share={new SafeDecimal(current).div(target).toNumber()}

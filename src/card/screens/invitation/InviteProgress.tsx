@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { InviteInfo } from '@/card/terms';
+import type { InviteInfo } from '@/card/benefitTerms';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toNumberOrZero } from '@/network/answer/fields';
 

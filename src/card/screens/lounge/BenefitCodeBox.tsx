@@ -2,7 +2,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import type { BenefitCode } from '@/card/terms';
+import type { BenefitCode } from '@/card/benefitTerms';
 import { gold } from '@/card/views/gold/gold';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import type { Equity } from '@/card/terms';
+import type { Equity } from '@/card/benefitTerms';
 import { gold } from '@/card/views/gold/gold';
 import { GoldButton } from '@/card/views/gold/GoldButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';

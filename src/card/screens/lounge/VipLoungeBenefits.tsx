@@ -33,9 +33,7 @@ const entries = [
 export default function VipLoungeBenefits() {
   const st = useStr();
   const num = useNum();
-  // `equity` is the lounge pass, and `points` are the card's credits. `act` redeems the pass, or shows its code if there is one.
-  // `action` is undefined if neither is possible, `isMember` is undefined while loading.
-  const { isGuest, equity, points, action, isMember, retry, code, forget, act, isBusy } = useLounge();
+  const { isGuest, pass, credits, hasVipCard, retry, code, isBusy, ...lounge } = useLounge();
   return (
     <BenefitPage
       title={st('card_lounge_title')}
@@ -48,7 +46,7 @@ export default function VipLoungeBenefits() {
       </View>
       <View>
         <Text style={styles.label}>{st('card_lounge_credits')}</Text>
-        {isMember === false ? (
+        {hasVipCard === false ? (
           <TouchableOpacity
             role="link"
             onPress={() => navigate('PayCardVipEntrance')}
@@ -58,7 +56,7 @@ export default function VipLoungeBenefits() {
             <ForwardArrow size={16} color={gold.text} />
           </TouchableOpacity>
         ) : (
-          <AnimatedNumberV2 text={num(points ?? Number.NaN)} textStyle={styles.points} />
+          <AnimatedNumberV2 text={num(credits ?? Number.NaN)} textStyle={styles.points} />
         )}
       </View>
       <View style={styles.bar}>
@@ -80,12 +78,12 @@ export default function VipLoungeBenefits() {
           </Text>
           <GradientBorderCard>
             {code ? (
-              <BenefitCodeBox code={code} onHide={forget} />
+              <BenefitCodeBox code={code} onHide={lounge.hideCode} />
             ) : (
               <RedemptionCard
-                equity={equity}
+                equity={pass}
                 onViewDetail={openDetail}
-                onUseNow={action && act}
+                onUseNow={lounge.action && lounge.redeemOrShowCode}
                 isBusy={isBusy}
               />
             )}

@@ -23,30 +23,28 @@ import { useLounge } from './useLounge';
 export default function VipLoungeDetail() {
   const st = useStr();
   const num = useNum();
-  // `equity` is the pass, `points` are the user's credits, and `act` redeems the pass or shows its code.
-  const { isGuest, equity, points, action, retry, code, forget, act, isBusy } = useLounge();
+  const { isGuest, pass, credits, action, retry, code, hideCode, redeemOrShowCode, isBusy } = useLounge();
   const scroll = useRef<ScrollView>(null);
   const renderFooter = () => {
     if (isGuest) return <SignInForPass />;
-    if (code) return <BenefitCodeBox code={code} onHide={forget} />;
+    if (code) return <BenefitCodeBox code={code} onHide={hideCode} />;
     if (action)
       return (
         <GoldButton
-          title={st(action === 'use' ? 'card_lounge_code_show' : 'pay_card_lounge_redeem_button')}
+          title={st(action === 'showCode' ? 'card_lounge_code_show' : 'pay_card_lounge_redeem_button')}
           isDisabled={isBusy}
-          onPress={act}
+          onPress={redeemOrShowCode}
         />
       );
     if (retry) return <GoldButton isOutlined title={st('common_try_again')} onPress={retry} />;
-    if (!equity || points === undefined) return undefined;
+    if (!pass || credits === undefined) return undefined;
     return (
       <Text style={styles.missingCredits}>
-        {st('card_lounge_missing', { have: num(points), need: num(equity.need_points) })}
+        {st('card_lounge_missing', { have: num(credits), need: num(pass.need_points) })}
       </Text>
     );
   };
-  const status =
-    equity && equity.cur_exchange_times > 0 ? 'futures_trial_coupons_redeemed' : 'card_lounge_open';
+  const status = pass && pass.cur_exchange_times > 0 ? 'futures_trial_coupons_redeemed' : 'card_lounge_open';
   return (
     <BenefitPage
       scroll={scroll}
@@ -67,7 +65,7 @@ export default function VipLoungeDetail() {
       <View style={styles.hero}>
         <BenefitTitle title={st('pay_card_lounge_pp_card_title')} />
         <SloganText text={st('card_lounge_slogan')} />
-        {equity && <Text style={styles.status}>{st(status)}</Text>}
+        {pass && <Text style={styles.status}>{st(status)}</Text>}
       </View>
       <GradientBorderCard>
         <Text role="heading" style={styles.title}>

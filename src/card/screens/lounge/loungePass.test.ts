@@ -8,7 +8,7 @@ const equityOf = (cur_exchange_times: number, need_points = 100) => ({
   cur_exchange_times,
 });
 test.each([
-  ['use', equityOf(1), undefined],
+  ['showCode', equityOf(1), undefined],
   ['redeem', equityOf(0), 100],
   [undefined, equityOf(0), 99],
   [undefined, equityOf(0), undefined],

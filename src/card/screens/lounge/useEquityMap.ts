@@ -1,6 +1,6 @@
 import { useIsLogin } from '@/account/state/accountHooks';
+import type { EquityType } from '@/card/benefitTerms';
 import { payCardApi } from '@/card/requests';
-import type { EquityType } from '@/card/terms';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Returns a single benefit that users pay for with credits. Undefined while loading, after errors, and for guests. */

@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BoardBalance } from '@/card/money/transferBoard';
-import { spotSourceId } from '@/card/money/transferSources';
+import { spotSourceId } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';

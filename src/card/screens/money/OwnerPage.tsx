@@ -18,20 +18,15 @@ interface Props {
 /** Page about a card's money, for its owner only. */
 export const OwnerPage = ({ isForCancelled = false, children, ...page }: Props) => {
   const st = useStr();
-  return (
-    <CardPage {...page}>
-      {(card) =>
-        canManageCard(card) || (isForCancelled && card.is_owner) ? (
-          children(card)
-        ) : (
-          <EmptyComponent
-            text={st(
-              card.status === 'CANCELLED' && !isForCancelled ? 'card_is_cancelled' : 'card_owner_only',
-            )}
-            style={{ paddingTop: 96, paddingHorizontal: 16 }}
-          />
-        )
-      }
-    </CardPage>
-  );
+  const renderForOwner = (card: Card) => {
+    if (canManageCard(card) || (isForCancelled && card.is_owner)) return children(card);
+    const isClosed = card.status === 'CANCELLED' && !isForCancelled;
+    return (
+      <EmptyComponent
+        text={st(isClosed ? 'card_is_cancelled' : 'card_owner_only')}
+        style={{ paddingTop: 96, paddingHorizontal: 16 }}
+      />
+    );
+  };
+  return <CardPage {...page}>{renderForOwner}</CardPage>;
 };

@@ -31,17 +31,17 @@ type Amounts = Pick<Setting, 'coin' | 'trigger_amount' | 'transfer_amount'>;
 /** Bar with the balance before and after an automatic transfer. */
 const BalanceBar = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
   const style = useStyle(styles);
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   const after = new SafeDecimal(trigger_amount).plus(transfer_amount);
   return (
     <View aria-hidden style={style.bars}>
       <View style={[style.part, { flexGrow: Number(trigger_amount) || 1 }]}>
         <View style={[style.bar, style.low]} />
-        <Text style={style.amountLabel}>{amount(trigger_amount, '')}</Text>
+        <Text style={style.amountLabel}>{formatAmount(trigger_amount, '')}</Text>
       </View>
       <View style={[style.part, { flexGrow: Number(transfer_amount) || 1 }]}>
         <View style={[style.bar, style.high]} />
-        <Text style={style.amountLabel}>{amount(after, coin)}</Text>
+        <Text style={style.amountLabel}>{formatAmount(after, coin)}</Text>
       </View>
     </View>
   );
@@ -51,22 +51,21 @@ interface Props {
   card: Card;
   setting: Setting;
   /** The setting was loaded after the page was opened, and isn't a stored copy. */
-  isRead: boolean;
+  isFromServer: boolean;
   /** Reloads the setting. Set only after an error. */
   onRetry?: () => unknown;
 }
 
-export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
+export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  // `seen`: the values that the user saw before editing them, as the setting is polled.
-  const { seen, recordEdit, recordSaved } = useDisplayedSetting(setting);
+  const { displayed, recordEdit, recordSaved } = useDisplayedSetting(setting);
   const save = async (newSetting: Setting, successText: string) => {
-    const choice = { ...newSetting, card: { card_id, issuer }, seen };
+    const choice = { ...newSetting, card: { card_id, issuer }, displayed };
     const { status } = await changeCard('setAutoTransfer', choice, { onOutcome: reportOutcome(successText) });
     if (status === 'accepted') recordSaved(newSetting);
   };
@@ -94,24 +93,24 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     recordEdit(name);
     form.setValues(part);
   };
-  // `displayedValues` has the amounts as typed, `newSetting` the numbers that are checked and sent.
-  const displayedValues = { ...setting, ...form.values };
+  // `fieldValues` has the amounts as typed, `newSetting` the numbers that are checked and sent.
+  const fieldValues = { ...setting, ...form.values };
   const newSetting = applyEdits(form.values);
   const { coin, trigger_amount, transfer_amount } = newSetting;
   const problems = checkAutoTransfer(newSetting);
-  // The texts are comparable, as both objects have the same order of keys. `newSetting` is always enabled, so transfers that are
-  // off can be turned on without edits.
+  // Both objects have the same order of keys. `newSetting` is always enabled, so transfers that are off can be turned on without
+  // edits.
   const isChanged = JSON.stringify(newSetting) !== JSON.stringify(setting);
   const areErrorsShown = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
-    if (!problems[name]) return undefined;
-    // Otherwise, the transferred amount is less than the trigger amount.
-    return problems[name] === 'whole'
-      ? st('card_money_whole')
-      : st('card_auto_more', { least: amount(trigger_amount, coin) });
+    const problem = problems[name];
+    if (problem === 'notWhole') return st('card_money_whole');
+    if (problem === 'belowTrigger')
+      return st('card_auto_more', { least: formatAmount(trigger_amount, coin) });
+    return undefined;
   };
   const fieldOf = (name: 'trigger_amount' | 'transfer_amount') => ({
-    value: displayedValues[name],
+    value: fieldValues[name],
     coin,
     onChange: (text: string) => edit(name, { [name]: text }),
     // Shown after the user has left the field. `error` is shown at once.
@@ -129,7 +128,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
               ? [
                   {
                     text: st('card_auto_close'),
-                    disabled: !isRead || isBusy || form.isPending,
+                    disabled: !isFromServer || isBusy || form.isPending,
                     onPress: () => void save({ ...setting, enabled: false }, st('card_auto_closed')),
                   },
                 ]
@@ -137,7 +136,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
             {
               text: st(setting.enabled ? 'card_auto_save' : 'word_turn_on'),
               loading: isBusy || form.isPending,
-              disabled: !isRead || !isChanged,
+              disabled: !isFromServer || !isChanged,
               onPress: () => void form.submit(),
             },
           ]}
@@ -150,8 +149,8 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
         </TagView>
         <Text style={style.title}>
           {st('card_auto_picture', {
-            trigger: amount(trigger_amount, coin),
-            amount: amount(transfer_amount, coin),
+            trigger: formatAmount(trigger_amount, coin),
+            amount: formatAmount(transfer_amount, coin),
           })}
         </Text>
       </ContentBesideCard>
@@ -163,7 +162,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
           {st('card_auto_sources')}
         </Text>
         <SourceOrder
-          chosen={displayedValues.transfer_source_list}
+          chosen={fieldValues.transfer_source_list}
           offered={list}
           onChange={(transfer_source_list) => edit('transfer_source_list', { transfer_source_list })}
         />
@@ -188,7 +187,7 @@ const AutoTransferOfCard = ({ card }: { card: Card }) => {
       key={formKey}
       card={card}
       setting={withDefaults(data.setting)}
-      isRead={data.isRead}
+      isFromServer={data.isFromServer}
       onRetry={error ? refetch : undefined}
     />
   );

@@ -45,7 +45,7 @@ const MonthlySpending = ({ card, used, limit }: SpendingProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   const hasLimit = limit > 0;
   const isReached = hasLimit && used >= limit;
   return (
@@ -66,10 +66,10 @@ const MonthlySpending = ({ card, used, limit }: SpendingProps) => {
             style={style.share}
           />
           <View style={style.line}>
-            <Text style={style.label}>{st('card_limit_of', { limit: amount(limit, limitCoin) })}</Text>
+            <Text style={style.label}>{st('card_limit_of', { limit: formatAmount(limit, limitCoin) })}</Text>
             {!isReached && (
               <Text style={style.label}>
-                {st('card_limit_left', { amount: amount(limit - used, limitCoin) })}
+                {st('card_limit_left', { amount: formatAmount(limit - used, limitCoin) })}
               </Text>
             )}
           </View>
@@ -90,19 +90,18 @@ interface Props {
   card: Card;
   limits: SpendingLimits;
   /** The limits were loaded after the page was opened, and aren't stored copies. */
-  isRead: boolean;
+  isFromServer: boolean;
   /** Reloads the limits. Set only after an error. */
   onRetry?: () => unknown;
 }
 
-const Limits = ({ card, limits, isRead, onRetry }: Props) => {
+const Limits = ({ card, limits, isFromServer, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  // `seen`: the values that the user saw before editing them, as the limits are polled.
-  const { seen, recordEdit, recordSaved } = useDisplayedSetting(limitsOf(limits));
+  const { displayed, recordEdit, recordSaved } = useDisplayedSetting(limitsOf(limits));
   /** Typed text of a limit, or the stored limit if the user hasn't edited it. */
   const textOf = (enteredLimits: Partial<EnteredLimits>, period: Period) =>
     enteredLimits[period] ?? String(limits[period].amount_limit);
@@ -116,7 +115,11 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
     onFinished: async (enteredLimits) => {
       const { TRANSACTION, DAY, MONTH } = applyEdits(enteredLimits);
       const newLimits = { TRANSACTION: Number(TRANSACTION), DAY: Number(DAY), MONTH: Number(MONTH) };
-      const { status } = await changeCard('setLimits', { card: { card_id, issuer }, ...newLimits, seen });
+      const { status } = await changeCard('setLimits', {
+        card: { card_id, issuer },
+        ...newLimits,
+        displayed,
+      });
       if (status === 'accepted') recordSaved(newLimits);
     },
   });
@@ -134,7 +137,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
           block
           text={st('card_limit_save')}
           loading={isBusy || form.isPending}
-          disabled={!isRead || !isChanged}
+          disabled={!isFromServer || !isChanged}
           onPress={() => void form.submit()}
         />
       }
@@ -142,16 +145,22 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
       <MonthlySpending
         card={card}
         // The amount in a stored copy can be that of an earlier month.
-        used={isRead ? limits.MONTH.used_amount_limit : Number.NaN}
+        used={isFromServer ? limits.MONTH.used_amount_limit : Number.NaN}
         limit={limits.MONTH.amount_limit}
       />
       {periods.map((period) => {
         const { max_amount_limit: maxLimit, used_amount_limit: used } = limits[period];
-        const most = maxLimit ? st('card_limit_most', { most: amount(maxLimit, limitCoin) }) : undefined;
-        // "whole": missing, or not a whole number. "most": above the issuer's maximum, which is shown while typing.
-        const problem = problems[period] === 'whole' ? st('card_money_whole') : undefined;
+        const maximumText = maxLimit
+          ? st('card_limit_most', { most: formatAmount(maxLimit, limitCoin) })
+          : undefined;
+        const problem = problems[period] === 'notWhole' ? st('card_money_whole') : undefined;
+        const errorOf = () => {
+          // Shown while typing.
+          if (problems[period] === 'aboveMaximum') return maximumText;
+          return areErrorsShown ? problem : undefined;
+        };
         // The amount in a stored copy can be that of an earlier day or month.
-        const isSpent = isRead && !problems[period] && used >= Number(enteredLimits[period]);
+        const isSpent = isFromServer && !problems[period] && used >= Number(enteredLimits[period]);
         return (
           <WholeAmountField
             key={period}
@@ -163,9 +172,9 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
               form.setValues({ [period]: text });
             }}
             // `error` appears at once, `problem` after the user has left the field.
-            error={problems[period] === 'most' ? most : areErrorsShown ? problem : undefined}
+            error={errorOf()}
             problem={problem}
-            hint={isSpent ? st('card_limit_spent', { used: amount(used, limitCoin) }) : most}
+            hint={isSpent ? st('card_limit_spent', { used: formatAmount(used, limitCoin) }) : maximumText}
           />
         );
       })}
@@ -195,7 +204,7 @@ const LimitsOfCard = ({ card }: { card: Card }) => {
       key={formKey}
       card={card}
       limits={data.setting}
-      isRead={data.isRead}
+      isFromServer={data.isFromServer}
       onRetry={error ? refetch : undefined}
     />
   );

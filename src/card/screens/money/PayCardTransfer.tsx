@@ -9,8 +9,9 @@ import { cardDisplayName } from '@/card/cardDisplayName';
 import { changeCard } from '@/card/changeCard';
 import { canReceiveMoney } from '@/card/kinds';
 import type { BoardBalance, BoardTransfer } from '@/card/money/transferBoard';
-import { arbitrageProduct, spotSourceId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
+import { arbitrageProduct, useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { StatusNotice } from '@/card/screens/overview/StatusNotice';
+import { spotSourceId } from '@/card/terms';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
@@ -30,6 +31,21 @@ import { TransferBoardView } from './TransferBoardView';
 
 /** Cancels the padding of the page, as the notice has its own. */
 const fullWidth = { marginHorizontal: -16 };
+
+/**
+ * Checks that the earn product that pays still has the terms that the user has seen. Undefined for the spot account, which isn't a
+ * product.
+ */
+const termsCheckOf = (product_id: string) => {
+  const product = queries.read(arbitrageProduct(product_id));
+  if (!product) return undefined;
+  return () =>
+    checkDisplayedTerms({
+      tag: StakingModuleTag.fsArbitrageV2,
+      displayedProduct: product,
+      redemptions: [product],
+    });
+};
 
 const openTransfers = (card_id: string) => navigate('PayCardTransferHistory', { card_id });
 
@@ -64,8 +80,8 @@ const Transfer = ({ card, direction }: Props) => {
     return { key, name, coin, free, source };
   });
 
-  /** Identifies a retry, and is also the choice for `changeCard`. */
-  const dedupeKeyOf = (transfer: BoardTransfer) => {
+  /** The choice for `changeCard`, which also identifies a retry. */
+  const choiceOf = (transfer: BoardTransfer) => {
     const { coin, amount } = transfer;
     const choice = { card: { card_id, issuer }, coin, amount };
     return transfer.direction === 'IN' ? { ...choice, product_id: transfer.product_id } : choice;
@@ -73,7 +89,7 @@ const Transfer = ({ card, direction }: Props) => {
   const submitTransfer = async (transfer: BoardTransfer) => {
     const form = currentForm();
     const { coin, to } = transfer;
-    const dedupeKey = dedupeKeyOf(transfer);
+    const choice = choiceOf(transfer);
     // If the card or an earn product lacks the money, a deposit wouldn't help.
     const isFromSpot = transfer.direction === 'IN' && transfer.product_id === spotSourceId;
     // The amount is only final on completion: the fee for an early withdrawal from an earn product is deducted.
@@ -85,36 +101,27 @@ const Transfer = ({ card, direction }: Props) => {
           : st('word_on_its_way');
       reportOutcome(text)(isFromSpot ? outcome : withoutTopUp(outcome));
     };
-    // The user has seen the terms of the earn product that pays, so check that they still apply. Transfers from the spot account
-    // and from the card have no `product`.
-    const product =
-      'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
-    const check =
-      product &&
-      (() =>
-        checkDisplayedTerms({
-          tag: StakingModuleTag.fsArbitrageV2,
-          displayedProduct: product,
-          redemptions: [product],
-        }));
     const outcome =
-      'product_id' in dedupeKey
-        ? await changeCard('moveIn', dedupeKey, { onOutcome: reportTransfer, check })
-        : await changeCard('moveOut', dedupeKey, { onOutcome: reportTransfer });
+      'product_id' in choice
+        ? await changeCard('moveIn', choice, {
+            onOutcome: reportTransfer,
+            check: termsCheckOf(choice.product_id),
+          })
+        : await changeCard('moveOut', choice, { onOutcome: reportTransfer });
     // Leave the form, so that a second tap can't send the transfer again.
     if (mayHaveSucceeded(outcome)) form.leave();
   };
 
   return (
     <TransferBoardView
-      // Opens the form again if the card is blocked or cancelled meanwhile: its direction is then fixed.
+      // Restarts the form if the card is blocked or cancelled meanwhile, as only transfers from the card are then possible.
       key={String(isOutOnly)}
       card={cardBalance}
       sources={sources}
       direction={isOutOnly ? 'OUT' : direction}
       isOneWay={isOutOnly}
       lockKey={lockKey}
-      dedupeKeyOf={dedupeKeyOf}
+      choiceOf={choiceOf}
       onTransfer={submitTransfer}
     >
       <UnansweredNotice

@@ -27,7 +27,7 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
   const style = useStyle(styles);
   const { accent, green } = useTheme();
   const { year_second } = useDateFormatter();
-  const { signed, amount: formatAmount } = useCardFigures();
+  const { formatSigned, formatAmount } = useCardFigures();
   const { direction, amount, coin, is_auto, status, create_at } = transfer;
   const directionTexts = direction && directions[direction];
   const hasArrived = direction === 'IN' && status === 'SUCCESS';
@@ -43,7 +43,7 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
             {is_auto && <TagView>{st('card_transfer_auto')}</TagView>}
           </View>
           <Text style={[style.title, style.end, hasArrived && style.in, status === 'FAIL' && style.failed]}>
-            {directionTexts ? signed(directionTexts.sign, amount, coin) : formatAmount(amount, coin)}
+            {directionTexts ? formatSigned(directionTexts.sign, amount, coin) : formatAmount(amount, coin)}
           </Text>
         </View>
         <View style={style.line}>

@@ -40,11 +40,11 @@ interface Props {
 export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   const isHidden = useHiddenAmounts();
   const freeOf = (id: string) => {
     const source = offered?.find(({ product_id }) => product_id === id);
-    return source && (isHidden ? mask : amount(source.free, source.coin));
+    return source && (isHidden ? mask : formatAmount(source.free, source.coin));
   };
   const otherSources = offered?.filter(
     ({ product_id }) => !chosen.some((source) => source.product_id === product_id),

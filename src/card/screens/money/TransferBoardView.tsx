@@ -13,12 +13,12 @@ import {
   maxTransferOf,
   toBoardTransfer,
 } from '@/card/money/transferBoard';
-import { arbitrageProduct, spotSourceId } from '@/card/money/transferSources';
+import { arbitrageProduct } from '@/card/money/transferSources';
+import { spotSourceId } from '@/card/terms';
 import { useBusy } from '@/change/busy';
 import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useChoice } from '@/component/form/FormScope';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -30,6 +30,7 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { AccountChoice } from './AccountChoice';
 import { CardForm } from './CardForm';
 import { EarlyWithdrawalFee } from './EarlyWithdrawalFee';
+import { useTransferAccounts } from './useTransferAccounts';
 
 interface Props {
   card: BoardBalance;
@@ -41,8 +42,8 @@ interface Props {
   isOneWay?: boolean;
   /** Lock key of transfers with this card. */
   lockKey: string;
-  /** Returns the data that identifies a retry. */
-  dedupeKeyOf: (transfer: BoardTransfer) => unknown;
+  /** Returns the data that is sent, which identifies a retry. */
+  choiceOf: (transfer: BoardTransfer) => unknown;
   onTransfer?: (transfer: BoardTransfer) => unknown;
   /** Shown above the form. */
   children?: ReactNode;
@@ -56,7 +57,7 @@ export const TransferBoardView = memo((props: Props) => {
     direction = 'IN',
     isOneWay = false,
     lockKey,
-    dedupeKeyOf,
+    choiceOf,
     onTransfer,
     children,
   } = props;
@@ -64,30 +65,18 @@ export const TransferBoardView = memo((props: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { balanceText } = useAmountFormatters();
-  // Receives money from the card. It is also the initial source, whose balance is taken from `sources`.
-  const spot = { key: spotSourceId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
-  const [chosenDirection, setDirection] = useChoice('direction', direction);
-  const isIn = (isOneWay ? direction : chosenDirection) === 'IN';
-  const [selectedSource, setSelectedSource] = useChoice<BoardBalance | undefined>('source', undefined);
-  const { key: selectedKey } = selectedSource ?? spot;
-  // A source that is no longer offered stays selected without a balance, so that no other one replaces it unnoticed.
-  const source = sources.find(({ key }) => key === selectedKey) ?? {
-    ...(selectedSource ?? spot),
-    free: 'NaN',
-  };
-  // Money from the card always goes to the spot account.
-  const payingAccount = isIn ? source : card;
-  const receiver = isIn ? card : spot;
+  const { isToCard, source, payingAccount, receiver, isSourceOffered, selectSource, turnAround } =
+    useTransferAccounts({ card, sources, direction, isOneWay });
   const { coin, free, frozen } = payingAccount;
   const available = Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, cardDecimals);
   // Some earn products don't state their balance, so the form can be submitted without it: the server checks the amount.
-  const isFromEarn = isIn && selectedKey !== spotSourceId;
-  const isCheckedByServer = isFromEarn && sources.some(({ key }) => key === selectedKey);
+  const isFromEarn = isToCard && source.key !== spotSourceId;
+  const isCheckedByServer = isFromEarn && isSourceOffered;
   const isReady = available !== undefined || isCheckedByServer;
   // Without the product, the fee for withdrawing from it is unknown.
-  const { data: product, refetch } = useQuery({ ...arbitrageProduct(selectedKey), enabled: isFromEarn });
+  const { data: product, refetch } = useQuery({ ...arbitrageProduct(source.key), enabled: isFromEarn });
   const minRemainder = isCheckedByServer ? product?.min_amount : undefined;
 
   const transferOf = (quantity: string) => {
@@ -107,24 +96,25 @@ export const TransferBoardView = memo((props: Props) => {
   const amount = parseTypedAmount(quantity);
   const isBusy = useBusy(lockKey) || form.isPending;
   const transfer = transferOf(quantity);
-  // If this transfer may already have been sent, it may have reduced the balance, which then doesn't limit the amount.
-  const isRetryPossible = useBusyOrUnanswered(lockKey, transfer && dedupeKeyOf(transfer));
+  // After a lost response, the same transfer may already have reduced the balance, which then doesn't limit the amount.
+  const isRetryPossible = useBusyOrUnanswered(lockKey, transfer && choiceOf(transfer));
   const isFeeUnknown = isFromEarn && !product && !isRetryPossible;
-  const problemOf = () =>
-    ownAmountProblem(quantity, { available, coin }, st) ??
-    (amount !== undefined && leavesTooLittle(amount, free, minRemainder)
-      ? st('earn_redeem_below_least')
-      : undefined);
+  const problemOf = () => {
+    const amountProblem = ownAmountProblem(quantity, { available, coin }, st);
+    if (amountProblem !== undefined) return amountProblem;
+    const isRemainderTooLow = amount !== undefined && leavesTooLittle(amount, free, minRemainder);
+    return isRemainderTooLow ? st('earn_redeem_below_least') : undefined;
+  };
   const problem = isBusy || isRetryPossible ? undefined : problemOf();
 
   const accountRows = [
     {
       label: st('card_move_from'),
       account: payingAccount,
-      isCard: !isIn,
-      choices: isIn ? sources : undefined,
+      isCard: !isToCard,
+      choices: isToCard ? sources : undefined,
     },
-    { label: st('card_move_to'), account: receiver, isCard: isIn },
+    { label: st('card_move_to'), account: receiver, isCard: isToCard },
   ];
   return (
     <CardForm
@@ -148,7 +138,7 @@ export const TransferBoardView = memo((props: Props) => {
         <View style={style.accounts}>
           {accountRows.map((accountRow, index) => (
             <View key={accountRow.label} style={index > 0 && style.second}>
-              <AccountChoice {...accountRow} onChoose={setSelectedSource} />
+              <AccountChoice {...accountRow} onChoose={selectSource} />
             </View>
           ))}
         </View>
@@ -156,7 +146,7 @@ export const TransferBoardView = memo((props: Props) => {
           <TouchableOpacity
             aria-label={st('card_move_turn')}
             hitSlop={8}
-            onPress={() => setDirection(isIn ? 'OUT' : 'IN')}
+            onPress={turnAround}
             style={style.turn}
           >
             <ArrowDownUp size={16} color={accent} />

@@ -5,8 +5,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
-import * as verification from '@/card/proof/verifyCardAction';
 import { refreshCards } from '@/card/refreshCards';
+import * as verification from '@/card/verification/verifyCardAction';
 import { OutdatedError } from '@/change/checks';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { saveFieldDrafts } from '@/component/form/fieldDrafts';
@@ -267,15 +267,20 @@ test('saves all limits together, and none above its maximum', async () => {
   await user.type(day, '800');
   vi.mocked(changeCard).mockResolvedValueOnce({ status: 'accepted', reply: true });
   await user.click(await button('Save limits'));
-  // `seen`: the displayed values that the edit is based on.
-  const seen = { TRANSACTION: 500, DAY: 500, MONTH: 500 };
-  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...seen, DAY: 800, seen });
+  // The values on which the edit is based.
+  const displayed = { TRANSACTION: 500, DAY: 500, MONTH: 500 };
+  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...displayed, DAY: 800, displayed });
   // The next edit is based on what was saved.
   await user.clear(day);
   await user.type(day, '900');
   await user.click(await button('Save limits'));
-  const saved = { ...seen, DAY: 800 };
-  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...seen, DAY: 900, seen: saved });
+  const saved = { ...displayed, DAY: 800 };
+  expect(changeCard).toHaveBeenLastCalledWith('setLimits', {
+    card,
+    ...displayed,
+    DAY: 900,
+    displayed: saved,
+  });
 });
 
 test('bases the edit of a limit on the value displayed when the user began to type', async () => {
@@ -303,7 +308,7 @@ test('bases the edit of a limit on the value displayed when the user began to ty
     TRANSACTION: 500,
     DAY: 200,
     MONTH: 300,
-    seen: { TRANSACTION: 500, DAY: 400, MONTH: 300 },
+    displayed: { TRANSACTION: 500, DAY: 400, MONTH: 300 },
   });
 });
 
@@ -341,7 +346,7 @@ test('saves the order of sources for automatic transfers, and turns them off wit
   const newSetting = { ...setting, transfer_source_list: [product, spot] };
   expect(changeCard).toHaveBeenLastCalledWith(
     'setAutoTransfer',
-    { card, ...newSetting, seen: setting },
+    { card, ...newSetting, displayed: setting },
     expect.anything(),
   );
   // The new order was rejected, so it is still unsaved.
@@ -349,7 +354,7 @@ test('saves the order of sources for automatic transfers, and turns them off wit
   await user.click(await button('Turn off'));
   expect(changeCard).toHaveBeenLastCalledWith(
     'setAutoTransfer',
-    { card, ...setting, enabled: false, seen: setting },
+    { card, ...setting, enabled: false, displayed: setting },
     expect.anything(),
   );
 });

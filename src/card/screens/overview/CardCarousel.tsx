@@ -1,34 +1,24 @@
-import { useEffect, useRef } from 'react';
 import { Platform, View } from 'react-native';
-import Animated, {
-  interpolate,
-  type SharedValue,
-  useAnimatedScrollHandler,
-  useAnimatedStyle,
-  useSharedValue,
-} from 'react-native-reanimated';
+import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Card } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { scrollOffsetsOf } from '@/component/layout/scrollOffsets';
 import { AnimatedStep } from './AnimatedStep';
+import { useCardScrolling } from './useCardScrolling';
 
 /** Scale of the cards beside the selected one. */
 const CARD_ADJACENT_ITEM_SCALE = 0.9;
 /** Visible width of the next card. */
 const NEXT_CARD_OFFSET = 16;
 
-/** Milliseconds without scroll events after which scrolling counts as finished. */
-const scrollEndDelay = 150;
-
-const isBrowser = Platform.OS === 'web';
 /** Browsers don't support `snapToInterval`, by which phones stop at each card. */
-const browserStyles: { row?: object; slot?: object } = isBrowser
-  ? { row: { scrollSnapType: 'x mandatory' }, slot: { scrollSnapAlign: 'center' } }
-  : {};
+const browserStyles: { row?: object; slot?: object } =
+  Platform.OS === 'web'
+    ? { row: { scrollSnapType: 'x mandatory' }, slot: { scrollSnapAlign: 'center' } }
+    : {};
 
 interface CarouselItemProps {
   card: Card;
@@ -82,60 +72,13 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   const horizontalPadding = cardSize.carousel_padding_horizontal / 2;
   // In wide windows, show more of the next card: a scroll bar covers the edge there, and the mouse needs some space.
   const gap = Math.min(horizontalPadding - NEXT_CARD_OFFSET, 30);
-  const scroller = useRef<Animated.ScrollView>(null);
-  const position = useSharedValue(shown);
   const step = width + gap;
-  const { start, direction } = scrollOffsetsOf(useRightToLeft(), (cards.length - 1) * step);
-  /** Current or targeted distance from the start. */
-  const targetDistance = useRef(0);
-  /** The app is scrolling to a card. Cards that it passes on the way must not be selected. */
-  const isScrollingToCard = useRef(false);
-  const selectVisibleCard = (x: number) => {
-    const index = Math.round(Math.abs(x - start) / step);
-    if (isScrollingToCard.current && index !== shown) return;
-    isScrollingToCard.current = false;
-    if (index === shown || index >= cards.length) return;
-    targetDistance.current = index * step;
-    onShow(index);
-  };
-  const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const isMounted = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-      clearTimeout(scrollEndTimer.current);
-    };
-  }, []);
-  /**
-   * Browsers don't report the end of scrolling, so it is detected by a pause. The card in front is also selected before that, so
-   * that buttons below always belong to the visible card.
-   */
-  const selectNowAndAfterScrolling = (x: number) => {
-    // The scroll view repeats its last event with a delay. After its removal, the position is 0, which would select the first card.
-    if (!isMounted.current) return;
-    selectVisibleCard(x);
-    clearTimeout(scrollEndTimer.current);
-    scrollEndTimer.current = setTimeout(() => {
-      isScrollingToCard.current = false;
-      selectVisibleCard(x);
-    }, scrollEndDelay);
-  };
-  const scrollHandler = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
-    position.set(Math.abs(x - start) / step);
-    if (isBrowser) selectNowAndAfterScrolling(x);
+  const { scroller, position, scrollHandler, selectVisibleCard } = useCardScrolling({
+    cardCount: cards.length,
+    step,
+    shown,
+    onShow,
   });
-  useEffect(() => {
-    const distance = shown * step;
-    // The user has scrolled to this card.
-    if (distance === targetDistance.current) return;
-    // The timer would select the card at the offset from before this change.
-    clearTimeout(scrollEndTimer.current);
-    targetDistance.current = distance;
-    // Phones select a card only when scrolling has ended, so they can't select one on the way.
-    isScrollingToCard.current = isBrowser;
-    scroller.current?.scrollTo({ x: start + direction * distance, animated: true });
-  }, [shown, step, start, direction]);
   return (
     <View>
       <Animated.ScrollView

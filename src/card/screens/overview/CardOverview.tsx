@@ -23,8 +23,12 @@ import { PayCardBalance } from './PayCardBalance';
 import { QuickEntrance } from './QuickEntrance';
 import { StatusNotice } from './StatusNotice';
 
-const statusRank = ({ status }: Card) => (status === 'CANCELLED' ? 2 : status ? 0 : 1);
-/** Moves cards with an unknown status behind the others, and cancelled ones to the end. Otherwise keeps the service's order. */
+/** Cards with an unknown status follow the others, cancelled ones are last. */
+const statusRank = ({ status }: Card) => {
+  if (status === 'CANCELLED') return 2;
+  return status ? 0 : 1;
+};
+/** Keeps the service's order among cards of the same rank. */
 const sortByStatus = (cards: readonly Card[]) => cards.toSorted((a, b) => statusRank(a) - statusRank(b));
 
 const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
@@ -68,13 +72,13 @@ interface Props {
 export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // `known` contains the cards of one issuer even if those of the other haven't loaded.
-  const { cards, known, errors, isLoading, refetch } = useCards();
+  // `loadedCards` contains the cards of one issuer even if those of the other haven't loaded.
+  const { cards, loadedCards, errors, isLoading, refetch } = useCards();
   const issuer = tab === 'MASTER' ? 'MASTER' : 'VISA';
   const error = errors[issuer];
   const tabCards = useMemo(
-    () => sortByStatus(known.filter((card) => kindOf(card).tab === tab)),
-    [known, tab],
+    () => sortByStatus(loadedCards.filter((card) => kindOf(card).tab === tab)),
+    [loadedCards, tab],
   );
   const [selection, setSelection] = useState<{ initialCardId?: string; card_id?: string }>();
   // A new `initialCardId`, such as from a link, replaces the user's selection.

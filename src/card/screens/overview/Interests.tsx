@@ -7,8 +7,8 @@ import type { Card } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { FramedLink } from '@/component/row/FramedLink';
-import { columnsFor, useCardBenefits } from './cardInterests';
-import { InterestTile } from './InterestTile';
+import { BenefitTile } from './BenefitTile';
+import { columnsFor, useCardBenefits } from './cardBenefits';
 import { useVipGuide } from './useVipGuide';
 
 const horizontalPadding = 16;
@@ -71,7 +71,7 @@ export const Interests = ({ card, apr, isShown }: Props) => {
       >
         {benefits.map(({ key, ...benefit }, index) => (
           <View key={key} ref={index ? undefined : guideTargetRef} style={style.index}>
-            <InterestTile
+            <BenefitTile
               {...benefit}
               isVip={card.card_type === 'VIP'}
               // Leave some space, so that the next tile is partly visible.

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { canMoveMoney, canReceiveMoney } from '@/card/kinds';
+import { canTransferMoney, canReceiveMoney } from '@/card/kinds';
 import { useCardDebt } from '@/card/money/useCardDebt';
 import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
@@ -46,8 +46,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { bg } = useTheme();
   // With a large font, the button wraps: beside it, the amount would break within its digits.
   const isLarge = useWindowDimensions().fontScale > 1.2;
-  // `owed` formats debts: it rounds up, while `amount` rounds down.
-  const { amount, owed } = useCardFigures();
+  const { formatAmount, formatDebt } = useCardFigures();
   const { balance, isLoading, error, refetch } = useCardBalance(card);
   const isHidden = useHiddenAmounts();
   const { free, frozen, coin = 'USDT' } = balance ?? {};
@@ -57,7 +56,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const canOwe = card.is_owner && isEmpty && Boolean(payments?.length);
   const debt = useCardDebt(card.issuer, usePageActive() && canOwe);
   const canReceive = canReceiveMoney(card);
-  const canMove = canMoveMoney(card) && (canReceive || !isEmpty);
+  const canMove = canTransferMoney(card) && (canReceive || !isEmpty);
   return (
     <View style={style.panel}>
       <View style={[style.row, isLarge && style.wraps]}>
@@ -105,11 +104,11 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
         </TouchableOpacity>
       )}
       {Number(frozen) > 0 && (
-        <FrozenAmount text={st('card_move_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
+        <FrozenAmount text={st('card_move_held', { amount: isHidden ? mask : formatAmount(frozen, coin) })} />
       )}
       {debt !== undefined && (
         <Text role="status" style={style.debt}>
-          {st('card_debt', { amount: isHidden ? mask : owed(debt, coin) })}
+          {st('card_debt', { amount: isHidden ? mask : formatDebt(debt, coin) })}
         </Text>
       )}
     </View>

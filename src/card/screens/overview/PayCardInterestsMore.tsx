@@ -6,13 +6,13 @@ import type { Card } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
-import { columnsFor, useCardBenefits } from './cardInterests';
-import { InterestTile } from './InterestTile';
+import { BenefitTile } from './BenefitTile';
+import { columnsFor, useCardBenefits } from './cardBenefits';
 
 const horizontalPadding = 16;
 const gap = 8;
 
-const InterestGrid = ({ card }: { card: Card }) => {
+const BenefitGrid = ({ card }: { card: Card }) => {
   const style = useStyle(styles);
   const { width, fontScale } = useWindowDimensions();
   const columns = columnsFor(fontScale);
@@ -24,7 +24,7 @@ const InterestGrid = ({ card }: { card: Card }) => {
       </View>
       <View style={style.grid}>
         {benefits.map(({ key, ...benefit }) => (
-          <InterestTile
+          <BenefitTile
             key={key}
             {...benefit}
             isVip={card.card_type === 'VIP'}
@@ -41,7 +41,7 @@ export default function PayCardInterestsMore() {
   const st = useStr();
   return (
     <CardPage title={st('pay_card_interests_title')} card_id={useParams('PayCardInterestsMore')?.card_id}>
-      {(card) => <InterestGrid card={card} />}
+      {(card) => <BenefitGrid card={card} />}
     </CardPage>
   );
 }

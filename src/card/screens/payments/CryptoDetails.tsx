@@ -45,21 +45,21 @@ const Row = ({ title, help, value, isCrossedOut = false, note, isTotal = false }
 export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   const { coin } = payment;
   const chargedFees = feesOf(payment);
   const total = totalOf(payment);
   return (
     <View style={style.box}>
-      {chargedFees.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
+      {chargedFees.length > 0 && <Row title={st('card_amount')} value={formatAmount(payment.amount, coin)} />}
       {chargedFees.map(([name, fee]) => {
         const [title, help] = feeTexts[name];
-        return <Row key={name} title={st(title)} help={help && st(help)} value={amount(fee, coin)} />;
+        return <Row key={name} title={st(title)} help={help && st(help)} value={formatAmount(fee, coin)} />;
       })}
       <Row
         isTotal
         title={st('card_total')}
-        value={amount(total.amount, total.coin)}
+        value={formatAmount(total.amount, total.coin)}
         isCrossedOut={isNotCharged(payment)}
         // A failed refund says nothing about the charge of its payment.
         note={isNotCharged(payment) && paymentSignOf(payment) !== '+' ? st('card_not_charged') : undefined}

@@ -32,8 +32,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   const { displayCryptoAmount } = useTranslateAmount(payment, true);
   const voucher = useVoucher(payment);
   const isBusy = useBusy(`card/payment/${payment.id}`);
-  // `left`: number of photos that can still be added.
-  const { images, left, isUploading, isChanged } = voucher;
+  const { images, remainingCount, isUploading, isChanged } = voucher;
   const [isSaved, setSaved] = useState(false);
   useConfirmLeave(isChanged && !isSaved, {
     title: st('card_receipts_leave'),
@@ -65,14 +64,14 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
                 onRetry={() => voucher.downloadImage(image)}
               />
             ))}
-            {left > 0 && (
+            {remainingCount > 0 && (
               <TouchableOpacity onPress={voucher.add} style={style.add}>
                 <Camera size={24} strokeWidth={1.75} color={accent} />
                 <Text style={style.addText}>{st('card_receipts_add_photo')}</Text>
               </TouchableOpacity>
             )}
             {/* Fills the row, so that photos keep their size. */}
-            {Array.from({ length: Math.max(0, left - 1) }, (_, index) => (
+            {Array.from({ length: Math.max(0, remainingCount - 1) }, (_, index) => (
               <View key={index} style={style.emptySlot} />
             ))}
           </View>

@@ -70,8 +70,7 @@ export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
   const { payment: related } = useCardPayment(payment.issuer, payment.related_id);
   const relation = paymentRelation(payment, related);
   if (!related || !relation) return null;
-  // "back": the payment is itself a refund or correction.
-  return relation === 'back' ? (
+  return relation === 'original' ? (
     <OriginalPayment payment={related} />
   ) : (
     <Corrections payment={payment} lastCorrection={related} />

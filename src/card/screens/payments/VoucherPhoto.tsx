@@ -39,8 +39,9 @@ export const VoucherPhoto = ({ image, number, onRemove, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // Without `dataUrl`, the photo is still being downloaded; without `file_key`, uploaded.
   const { dataUrl, file_key, downloadFailed } = image;
+  const isDownloading = !dataUrl;
+  const isUploading = !file_key;
   return (
     <View style={style.tile}>
       {downloadFailed ? (
@@ -51,14 +52,14 @@ export const VoucherPhoto = ({ image, number, onRemove, onRetry }: Props) => {
       ) : (
         <TouchableOpacity
           aria-label={st('card_receipt_show', { number })}
-          disabled={!dataUrl}
+          disabled={isDownloading}
           onPress={() => showLarge(image)}
           style={style.middle}
         >
-          {dataUrl !== '' && <Image accessible={false} source={{ uri: dataUrl }} style={style.photo} />}
-          {(!dataUrl || !file_key) && (
-            <View style={[style.middle, dataUrl !== '' && style.veil]}>
-              <LoadingRing size={24} color={dataUrl ? '#FFFFFF' : undefined} />
+          {!isDownloading && <Image accessible={false} source={{ uri: dataUrl }} style={style.photo} />}
+          {(isDownloading || isUploading) && (
+            <View style={[style.middle, !isDownloading && style.veil]}>
+              <LoadingRing size={24} color={isDownloading ? undefined : '#FFFFFF'} />
             </View>
           )}
         </TouchableOpacity>

@@ -12,15 +12,15 @@ const withoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
  * leaves fees out of the last one only.
  */
 export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFees = false) => {
-  const { amount } = useCardFigures();
+  const { formatAmount } = useCardFigures();
   if (!payment) return { displayBillAmount: '--', displayLocalAmount: '--', displayCryptoAmount: '--' };
   const { account_markup_amount, account_currency, origin_amount, origin_currency, coin } = payment;
   const total = totalOf(payment);
   return {
-    displayBillAmount: amount(account_markup_amount, account_currency),
-    displayLocalAmount: amount(origin_amount, origin_currency),
+    displayBillAmount: formatAmount(account_markup_amount, account_currency),
+    displayLocalAmount: formatAmount(origin_amount, origin_currency),
     displayCryptoAmount: isWithoutFees
-      ? amount(withoutFees(payment), coin)
-      : amount(total.amount, total.coin),
+      ? formatAmount(withoutFees(payment), coin)
+      : formatAmount(total.amount, total.coin),
   };
 };

@@ -95,11 +95,17 @@ export const useVoucher = (payment: CardPayment) => {
     });
   };
   /** Number of pictures that can still be added. */
-  const left = MAX_UPLOAD_COUNT - images.length;
+  const remainingCount = MAX_UPLOAD_COUNT - images.length;
   const add = () =>
     addPictures(
       // `keepsTaken` also saves a picture taken here to the user's photos.
-      { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.6, keepsTaken: true },
+      {
+        multiple: remainingCount > 1,
+        maxFiles: remainingCount,
+        longestSide,
+        compressImageQuality: 0.6,
+        keepsTaken: true,
+      },
       st,
       (pictures) => {
         if (pictures.some(({ size }) => size > maxBytes)) toast(st('invoice_upload_max_size'));
@@ -118,8 +124,8 @@ export const useVoucher = (payment: CardPayment) => {
         payment: { id: payment.id, issuer: payment.issuer },
         remark: remark.trim(),
         files: images.map(({ file_key, name }) => ({ file_key, file_name: name })),
-        // What the form displayed at first, to merge changes that other devices have made since then.
-        seen: voucherOf(payment),
+        // What the form displayed at first. Nothing is saved if another device has changed the receipts since.
+        displayed: voucherOf(payment),
       },
       {
         // Despite its id, the text for success is general: "Saved".
@@ -131,5 +137,16 @@ export const useVoucher = (payment: CardPayment) => {
     );
     return status === 'accepted';
   };
-  return { images, remark, setRemark, left, add, remove, downloadImage, isUploading, isChanged, save };
+  return {
+    images,
+    remark,
+    setRemark,
+    remainingCount,
+    add,
+    remove,
+    downloadImage,
+    isUploading,
+    isChanged,
+    save,
+  };
 };

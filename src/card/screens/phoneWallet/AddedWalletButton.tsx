@@ -18,13 +18,16 @@ export const AddedWalletButton = ({ kind, status: { isOnPhone, isOnWatch } }: Pr
   const st = useStr();
   const style = useStyle(styles);
   const { green } = useTheme();
+  const textIdOf = () => {
+    if (isOnPhone && isOnWatch) return 'card_wallet_both';
+    return isOnPhone ? phoneTextIds[kind] : 'card_wallet_watch';
+  };
   if (!isOnPhone && !isOnWatch) return null;
-  const textId = isOnPhone ? (isOnWatch ? 'card_wallet_both' : phoneTextIds[kind]) : 'card_wallet_watch';
   return (
     <View role="status" style={style.row}>
       <Check size={20} color={green} />
       <Text numberOfLines={2} style={style.text}>
-        {st(textId)}
+        {st(textIdOf())}
       </Text>
     </View>
   );

@@ -38,7 +38,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
   const style = useStyle(styles);
   const { card_id, issuer } = card;
   // The address is only saved if the server still has the one that the form displayed.
-  const [seen] = useState(delivery);
+  const [displayed] = useState(delivery);
   const { city, street, house_number, post_code, contact_number, cardholder_name } = delivery;
   const region = countryOf(delivery.region)?.code ?? '';
   const initialValues: Values = { region, city, street, house_number, post_code, contact_number };
@@ -47,7 +47,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
     validate: (values) => checkFields(tidyFields(values), deliveryKeys, { st, issuer }),
     onFinished: async (values) => {
       const address = { ...tidyFields(values), cardholder_name };
-      const { status } = await changeCard('setAddress', { card: { card_id, issuer }, address, seen });
+      const { status } = await changeCard('setAddress', { card: { card_id, issuer }, address, displayed });
       if (status === 'accepted') onEnd(address);
     },
   });

@@ -5,9 +5,9 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { cardForTests, findEnabledButton } from '@/card/cardForTests';
 import { changeCard } from '@/card/changeCard';
-import * as secrets from '@/card/proof/secrets';
 import { payCardApi } from '@/card/requests';
 import { toDelivery } from '@/card/terms';
+import * as secrets from '@/card/verification/secrets';
 import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import { queryClient } from '@/network/query/cache';
@@ -46,9 +46,10 @@ test('a lost order does not count as done if another device has ordered the card
   const { card_id, sandbox } = await cardForTests();
   const card = { card_id, issuer: 'VISA' } as const;
   const load = async () => (await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn()))[0];
-  const seen = (await load()) ?? toDelivery({});
-  const { logistics_status: _, ...address } = seen;
-  const order = () => changeCard('changeDelivery', { card, action: 'SUBMIT', seen }, { onOutcome: () => {} });
+  const displayed = (await load()) ?? toDelivery({});
+  const { logistics_status: _, ...address } = displayed;
+  const order = () =>
+    changeCard('changeDelivery', { card, action: 'SUBMIT', displayed }, { onOutcome: () => {} });
   // The request doesn't arrive, and the search for its result times out.
   await sandbox.simulate('faults', {
     path: '/straitsXHost/card/physical/change_state',
@@ -74,9 +75,11 @@ test('a lost order does not count as done if another device has ordered the card
 
 test('opens the PIN page after the arrival, and offers only a change of the PIN afterwards', async () => {
   const { card_id } = await cardForTests();
-  const [seen = toDelivery({})] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn());
+  const [displayed = toDelivery({})] = await firstValueFrom(
+    payCardApi.getPhysicalCardList(card_id).queryFn(),
+  );
   // Confirms the address, so that the card is on its way.
-  const choice = { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT', seen } as const;
+  const choice = { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT', displayed } as const;
   expect(await changeCard('changeDelivery', choice, { onOutcome: () => {} })).toMatchObject({
     status: 'accepted',
   });

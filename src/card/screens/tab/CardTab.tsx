@@ -45,8 +45,8 @@ export const CardTab = () => {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);
   const { initialTab, updateInitialTab } = useInitialCardTab();
-  // `cards` is undefined until both issuers have responded. If one fails, `known` has the cards of the other one.
-  const { known, isLoading, cards = isLoading ? [] : known } = useCards();
+  // `cards` is undefined until both issuers have responded. If one fails, `loadedCards` has the cards of the other one.
+  const { loadedCards, isLoading, cards = isLoading ? [] : loadedCards } = useCards();
 
   const ownedTabs = new Set(cards.map(tabOf));
   const activeTabs = new Set(cards.filter(({ status }) => status !== 'CANCELLED').map(tabOf));

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { hasNoCashback, type TripOrder } from '@/card/terms';
+import { hasNoCashback, type TripOrder } from '@/card/benefitTerms';
 import { StepProgress } from '@/card/views/StepProgress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';

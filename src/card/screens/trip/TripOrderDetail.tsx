@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { hasNoCashback, type TripOrder } from '@/card/benefitTerms';
 import { payCardApi } from '@/card/requests';
-import { hasNoCashback, type TripOrder } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
@@ -41,7 +41,10 @@ const Order = ({ order }: { order: TripOrder }) => {
         data={[
           { title: st('card_trip_what'), value: order.title },
           { title: st('word_type'), value: category },
-          { title: st('card_trip_price'), value: figures.amount(order.order_amount, order.order_currency) },
+          {
+            title: st('card_trip_price'),
+            value: figures.formatAmount(order.order_amount, order.order_currency),
+          },
           { title: st('card_trip_date'), value: year_minute(order.create_at) },
           { title: st('word_number'), value: order.order_id },
         ]}

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { type BookingWithCashback, hasNoCashback, TripCategory } from '@/card/terms';
+import { type BookingWithCashback, hasNoCashback, TripCategory } from '@/card/benefitTerms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -10,16 +10,16 @@ export const FLIGHTS: readonly (TripCategory | undefined)[] = [
   TripCategory.FLIGHT_HOTEL_PACKAGE,
 ];
 
-/** Cashback of a booking as text. */
+/** Cashback of a booking as text. `useTripTexts` adds the status of the booking. */
 export const useCashBackAmount = (booking: BookingWithCashback) => {
   const { extra_data, cashback_amount } = booking;
   const st = useStr();
-  const { signed } = useCardFigures();
+  const { formatSigned } = useCardFigures();
   const cashback = new SafeDecimal(cashback_amount ?? 0);
   const hasCashback = cashback.greaterThan(0);
   if (hasNoCashback(booking)) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
     return { isPendingFlight: true, amount: st('pay_card_trip_order_flight_accounting') };
-  // Negative if a booking was cancelled after the payout: the user owes the cashback then. `signed` writes only the given sign.
-  return { isPendingFlight: false, amount: signed(cashback.lessThan(0) ? '-' : '', cashback) };
+  // Negative if a booking was cancelled after the payout: the user owes the cashback then. `formatSigned` writes only the given sign.
+  return { isPendingFlight: false, amount: formatSigned(cashback.lessThan(0) ? '-' : '', cashback) };
 };

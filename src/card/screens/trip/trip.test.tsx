@@ -2,7 +2,7 @@ import { cleanup, render, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { toTripOrder } from '@/card/terms';
+import { toTripOrder } from '@/card/benefitTerms';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useCashBackAmount } from './cashback';
 import { CashBackSteps } from './CashBackSteps';

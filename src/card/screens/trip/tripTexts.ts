@@ -3,7 +3,7 @@ import BedDouble from 'lucide-react-native/icons/bed-double';
 import Luggage from 'lucide-react-native/icons/luggage';
 import Plane from 'lucide-react-native/icons/plane';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { hasNoCashback, type TripCategory, type TripOrder } from '@/card/terms';
+import { hasNoCashback, type TripCategory, type TripOrder } from '@/card/benefitTerms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { useCashBackAmount } from './cashback';
 
@@ -26,11 +26,11 @@ const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
 export const useTripTexts = (order: TripOrder) => {
   const st = useStr();
   const { amount } = useCashBackAmount(order);
-  const { signed } = useCardFigures();
+  const { formatSigned } = useCardFigures();
   const { status, extra_data, cashback_amount } = order;
   const amountText = () => {
     // Cancelled after the payout: the user owes the cashback.
-    if (Number(cashback_amount) < 0) return signed('-', cashback_amount);
+    if (Number(cashback_amount) < 0) return formatSigned('-', cashback_amount);
     if (status === 'CANCELLED') return st('card_trip_no_cashback');
     if (Number(cashback_amount) || hasNoCashback(order)) return amount;
     if (status === 'PAID') return cashback_amount === undefined ? '--' : amount;

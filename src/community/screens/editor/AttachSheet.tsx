@@ -47,8 +47,8 @@ const { View: ChooseActivity } = lazyView(
 );
 
 interface Props {
-  /** `order` stands for everything but links. A post can have one `order` and one `link`. */
-  onChoose: (kind: 'order' | 'link', chosen: Attachment) => void;
+  /** A post can have one main attachment, such as a bot, and one link. */
+  onChoose: (kind: 'main' | 'link', chosen: Attachment) => void;
 }
 
 /** Adds "https://" to addresses without a scheme. */
@@ -126,7 +126,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
         title={st('editor_attach')}
         onClose={onDone}
         onBack={() => setChoice(undefined)}
-        actions={[{ text: st('editor_attach_this'), onPress: () => choose('order', choice.chosen) }]}
+        actions={[{ text: st('editor_attach_this'), onPress: () => choose('main', choice.chosen) }]}
       >
         {choice.view}
       </SheetFrame>
@@ -160,7 +160,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
           onChoose={(chosen, name) => {
             // Automatic dual investments are bots. They have no preview, as their row already shows everything.
             if ('bot' in chosen)
-              return choose('order', {
+              return choose('main', {
                 id: chosen.bot.hm_order_id,
                 name,
                 writeAttachment: () => writeAttachment.dualBot(chosen.bot),
@@ -181,7 +181,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
         <ChooseActivity
           emptyState={st('future_no_data')}
           onChoose={({ title, ...activity }) =>
-            choose('order', {
+            choose('main', {
               id: activity.url,
               name: title,
               writeAttachment: () => writeAttachment.activity(activity),

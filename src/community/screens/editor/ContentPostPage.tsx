@@ -80,13 +80,13 @@ export default function ContentPostPage() {
   const [text, setText] = useState('');
   const [height, setHeight] = useState(minFieldHeight);
   const [pictures, setPictures] = useState<readonly PickedPicture[]>(picture ? [picture] : []);
-  // `order` stands for everything but links, such as a bot.
-  const [attached, setAttached] = useState<{ order?: Attachment; link?: Attachment }>({});
+  // `main`: anything but a link, such as a bot.
+  const [attached, setAttached] = useState<{ main?: Attachment; link?: Attachment }>({});
   const [isSending, setSending] = useState(false);
   const [publishedId, setPublishedId] = useState<string>();
 
-  const { order, link } = attached;
-  const hasContent = Boolean(title.trim() || text.trim() || pictures.length || order || link);
+  const { main, link } = attached;
+  const hasContent = Boolean(title.trim() || text.trim() || pictures.length || main || link);
   useConfirmLeave(hasContent && publishedId === undefined, isSending ? sendingWarning() : undefined);
   const openPublishedPost = useEffectEvent((contentId: string) =>
     navigation.dispatch(
@@ -104,7 +104,7 @@ export default function ContentPostPage() {
       title,
       text,
       pictures,
-      attached: [order, link].filter((attachment) => attachment !== undefined),
+      attached: [main, link].filter((attachment) => attachment !== undefined),
       bot,
       feedId,
     });
@@ -114,7 +114,7 @@ export default function ContentPostPage() {
   };
   const openAttachSheet = () =>
     openLazySheet(() => import('./AttachSheet'), {
-      onChoose: (kind: 'order' | 'link', chosen: Attachment) => setAttached({ ...attached, [kind]: chosen }),
+      onChoose: (kind: 'main' | 'link', chosen: Attachment) => setAttached({ ...attached, [kind]: chosen }),
     });
   return (
     <FormPage
@@ -128,7 +128,7 @@ export default function ContentPostPage() {
               text={st('editor_publish')}
               loading={isSending}
               // A title or a link alone isn't enough.
-              disabled={!text.trim() && !pictures.length && !order}
+              disabled={!text.trim() && !pictures.length && !main}
               onPress={() => void send()}
               style={style.publish}
               textStyle={style.publishText}
@@ -183,14 +183,14 @@ export default function ContentPostPage() {
         </View>
       </View>
       {text.length > maxTextLength / 2 && <TextCount text={text} maxLength={maxTextLength} />}
-      {order && (
-        <AttachmentRow attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
+      {main && (
+        <AttachmentRow attachment={main} onRemove={() => setAttached({ ...attached, main: undefined })} />
       )}
       {link && (
         <AttachmentRow attachment={link} onRemove={() => setAttached({ ...attached, link: undefined })} />
       )}
       <DraftPictures pictures={pictures} maxPictures={bot ? maxPictures : 1} onChange={setPictures} />
-      {!bot && !(order && link) && (
+      {!bot && !(main && link) && (
         <TouchableOpacity onPress={openAttachSheet} style={style.attach}>
           <Paperclip size={20} color={accentSub} />
           <Text style={style.attachText}>{st('editor_attach')}</Text>

@@ -24,8 +24,11 @@ const maxTextLength = 500;
 interface Draft {
   lang: string;
   text: string;
-  /** The saved text when the user began to type. Undefined if another device has changed it since: both are then displayed. */
-  savedText?: string;
+  /**
+   * The saved text when the user began to type. Undefined if another device has changed it since: the page then shows the new one
+   * below the draft.
+   */
+  baseText?: string;
 }
 
 /** Edits the expert's introduction in each language. */
@@ -35,14 +38,14 @@ export default function EditProfilePage() {
   const userId = useAccountInfoUserId() ?? '';
   const locale = useLocale();
   const [lang, setLang] = useState(locale);
-  const { data: saved, error, refetch } = useKolProfile(lang);
+  const { data: savedText, error, refetch } = useKolProfile(lang);
   const [draft, setDraft] = useState<Draft>();
   const isBusy = useBusy(expertLockKey(userId));
-  const text = draft?.text ?? saved ?? '';
-  const isChanged = saved !== undefined && text.trim() !== saved.trim();
+  const text = draft?.text ?? savedText ?? '';
+  const isChanged = savedText !== undefined && text.trim() !== savedText.trim();
   const leaveWarning = isBusy ? sendingWarning() : undefined;
   useConfirmLeave(isChanged, leaveWarning);
-  const textFromElsewhere = isChanged && draft && draft.savedText === undefined ? saved : '';
+  const textFromElsewhere = isChanged && draft && draft.baseText === undefined ? savedText : '';
 
   const languages = AppLangConfig.getSupportLanguageItems();
   const showLanguage = (newLang: string) => {
@@ -55,18 +58,20 @@ export default function EditProfilePage() {
     else showLanguage(newLang);
   };
   const publish = async () => {
-    if (!draft || saved === undefined) return;
+    if (!draft || savedText === undefined) return;
     const content = text.trim();
-    const outcome = await updateKolProfile(userId, lang, draft.savedText ?? saved, content);
+    const outcome = await updateKolProfile(userId, lang, draft.baseText ?? savedText, content);
     const isSaved = outcome.status === 'accepted';
     const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
     // After any other error, the draft stays as it is for another attempt.
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
-      if (isSaved && latest === draft) return undefined;
-      // Keeps text typed while saving, or in another language. Without `savedText`, the next attempt replaces the displayed text
-      // of the other device.
-      return latest?.lang === lang ? { ...latest, savedText: isSaved ? content : undefined } : latest;
+      const hasTypedMeanwhile = latest !== draft;
+      if (isSaved && !hasTypedMeanwhile) return undefined;
+      // The user has selected another language meanwhile.
+      if (latest?.lang !== lang) return latest;
+      // Without `baseText`, the user sees the text of the other device, and the next attempt replaces it.
+      return { ...latest, baseText: isSaved ? content : undefined };
     });
   };
   return (
@@ -94,7 +99,7 @@ export default function EditProfilePage() {
           })
         }
       />
-      {saved === undefined ? (
+      {savedText === undefined ? (
         <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />
       ) : (
         <View>
@@ -103,8 +108,10 @@ export default function EditProfilePage() {
             placeholder={st('kol_profile_hint')}
             maxLength={maxTextLength}
             value={text}
-            // `...last` keeps the `savedText` from when the user began to type, also if it is undefined.
-            onChange={(newText) => setDraft((last) => ({ lang, savedText: saved, ...last, text: newText }))}
+            // `...last` keeps the `baseText` from when the user began to type, also if it is undefined.
+            onChange={(newText) =>
+              setDraft((last) => ({ lang, baseText: savedText, ...last, text: newText }))
+            }
           />
           <TextCount text={text} maxLength={maxTextLength} />
           {textFromElsewhere !== '' && (

@@ -4,12 +4,12 @@ import { useBusy } from '@/change/busy';
 import type { Expert } from '@/community/people/expert';
 import {
   kolNotificationUpdate,
-  type Pushes,
-  pushesLockKey,
-  type PushType,
-  pushTypes,
+  type ExpertNotifications,
+  expertNotificationsLockKey,
+  type ExpertNotificationType,
+  expertNotificationTypes,
   useKolNotificationStatus,
-} from '@/community/people/following';
+} from '@/community/people/expertNotifications';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -18,19 +18,19 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 export default function ExpertNotificationSheet({ expert, onDone }: { expert: Expert; onDone: () => void }) {
   const st = useStr();
   const { id } = expert;
-  const isBusy = useBusy(pushesLockKey(id));
+  const isBusy = useBusy(expertNotificationsLockKey(id));
   // `true`, as only followers can open this sheet.
   const { data, error, refetch } = useKolNotificationStatus(id, true);
   // `data` is loaded again after each change. If the server omits the settings, only those changed here are known.
-  const [changedSettings, setChangedSettings] = useState<Pushes>({});
-  const updateSetting = async (type: PushType, push: boolean) => {
+  const [changedSettings, setChangedSettings] = useState<ExpertNotifications>({});
+  const updateSetting = async (type: ExpertNotificationType, push: boolean) => {
     const { status } = await kolNotificationUpdate(id, type, push);
     if (status === 'accepted') setChangedSettings((last) => ({ ...last, [type]: push }));
   };
   return (
     <SheetFrame title={st('kol_pushes')} onClose={onDone}>
       {data ? (
-        pushTypes.map((type) => {
+        expertNotificationTypes.map((type) => {
           const isOn = data[type] ?? changedSettings[type];
           const title = st(`kol_push_${type}`);
           return (

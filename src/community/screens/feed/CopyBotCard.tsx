@@ -9,7 +9,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { actionWithAmount } from '@/bot/published/actionTitle';
-import type { ListedBot } from '@/community/feed/feedItem';
+import type { ListedBot } from '@/community/feed/listedBot';
 import { useLiveFigures } from '@/community/feed/liveFigures';
 import { isolatedName } from '@/community/people/isolatedName';
 import { withSignInCheck } from '@/community/views/withSignInCheck';

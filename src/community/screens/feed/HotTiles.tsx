@@ -7,7 +7,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { publishedTypeName } from '@/bot/published/publishedBot';
-import type { FeedItem, ListedBot } from '@/community/feed/feedItem';
+import type { FeedItem } from '@/community/feed/feedItem';
+import type { ListedBot } from '@/community/feed/listedBot';
 import { useLiveFigures } from '@/community/feed/liveFigures';
 import { isolatedName } from '@/community/people/isolatedName';
 import { ExpertLink } from '@/community/views/ExpertLink';
@@ -21,7 +22,7 @@ import { useBotCardViewProfitData } from './botData';
 import { useIsCardVisible } from './cardVisibility';
 import { openListedBot } from './CopyBotCard';
 import { listedBotName } from './ListedBotHeader';
-import { offerActionOf } from './offerCards';
+import { promotionActionOf } from './promotionCards';
 
 /** Only live sessions are shown as tiles. Other activities have cards. */
 type Session = FeedItem<'activity'>['data'];
@@ -90,7 +91,7 @@ const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
   const { whiteFont } = useTheme();
   const { month_minute: date } = useDateFormatter();
   const { title, content, image, endTime } = session;
-  const open = offerActionOf(session);
+  const open = promotionActionOf(session);
   return (
     <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open} style={style.tile}>
       <View style={style.picture}>

@@ -6,7 +6,7 @@ import type { Tag } from '@/bot/card/BotPresentation';
 import { gridTag, leverageTag } from '@/bot/card/presentations/directionTags';
 import { publishedTypeName } from '@/bot/published/publishedBot';
 import { Tags } from '@/bot/views/Tags';
-import type { ListedBot } from '@/community/feed/feedItem';
+import type { ListedBot } from '@/community/feed/listedBot';
 import { isolatedName } from '@/community/people/isolatedName';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { UserAvatar } from '@/community/views/UserAvatar';

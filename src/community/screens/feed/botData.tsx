@@ -10,7 +10,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
-import type { ListedBot } from '@/community/feed/feedItem';
+import type { ListedBot } from '@/community/feed/listedBot';
 import { useLiveFigures } from '@/community/feed/liveFigures';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { coinName } from '@/market/pair/coinName';

@@ -10,7 +10,8 @@ import type { RequestOptions } from '@/network/request/RequestOptions';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { CopyBotCard, CopyBotCardCopedStatusView } from './CopyBotCard';
-import { groupIntoTiles, useHomeFeed } from './useHomeFeed';
+import { groupIntoTiles } from './feedRows';
+import { useHomeFeed } from './useHomeFeed';
 
 const bot = (id: string, changedFields: object = {}) => ({
   type: 'trading_bot',

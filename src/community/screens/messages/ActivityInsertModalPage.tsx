@@ -14,6 +14,10 @@ import { DecorativeImage } from '@/component/picture/DecorativeImage';
 
 /** A pop-up has one or two buttons: "2_1" is the first of two. The last one is the primary button. */
 type Position = '1_1' | '2_1' | '2_2';
+const positionOf = (index: number, count: number): Position => {
+  if (count === 1) return '1_1';
+  return index === 0 ? '2_1' : '2_2';
+};
 
 const ActivityInsertModalAction = ({
   onPress,
@@ -70,7 +74,7 @@ const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
           <ActivityInsertModalAction
             key={action.title}
             title={action.title}
-            actionPosition={actions.length === 1 ? '1_1' : index ? '2_2' : '2_1'}
+            actionPosition={positionOf(index, actions.length)}
             onPress={() => closeAndOpen(action.url)}
           />
         ))}

@@ -3,7 +3,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { isMessageKind } from '@/community/messages/message';
+import { isMessageType } from '@/community/messages/message';
 import { NotificationCenterDetailListView } from './NotificationCenterDetailListView';
 import { NotificationNavHeader } from './NotificationNavHeader';
 import { ReadAllButton } from './ReadAllButton';
@@ -12,7 +12,7 @@ import { ReadAllButton } from './ReadAllButton';
 export default function NotificationCenterDetailListPage() {
   const st = useStr();
   const params = useParams('NotificationCenterDetailListPage');
-  const group = isMessageKind(params?.group) ? params.group : undefined;
+  const group = isMessageType(params?.group) ? params.group : undefined;
   useEffect(() => DataReportTool.reportMessageCenterListMVEvent(group ?? ''), [group]);
   return (
     <SignedInPage

@@ -62,17 +62,17 @@ const useMarkReadOnLeave = (isOn: boolean) =>
 /** Messages of one type, or of all types, the latest first. */
 export const NotificationCenterDetailListView = ({ group }: { group?: MessageSettingType }) => {
   const st = useStr();
-  const isNews = group === 'announcement';
+  const showsAnnouncements = group === 'announcement';
   const list = usePagedList<Message>({
     key: [...messagesKey, 'list', group],
     queryFn: (page_token) =>
-      isNews
+      showsAnnouncements
         ? announcementListGet({ limit: pageSize, page_token })
         : notificationListGet({ group, limit: pageSize, page_token }),
   });
   /** Shown as read immediately, as the list still contains their old state. */
   const [openedIds, setOpenedIds] = useState<ReadonlySet<string>>(new Set());
-  useMarkReadOnLeave(isNews && Boolean(list.listData?.some(({ isRead }) => !isRead)));
+  useMarkReadOnLeave(showsAnnouncements && Boolean(list.listData?.some(({ isRead }) => !isRead)));
   return (
     <PagedList
       list={list}

@@ -9,10 +9,9 @@ import { useQuery } from '@/network/query/useQuery';
 /** Marks all messages of a group as read, or of all groups. Hidden if there are no unread ones. */
 export const ReadAllButton = ({ group }: { group?: MessageSettingType }) => {
   const { data } = useQuery({ ...messageGroups, enabled: useAccountInfoUserId() !== undefined });
+  const groups = group ? data?.filter((entry) => entry.group === group) : data;
   // Groups without a count may also have unread messages.
-  const hasUnread = data?.some(
-    ({ group: kind, unreadCount }) => unreadCount !== 0 && (!group || kind === group),
-  );
+  const hasUnread = groups?.some(({ unreadCount }) => unreadCount !== 0);
   return hasUnread ? (
     <View style={{ padding: 14 }}>
       <ClearMessageIcon onClearPress={() => markAllRead(group)} />

@@ -73,7 +73,7 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
     <>
       <ScrollView refreshControl={refreshControl} style={style.page} contentContainerStyle={style.content}>
         {refreshButton}
-        <PostCard post={post} isWhole />
+        <PostCard post={post} isOnOwnPage />
         <HorizontalDivider />
         {bot && (
           <ChoicePills

@@ -7,7 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { type FeedKind, useFeedContentListData } from '@/community/posts/postRequests';
+import { type PostFeedKind, useFeedContentListData } from '@/community/posts/postRequests';
 import { Posts } from '@/community/views/post/Posts';
 import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -15,7 +15,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { NoticeLanguageButton } from './NoticeLanguageButton';
 
-const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) => {
+const Feed = ({ kind, onDiscover }: { kind: PostFeedKind; onDiscover: () => void }) => {
   const st = useStr();
   const posts = useFeedContentListData(kind, usePageActive());
   const noneFollowed = {
@@ -38,7 +38,7 @@ export default function PostsPage() {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isGuest = !useAccountInfoUserId();
-  const [kind, setKind] = useState<FeedKind>('find');
+  const [kind, setKind] = useState<PostFeedKind>('find');
   return (
     <View style={style.page}>
       <PageHeader

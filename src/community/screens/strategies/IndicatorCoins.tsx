@@ -51,26 +51,20 @@ const openChart = ({ strategy, subscription, isLoading }: StrategyState, { base,
 
 const toggleAlert = ({ strategy, subscription, isLoading }: StrategyState, pair: Pair) => {
   if (isLoading) return toast($st('strategy_unread'));
-  // `strategy.pairs` offer alerts, `subscription.pairs` have them turned on. Bots can also trade pairs without alerts.
-  const isSupported = includesPair(strategy.pairs, pair);
+  const isSupported = includesPair(strategy.pairsWithAlerts, pair);
+  const unsupportedText = $st('copy_trade_indicator_coin_notification_un_support');
   if (!isSubscriptionActive(subscription))
-    return toast(
-      $st(
-        isSupported
-          ? 'copy_trade_indicator_coin_notification_un_subscribe'
-          : // A subscription wouldn't help.
-            'copy_trade_indicator_coin_notification_un_support',
-      ),
-    );
+    // Asks the user to subscribe only if that would help.
+    return toast(isSupported ? $st('copy_trade_indicator_coin_notification_un_subscribe') : unsupportedText);
   const isAlertOn = includesPair(subscription.pairs, pair);
+  const statusBeforeTap = isAlertOn ? 'Enable' : 'Disable';
   report('velkor_indicator_alert', {
     strategy_name: strategy.name,
     coin: pair.base,
     Alert_supported: isSupported,
-    // The status before the tap.
-    status: isSupported ? (isAlertOn ? 'Enable' : 'Disable') : 'Not_supported',
+    status: isSupported ? statusBeforeTap : 'Not_supported',
   });
-  if (!isSupported) return toast($st('copy_trade_indicator_coin_notification_un_support'));
+  if (!isSupported) return toast(unsupportedText);
   return void switchAlert(strategy, pair, !isAlertOn);
 };
 
@@ -81,10 +75,10 @@ const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
   const { strategy, subscription, isLoading } = state;
   const isBusy = useBusy(strategyLockKey(strategy.id));
   const isSubscribed = isSubscriptionActive(subscription);
-  const isSupported = includesPair(strategy.pairs, pair);
+  const isSupported = includesPair(strategy.pairsWithAlerts, pair);
   const isAlertOn = isSubscribed && isSupported && includesPair(subscription.pairs, pair);
-  // `BellMinus`: there are no alerts for this pair.
-  const Icon = isAlertOn ? Bell : isSupported ? BellOff : BellMinus;
+  const SwitchIcon = isAlertOn ? Bell : BellOff;
+  const Icon = isSupported ? SwitchIcon : BellMinus;
   const coin = coinName(pair.base);
   return (
     <View style={style.row}>
@@ -123,18 +117,19 @@ export const IndicatorCoins = ({ strategy }: { strategy: Strategy }) => {
   const { data: subscription, isSuccess } = useSubscription(strategy.id);
   const isGuest = useAccountInfoUserId() === undefined;
   const state = { strategy, subscription, isLoading: !isGuest && !isSuccess };
-  const otherPairs = strategy.tradedPairs.filter((pair) => !includesPair(strategy.pairs, pair));
+  const { pairsWithAlerts, tradedPairs } = strategy;
+  const pairsWithoutAlerts = tradedPairs.filter((pair) => !includesPair(pairsWithAlerts, pair));
   return (
     <View>
-      {strategy.pairs.map((pair) => (
+      {pairsWithAlerts.map((pair) => (
         <CoinRow key={pair.base} {...{ state, pair }} />
       ))}
-      {otherPairs.length > 0 && (
+      {pairsWithoutAlerts.length > 0 && (
         <Text role="heading" style={style.title}>
           {st('dual_v2_coin_fm_details_other')}
         </Text>
       )}
-      {otherPairs.map((pair) => (
+      {pairsWithoutAlerts.map((pair) => (
         <CoinRow key={pair.base} {...{ state, pair }} />
       ))}
     </View>

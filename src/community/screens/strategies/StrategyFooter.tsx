@@ -44,7 +44,7 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
   };
   const text = note();
   // A subscription keeps the pairs of the previous one.
-  const hasAlerts = strategy.pairs.length > 0 || Boolean(subscription?.pairs.length);
+  const hasAlerts = strategy.pairsWithAlerts.length > 0 || Boolean(subscription?.pairs.length);
   if (!hasFailed && !hasAlerts && text === undefined) return null;
   return (
     <PageFooter style={style.foot}>

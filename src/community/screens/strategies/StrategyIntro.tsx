@@ -23,16 +23,16 @@ const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
 
 /** Converts a return over some days to a yearly return, and formats it. */
-const yearlyText = (returnRate: number, days: number) =>
-  Number.isNaN(returnRate)
-    ? unknownText
-    : // Calculated as for a bot that has run for this time.
-      calculateAnnualized({
-        isRunning: false,
-        percent: returnRate * 100,
-        startTime: 0,
-        endTime: days * day,
-      });
+const yearlyText = (returnRate: number, days: number) => {
+  if (Number.isNaN(returnRate)) return unknownText;
+  // Calculated as for a bot that has run for this time.
+  return calculateAnnualized({
+    isRunning: false,
+    percent: returnRate * 100,
+    startTime: 0,
+    endTime: days * day,
+  });
+};
 
 /** Past performance of a strategy compared with Bitcoin, and its profit share. */
 export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {

@@ -3,7 +3,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { updateSubscribeStrategySignals } from '@/community/strategies/signals';
+import { updateSubscribeStrategySignals } from '@/community/strategies/strategyRequests';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { Network } from '@/network/request/Network';

@@ -12,16 +12,16 @@ import { usePictureRatio } from './usePictureRatio';
 interface Props {
   activity: Activity;
   /** The post is shown on its own page. */
-  isWhole: boolean;
+  isOnOwnPage: boolean;
 }
 
 /** A picture that links to a page of the app, or to a website whose host is shown. */
-export const ActivityImage = ({ activity, isWhole }: Props) => {
+export const ActivityImage = ({ activity, isOnOwnPage }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { image, openType, value } = activity;
   // In lists, the picture is three times as wide as high. On the post's page, it keeps its own ratio.
-  const { aspectRatio, onLoad } = usePictureRatio(isWhole, 3);
+  const { aspectRatio, onLoad } = usePictureRatio(isOnOwnPage, 3);
   const host = openType === 'app' ? undefined : linkHost(value);
   return (
     <TouchableOpacity

@@ -33,7 +33,7 @@ const { View: AttachedBot } = lazyView(
 interface Props {
   post: Post;
   /** The post is shown on its own page, above its comments. The page has the like button itself. */
-  isWhole?: boolean;
+  isOnOwnPage?: boolean;
   /** Replaces the attached bot if the caller already has its data. */
   bot?: ReactNode;
   /** Called on each tap on the like button. */
@@ -41,7 +41,7 @@ interface Props {
 }
 
 /** A post with its pictures and attachments. */
-export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props) => {
+export const PostCard = ({ post, isOnOwnPage = false, bot: botView, onLike }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -75,13 +75,13 @@ export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props)
       time={time}
       title={title}
       // Lists show the first note of a signal, its page the latest one.
-      text={isWhole && signal ? signal.lastNote : text}
-      isWhole={isWhole}
+      text={isOnOwnPage && signal ? signal.lastNote : text}
+      isWhole={isOnOwnPage}
       size={36}
     >
       <View style={hasParts && style.parts}>
         {pictures.length === 1 && pictures[0] ? (
-          <PostPicture url={pictures[0]} isWhole={isWhole} />
+          <PostPicture url={pictures[0]} isOnOwnPage={isOnOwnPage} />
         ) : (
           <Pictures urls={pictures} />
         )}
@@ -89,10 +89,10 @@ export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props)
         {botView ?? (bot && <AttachedBot bot={bot} feedId={topic.kind === 'feed' ? topic.id : undefined} />)}
         {dualBot && <AttachedBot bot={dualBot} onCopy={withSignInCheck(() => copyDualAutoOrder(dualBot))} />}
         {dualOrder && <AttachedOffer offer={dualOrder} />}
-        {activity && <ActivityImage activity={activity} isWhole={isWhole} />}
+        {activity && <ActivityImage activity={activity} isOnOwnPage={isOnOwnPage} />}
         {link && <SharedLink link={link} />}
       </View>
-      {!isWhole && (
+      {!isOnOwnPage && (
         <View style={style.reactions}>
           <LikeButton target={topic} recorded={liked} onPress={onLike} />
           {(commentCount > 0 || !areCommentsDisabled) && (
@@ -107,7 +107,7 @@ export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props)
       )}
     </UserText>
   );
-  if (isWhole) return <View style={[style.card, style.whole]}>{content}</View>;
+  if (isOnOwnPage) return <View style={[style.card, style.whole]}>{content}</View>;
   return (
     // Makes the whole card tappable. Hidden from screen readers, which can use the button for comments.
     <Pressable accessible={false} tabIndex={-1} onPress={open} style={style.card}>

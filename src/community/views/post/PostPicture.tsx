@@ -9,14 +9,14 @@ import { usePictureRatio } from './usePictureRatio';
 interface Props {
   url: string;
   /** The post is shown on its own page, where the picture can be larger. */
-  isWhole: boolean;
+  isOnOwnPage: boolean;
 }
 
 /** The only picture of a post, as wide as its text. In lists, all pictures have the same aspect ratio. */
-export const PostPicture = ({ url, isWhole }: Props) => {
+export const PostPicture = ({ url, isOnOwnPage }: Props) => {
   const st = useStr();
   const { bgSub: backgroundColor } = useTheme();
-  const { aspectRatio, onLoad } = usePictureRatio(isWhole, 16 / 9);
+  const { aspectRatio, onLoad } = usePictureRatio(isOnOwnPage, 16 / 9);
   return (
     <TouchableOpacity aria-label={st('community_picture', { number: 1 })} onPress={() => showPicture(url)}>
       <DecorativeImage

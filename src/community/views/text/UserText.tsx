@@ -31,7 +31,7 @@ interface Props {
   /** Shows long texts in full. */
   isWhole?: boolean;
   /** Name of the author to whom this comment replies. */
-  answered?: string;
+  repliedName?: string;
   /** Size of the author's picture. */
   size?: number;
   /** Shown below the text. */
@@ -51,7 +51,7 @@ export const UserText = (props: Props) => {
     title,
     text,
     isWhole,
-    answered,
+    repliedName,
     size = 28,
     children,
   } = props;
@@ -91,7 +91,7 @@ export const UserText = (props: Props) => {
                 openTextMenu({
                   target,
                   text,
-                  deleting: deletePermission,
+                  deletePermission,
                   // Users need no translation of their own texts.
                   onTranslate: deletePermission === 'own' ? undefined : onPressTranslate,
                 })
@@ -102,9 +102,9 @@ export const UserText = (props: Props) => {
             </TouchableOpacity>
           )}
         </View>
-        {answered !== undefined && (
-          <Text style={style.answered}>
-            {st('community_answers', { name: isolatedName(answered) || unknownName })}
+        {repliedName !== undefined && (
+          <Text style={style.note}>
+            {st('community_answers', { name: isolatedName(repliedName) || unknownName })}
           </Text>
         )}
         {title !== undefined && title !== '' && (
@@ -117,9 +117,7 @@ export const UserText = (props: Props) => {
         )}
         <FoldableText text={translatedContent || text} isWhole={isWhole} />
         {(translating || translatedContent !== '') && (
-          <Text style={style.answered}>
-            {st(translating ? 'community_translating' : 'community_translated')}
-          </Text>
+          <Text style={style.note}>{st(translating ? 'community_translating' : 'community_translated')}</Text>
         )}
         {children}
       </View>
@@ -146,5 +144,5 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  answered: { ...font.label, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -6,10 +6,10 @@ import type { Target } from '@/community/reactions/targets';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
-/** Deletes a text after a confirmation. Moderators who may also ban its author ("strict") can choose measures against them. */
+/** Deletes a text after a confirmation. Moderators who can also ban its author can choose measures against them. */
 export const confirmDelete = (target: Target, permission: DeletePermission, onDeleted?: () => void) => {
   const measures = { isAllDeleted: false, isSilenced: false };
-  const children = permission === 'strict' && (
+  const children = permission === 'moderatorWithBan' && (
     <View style={{ gap: 16, paddingTop: 8 }}>
       <UncontrolledCheckbox
         label={$st('community_delete_all')}

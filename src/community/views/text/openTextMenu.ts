@@ -13,7 +13,7 @@ interface Menu {
   target: Target;
   text: string;
   /** Result of `useDeletePermission`. */
-  deleting: DeletePermission;
+  deletePermission: DeletePermission;
   onDeleted?: () => void;
   onTranslate?: () => void;
   /** Additional actions. */
@@ -21,7 +21,7 @@ interface Menu {
 }
 
 /** Menu with the actions that the user can take on a text. */
-export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, more = [] }: Menu) => {
+export const openTextMenu = ({ target, text, deletePermission, onDeleted, onTranslate, more = [] }: Menu) => {
   const copy = () => copyText(text);
   showActions($st(target.kind === 'comment' ? 'community_comment' : 'community_post'), [
     ...(text ? [{ key: 'copy', title: $st('community_copy'), icon: Copy, run: copy }] : []),
@@ -29,7 +29,7 @@ export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, m
       ? [{ key: 'translate', title: $st('community_translate'), icon: Languages, run: onTranslate }]
       : []),
     ...more,
-    ...(deleting === 'no'
+    ...(deletePermission === 'no'
       ? []
       : [
           {
@@ -37,7 +37,7 @@ export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, m
             title: $st('word_delete'),
             icon: Trash,
             isFinal: true,
-            run: () => confirmDelete(target, deleting, onDeleted),
+            run: () => confirmDelete(target, deletePermission, onDeleted),
           },
         ]),
   ]);

@@ -1,7 +1,7 @@
 import { firstValueFrom, from, map } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { hasNoCashback } from '@/card/benefitTerms';
 import { payCardApi } from '@/card/requests';
-import { hasNoCashback } from '@/card/terms';
 import { pagesUntil } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { packetRecords, toPacket } from '@/rewards/redPackets/packets';

@@ -2,7 +2,7 @@ import { useAccountInfoNameID } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { FeedEntry } from '@/bot/published/actions';
+import type { BotFeedEntry } from '@/bot/published/actions';
 import { actionTitle } from '@/bot/published/actionTitle';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -17,7 +17,7 @@ import { EntryDiscussion } from './EntryDiscussion';
 
 interface Props {
   bot: PublishedBot;
-  entry: FeedEntry;
+  entry: BotFeedEntry;
   /** The user has done this and can add an explanation. */
   isUnexplained?: boolean;
   /** Hides likes and comments. */

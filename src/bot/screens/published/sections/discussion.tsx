@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type FeedEntry, useFeed } from '@/bot/published/actions';
+import { type BotFeedEntry, useFeed } from '@/bot/published/actions';
 import { postComment } from '@/bot/published/postComment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** A comment about a published bot, with its replies. */
-const OrderCommentFeedView = ({ bot, entry }: Props & { entry: FeedEntry }) => {
+const OrderCommentFeedView = ({ bot, entry }: Props & { entry: BotFeedEntry }) => {
   const style = useStyle(styles);
   const { topic, author, time, text, pictures } = entry;
   return (

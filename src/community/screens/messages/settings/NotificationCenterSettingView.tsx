@@ -18,14 +18,14 @@ import { openAppSettings } from '@/platform/device/appSettings';
 import { NotificationCenterSettingItemArrow } from './NotificationCenterSettingItemArrow';
 import { NotificationCenterSettingItemView } from './NotificationCenterSettingItemView';
 
-const KindRow = ({ setting }: { setting: MessageSetting }) => {
+const TypeRow = ({ setting }: { setting: MessageSetting }) => {
   const st = useStr();
-  const { kind, isOn, isFixed } = setting;
+  const { type, isOn, isFixed } = setting;
   // During the change, the switch already shows the new state.
-  const isChanging = useBusy(settingLockKey(kind));
+  const isChanging = useBusy(settingLockKey(type));
   return (
     <NotificationCenterSettingItemView
-      title={st(`message_center_title_${kind}`)}
+      title={st(`message_center_title_${type}`)}
       isOn={isChanging ? !isOn : isOn}
       disabled={isFixed}
       item={setting}
@@ -54,7 +54,7 @@ export const NotificationCenterSettingView = () => {
   return (
     <>
       {data.map((setting) => (
-        <KindRow key={setting.kind} setting={setting} />
+        <TypeRow key={setting.type} setting={setting} />
       ))}
       <View style={style.line}>
         <HorizontalDivider />

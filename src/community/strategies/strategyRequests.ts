@@ -13,8 +13,8 @@ import {
 } from '@/network/request/requests';
 import { toText } from '@/network/values';
 
-// Requests for signals. The server also calls the strategies of experts signals ("kol_signal"). An alert is a single advice of a
-// strategy to buy or sell.
+// Requests for strategies and their signals. Experts publish strategies, which emit signals: advice to buy or sell. The servers have
+// other names: a strategy is a "kol_signal", and its signals are "alerts". Elsewhere in the app, alerts are notifications.
 
 const withoutAuth = { authType: AuthType.None };
 const url = (path = '') => `${hosts().signalHost}/signal/${path}`;
@@ -65,7 +65,7 @@ export const queryKolStrategy = (
     })),
   );
 
-/** Signals created by the user. */
+/** Strategies created by the user. The servers call them signals. */
 export const queryUserSignalList = (query: Fields = {}) =>
   sendQuery(`${hosts().signalHost}/user_signal/`, query).pipe(
     map((response) =>
@@ -80,13 +80,13 @@ export const queryKolStrategyDetail = (id: string, lang: string, enable_all_peri
     map(withPropertiesAsText),
   );
 
-/** Adds whether an alert is older than 24 hours at the given time. */
+/** Adds whether a signal is older than 24 hours at the given time. */
 export const withAge = (response: unknown, time: number) => {
-  const alert = toRecordOrEmpty(response);
-  return { ...alert, is24HourAgo: Math.abs(toTimestamp(alert.time) - time) > day };
+  const signal = toRecordOrEmpty(response);
+  return { ...signal, is24HourAgo: Math.abs(toTimestamp(signal.time) - time) > day };
 };
 
-/** Alerts of a strategy, page by page. */
+/** Signals of a strategy, page by page, in the field `alerts`. */
 export const queryKolStrategySignals = (id: string, page_token?: string): Observable<Data> =>
   defer(() => {
     const requestedAt = now();
@@ -94,7 +94,7 @@ export const queryKolStrategySignals = (id: string, page_token?: string): Observ
       map((response) => ({
         ...toRecordOrEmpty(response),
         page_token: toPageCursor(toRecordOrEmpty(response).page_token),
-        alerts: toRecordList(toRecordOrEmpty(response).alerts).map((alert) => withAge(alert, requestedAt)),
+        alerts: toRecordList(toRecordOrEmpty(response).alerts).map((signal) => withAge(signal, requestedAt)),
       })),
     );
   });
@@ -112,7 +112,7 @@ export const queryStrategyPerformance = (id: string, period: string) =>
 export const queryStrategySubscriptionInfo = (id: string) =>
   sendQuery(expertUrl(id, 'subscription/')).pipe(map(toRecordOrEmpty));
 
-/** Sets the pairs of a strategy for which the user gets alerts. */
+/** Sets the pairs for which the user is notified about a strategy's signals. */
 export const updateSubscribeStrategySignals = (
   id: string,
   pairs: readonly { base: string; quote: string }[],

@@ -37,19 +37,19 @@ class CardSession extends BaseWithdrawSession {
     this.startSession(...args);
   }
 }
-type SessionKind = new (params: SessionParams) => CardSession;
+type SessionClass = new (params: SessionParams) => CardSession;
 
-const sessionKinds = new Map<VerifyCodeAction, SessionKind>();
+const sessionClasses = new Map<VerifyCodeAction, SessionClass>();
 /** Returns one class for each action: `requestVerification` stores locks by class, and each should block only its action. */
-const sessionFor = (usage: VerifyCodeAction): SessionKind => {
-  const existing = sessionKinds.get(usage);
+const sessionClassFor = (action: VerifyCodeAction): SessionClass => {
+  const existing = sessionClasses.get(action);
   if (existing) return existing;
   const Session = class extends CardSession {
     constructor(params: SessionParams) {
-      super(params, usage);
+      super(params, action);
     }
   };
-  sessionKinds.set(usage, Session);
+  sessionClasses.set(action, Session);
   return Session;
 };
 
@@ -59,14 +59,14 @@ const sessionFor = (usage: VerifyCodeAction): SessionKind => {
  * yet.
  */
 export const verifyCardAction = (
-  usage: VerifyCodeAction,
+  action: VerifyCodeAction,
   bizParams: Fields,
   sendAction: (txn_id: string) => Observable<unknown>,
 ): Observable<unknown> =>
   defer(canVerify).pipe(
     switchMap((isPossible) =>
       isPossible
-        ? requestVerification(sessionFor(usage), (session, { deviceInfo }) =>
+        ? requestVerification(sessionClassFor(action), (session, { deviceInfo }) =>
             session.start(bizParams, deviceInfo, ({ txn_id }) => sendAction(txn_id)),
           )
         : from(showMissingFactors()).pipe(switchMap(() => EMPTY)),

@@ -1,8 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { type BenefitCode, toBenefitCode } from '@/card/benefitTerms';
 import { issuers } from '@/card/issuers';
 import type { CardKey } from '@/card/requests';
-import { type BenefitCode, type CardDetails, toBenefitCode, toCardDetails } from '@/card/terms';
+import { type CardDetails, toCardDetails } from '@/card/terms';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, queryWithBody, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';

@@ -20,7 +20,7 @@ interface BenefitTexts {
   title: string;
   isNew?: boolean;
 }
-/** A benefit of a card. The names `interests` and `Interests` mean benefits, too, not interest rates. */
+/** A benefit of a card. Ids of texts and some pages call it "interest", which doesn't mean an interest rate. */
 export interface CardBenefit extends BenefitTexts {
   key: BenefitKey;
   action: () => void;
@@ -58,7 +58,7 @@ const actions: Record<BenefitKey, (card: Pick<Card, 'card_id'>) => void> = {
 export const columnsFor = (fontScale: number): number => (fontScale > 1.2 ? 2 : 3);
 
 /** Benefits shown only to the card's owner. */
-const ownerOnlyInterests: ReadonlySet<BenefitKey> = new Set(['family', 'invite', 'vip']);
+const ownerOnlyBenefits: ReadonlySet<BenefitKey> = new Set(['family', 'invite', 'vip']);
 
 /** Benefits of a card, in the order of its kind. `apr`: yearly interest rate as a fraction. */
 export const useCardBenefits = (card: Card, apr = DEFAULT_APR): CardBenefit[] => {
@@ -77,7 +77,7 @@ export const useCardBenefits = (card: Card, apr = DEFAULT_APR): CardBenefit[] =>
     return { icon, title: st(title), sub: st(sub), isNew };
   };
   return kindOf(card)
-    .interests.filter((key) => card.is_owner || !ownerOnlyInterests.has(key))
+    .benefits.filter((key) => card.is_owner || !ownerOnlyBenefits.has(key))
     .filter((key) => key !== 'vip' || isVipOffered === true)
     .map((key) => ({ key, ...textsOf(key), action: () => actions[key](card) }));
 };

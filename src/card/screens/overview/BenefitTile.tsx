@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { gold } from '@/card/views/gold/gold';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { CardBenefit } from './cardInterests';
+import type { CardBenefit } from './cardBenefits';
 
 interface Props extends Omit<CardBenefit, 'key'> {
   width: number;
@@ -14,7 +14,7 @@ interface Props extends Omit<CardBenefit, 'key'> {
 }
 
 /** Tile for a benefit of a card. Opens the benefit's page. */
-export const InterestTile = ({
+export const BenefitTile = ({
   title,
   sub,
   icon: Icon,

@@ -3,7 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { FeedItem, Offer } from '@/community/feed/feedItem';
+import type { FeedItem, Promotion } from '@/community/feed/feedItem';
 import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GradientFill } from '@/component/drawing/GradientFill';
@@ -13,22 +13,22 @@ import { CopyBotCardBotDataView } from './botData';
 import { openListedBot } from './CopyBotCard';
 import { ListedBotHeader } from './ListedBotHeader';
 
-/** Returns undefined for offers without a link. */
-export const offerActionOf = (offer: Offer) => {
-  const { url } = offer;
-  return url ? () => openActivity({ ...offer, url, placement: 'home_feed' }) : undefined;
+/** Returns undefined for promotions without a link. */
+export const promotionActionOf = (promotion: Promotion) => {
+  const { url } = promotion;
+  return url ? () => openActivity({ ...promotion, url, placement: 'home_feed' }) : undefined;
 };
 
 interface Props {
-  offer: Offer;
+  promotion: Promotion;
   /** The card is part of a horizontal list. */
   isOneOfMany?: boolean;
 }
 
-const OfferCard = ({ offer, isOneOfMany = false }: Props) => {
+const PromotionCard = ({ promotion, isOneOfMany = false }: Props) => {
   const style = useStyle(styles);
-  const { title, content, image } = offer;
-  const open = offerActionOf(offer);
+  const { title, content, image } = promotion;
+  const open = promotionActionOf(promotion);
   return (
     <TouchableOpacity
       role={open ? 'link' : 'none'}
@@ -51,13 +51,13 @@ const OfferCard = ({ offer, isOneOfMany = false }: Props) => {
   );
 };
 
-export const ActivityCard = memo(({ item }: { item: Offer }) => <OfferCard offer={item} />);
+export const ActivityCard = memo(({ item }: { item: Promotion }) => <PromotionCard promotion={item} />);
 
-/** Several offers in a horizontal list. */
-export const ActivityListCard = memo(({ item }: { item: readonly Offer[] }) => {
+/** Several promotions in a horizontal list. */
+export const ActivityListCard = memo(({ item }: { item: readonly Promotion[] }) => {
   const style = useStyle(styles);
-  const [singleOffer] = item;
-  if (singleOffer && item.length === 1) return <OfferCard offer={singleOffer} />;
+  const [singlePromotion] = item;
+  if (singlePromotion && item.length === 1) return <PromotionCard promotion={singlePromotion} />;
   return (
     <ScrollView
       horizontal
@@ -65,8 +65,8 @@ export const ActivityListCard = memo(({ item }: { item: readonly Offer[] }) => {
       style={style.list}
       contentContainerStyle={style.row}
     >
-      {item.map((offer) => (
-        <OfferCard key={offer.title} offer={offer} isOneOfMany />
+      {item.map((promotion) => (
+        <PromotionCard key={promotion.title} promotion={promotion} isOneOfMany />
       ))}
     </ScrollView>
   );
@@ -77,7 +77,7 @@ export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }
   const style = useStyle(styles);
   const { primaryL1, bgSub } = useTheme();
   const { title, content, image, bot } = item;
-  const open = offerActionOf(item);
+  const open = promotionActionOf(item);
   return (
     <View style={[style.card, style.alone, style.special]}>
       <GradientFill colors={[primaryL1, bgSub]} end={[1, 1]} />

@@ -1,0 +1,86 @@
+import { useEffect, useRef } from 'react';
+import { Platform } from 'react-native';
+import Animated, { useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { scrollOffsetsOf } from '@/component/layout/scrollOffsets';
+/** Milliseconds without scroll events after which scrolling counts as finished. */
+const scrollEndDelay = 150;
+
+const isBrowser = Platform.OS === 'web';
+
+interface Options {
+  cardCount: number;
+  /** Distance between two cards. */
+  step: number;
+  /** Index of the selected card. */
+  shown: number;
+  onShow: (index: number) => void;
+}
+
+/**
+ * Keeps the scroll position of a carousel and its selected card in sync: scrolling selects the visible card, and selecting a card
+ * elsewhere scrolls to it.
+ */
+export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) => {
+  const scroller = useRef<Animated.ScrollView>(null);
+  const position = useSharedValue(shown);
+  const { start, direction } = scrollOffsetsOf(useRightToLeft(), (cardCount - 1) * step);
+  /** Current or targeted distance from the start. */
+  const targetDistance = useRef(0);
+  /** The app is scrolling to a card. Cards that it passes on the way must not be selected. */
+  const isScrollingToCard = useRef(false);
+  const selectVisibleCard = (x: number) => {
+    const index = Math.round(Math.abs(x - start) / step);
+    if (isScrollingToCard.current && index !== shown) return;
+    isScrollingToCard.current = false;
+    if (index === shown || index >= cardCount) return;
+    targetDistance.current = index * step;
+    onShow(index);
+  };
+  const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isMounted = useRef(false);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+      clearTimeout(scrollEndTimer.current);
+    };
+  }, []);
+  /**
+   * Browsers don't report the end of scrolling, so it is detected by a pause. The card in front is also selected before that, so
+   * that buttons below always belong to the visible card.
+   */
+  const selectNowAndAfterScrolling = (x: number) => {
+    // The scroll view repeats its last event with a delay. After its removal, the position is 0, which would select the first card.
+    if (!isMounted.current) return;
+    selectVisibleCard(x);
+    clearTimeout(scrollEndTimer.current);
+    scrollEndTimer.current = setTimeout(() => {
+      isScrollingToCard.current = false;
+      selectVisibleCard(x);
+    }, scrollEndDelay);
+  };
+  const scrollHandler = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
+    position.set(Math.abs(x - start) / step);
+    if (isBrowser) selectNowAndAfterScrolling(x);
+  });
+  useEffect(() => {
+    const distance = shown * step;
+    // The user has scrolled to this card.
+    if (distance === targetDistance.current) return;
+    // The timer would select the card at the offset from before this change.
+    clearTimeout(scrollEndTimer.current);
+    targetDistance.current = distance;
+    // Phones select a card only when scrolling has ended, so they can't select one on the way.
+    isScrollingToCard.current = isBrowser;
+    scroller.current?.scrollTo({ x: start + direction * distance, animated: true });
+  }, [shown, step, start, direction]);
+  return {
+    scroller,
+    /** Scroll position, counted in cards. */
+    position,
+    scrollHandler,
+    /** Selects the card at a scroll offset. */
+    selectVisibleCard,
+  };
+};
