@@ -118,10 +118,10 @@ export const useWalletFormatters = () => {
     /** Percent: "12.5" reads "+12.50%". */
     percent,
     /** Profit in US dollars, and in percent of the cost: "+$120.00 (+12.50%)". Tiny profits have no percentage. */
-    profit: (usd: OptionalAmount, change?: OptionalAmount) =>
-      dollars(usd, { sign: 'always' }) +
-      (isKnownNumber(change) && new SafeDecimal(orNaN(usd)).abs().greaterThanOrEqualTo(0.01)
-        ? ` (${percent(change)})`
-        : ''),
+    profit: (usd: OptionalAmount, change?: OptionalAmount) => {
+      const profitText = dollars(usd, { sign: 'always' });
+      const isAtLeastACent = new SafeDecimal(orNaN(usd)).abs().greaterThanOrEqualTo(0.01);
+      return isAtLeastACent && isKnownNumber(change) ? `${profitText} (${percent(change)})` : profitText;
+    },
   };
 };

@@ -1,6 +1,6 @@
 import { defineArea } from '@/base/route/defineArea';
 import { userChange$ } from '@/network/user/userChange';
-import { clearTrelmData } from './trader/storedFollows';
+import { clearTrelmData } from './storedKeys';
 
 // In names, "Trelm" stands for the on-chain wallet, and "degen" for a successful trader.
 const routes = {

@@ -44,9 +44,10 @@ export const earlierAddresses = {
   queryFn: () =>
     defer(openStore).pipe(
       switchMap(({ stored, save }) => {
-        const isKnown = (rows: readonly HistoryRecord[]) =>
+        // Older pages were loaded before, so their addresses are stored.
+        const isLastNewPage = (rows: readonly HistoryRecord[]) =>
           stored !== undefined && Number(rows.at(-1)?.create_time) < stored.time - maxDelay;
-        const latest = pagesUntil(WalletAccountService.getAssetHistoryList().queryFn, isKnown).pipe(
+        const latest = pagesUntil(WalletAccountService.getAssetHistoryList().queryFn, isLastNewPage).pipe(
           map((rows) => addTransactions(stored, rows)),
           tap(save),
         );

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { roundUpToCents } from '@/network/number/roundUpToCents';
 import { pagesUntil } from '@/network/query/pagesUntil';
-import { type HistoryRecord, isWaiting } from './records/ownWallet';
+import { type HistoryRecord, isTransactionPending } from './records/ownWallet';
 import { claimableValueOf } from './records/rebates';
 import { TrelmRebateService, WalletAccountService } from './requests';
 
@@ -9,9 +9,9 @@ import { TrelmRebateService, WalletAccountService } from './requests';
 const movedBy = ({ swap, transfer_in, transfer_out }: HistoryRecord) =>
   swap ? { amount: swap.in_amount, token: swap.in_token } : (transfer_out ?? transfer_in);
 
-/** All money of the user on the chain: the wallet, what its pending transactions move, and cashback that isn't paid yet. */
+/** All money of the user on the chain: the wallet, what its pending transactions move, and rebates that aren't paid yet. */
 export const onchainMoney = async () => {
-  const [{ total_usd }, history, cashback, claims] = await Promise.all([
+  const [{ total_usd }, history, rebates, claims] = await Promise.all([
     firstValueFrom(WalletAccountService.getWalletInfo().queryFn()),
     // Only the latest page, as a wallet's own transactions are executed in order.
     firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn()),
@@ -21,14 +21,14 @@ export const onchainMoney = async () => {
   return [
     { kind: 'onchain' as const, value: roundUpToCents(total_usd), coin: 'USDT' },
     ...history.rows
-      .filter(({ status, tx_type }) => isWaiting(status) && tx_type !== 'approve')
+      .filter(({ status, tx_type }) => isTransactionPending(status) && tx_type !== 'approve')
       .map((record) => {
         const { amount = Number.NaN, token } = movedBy(record) ?? {};
         return { id: record.tx_id, kind: 'onchain' as const, value: amount, coin: token?.symbol };
       }),
     {
       kind: 'onchainCashback' as const,
-      value: roundUpToCents(claimableValueOf(cashback).toString()),
+      value: roundUpToCents(claimableValueOf(rebates).toString()),
       coin: 'USDT',
     },
     ...claims.rows

@@ -8,8 +8,9 @@ import { isKnownNumber } from './amounts';
 import { ETH_ADDRESS } from './records/tokens';
 import { WalletAccountService } from './requests';
 
-/** The user's tokens by descending value, without empty balances. */
-const balances = () => WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false);
+/** Paged query for the user's tokens by descending value, without empty balances. */
+export const nonZeroBalances = () =>
+  WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false);
 
 /** The user's own wallet. All views share one request. */
 export const useWalletAccountInfo = () => {
@@ -22,7 +23,7 @@ export const useWalletValue = (): string | undefined => {
   const { data: wallet } = useWalletAccountInfo();
   const hasTotal = isKnownNumber(wallet?.total_usd);
   const { listData, hasMore } = useAllPages(
-    usePagedList({ ...balances(), enabled: wallet !== undefined && !hasTotal }),
+    usePagedList({ ...nonZeroBalances(), enabled: wallet !== undefined && !hasTotal }),
   );
   if (hasTotal) return wallet?.total_usd;
   if (!listData || hasMore) return undefined;
@@ -33,7 +34,10 @@ export const useWalletValue = (): string | undefined => {
 
 /** The list of tokens is paged, so it needs `restart` instead of `refresh`. */
 export const refreshWalletValue = () =>
-  Promise.all([queries.refresh(WalletAccountService.getWalletInfo().key), queries.restart(balances().key)]);
+  Promise.all([
+    queries.refresh(WalletAccountService.getWalletInfo().key),
+    queries.restart(nonZeroBalances().key),
+  ]);
 
 /** Balance for network fees, in ETH. */
 export const useEthBalanceData = (enabled = true) =>

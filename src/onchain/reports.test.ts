@@ -6,8 +6,7 @@ test('sends the values of each event, and defaults for missing fees', async () =
   // Events are sent together after a delay.
   vi.useFakeTimers();
   WalletReportUtils.reportClickWithdrawAction({ tx_id: '7' }, 'USDC');
-  // `true`: to the user's account at the exchange.
-  WalletReportUtils.reportClickWithdrawAction({ tx_id: '8' }, 'USDC', true);
+  WalletReportUtils.reportClickWithdrawAction({ tx_id: '8' }, 'USDC', { isToExchange: true });
   const fees = { gas_type: 'fast', base_fee: '12', priority_fee: '1' } as const;
   WalletReportUtils.reportSwapSubmit({ tx_id: '9', ...fees }, true, '0.5');
   // Without the optional hash.

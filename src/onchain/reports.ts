@@ -29,7 +29,7 @@ export const WalletReportUtils = {
     tx_id: string,
     tx_hash: string = '',
   ) => DataReportTool.report('view_main_history_detail_page', { status, tx_type, tx_id, tx_hash, chain_id }),
-  reportClickWithdrawAction: (transaction: SentTransaction, token: string, isToExchange = false) =>
+  reportClickWithdrawAction: (transaction: SentTransaction, token: string, { isToExchange = false } = {}) =>
     DataReportTool.report(isToExchange ? 'action_click_withdraw_transfer' : 'action_click_withdraw_send', {
       tx_id: transaction.tx_id,
       chain_id,

@@ -1,5 +1,4 @@
-import { map, type Observable } from 'rxjs';
-import type { PagedListQuery } from '@/component/list/usePagedList';
+import { map } from 'rxjs';
 import { SortMethod } from '@/market/selection/sorting';
 import {
   type Data,
@@ -7,22 +6,12 @@ import {
   toBoolean,
   toNumberOrNaN,
   toOptionalText,
-  toPageCursor,
   toRecordList,
   toRecordOrEmpty,
   toTimestamp,
 } from '@/network/answer/fields';
-import { type CallableQuery, createQueryFactory } from '@/network/query/createQueryFactory';
-import { AuthType } from '@/network/request/AuthType';
+import type { CallableQuery } from '@/network/query/createQueryFactory';
 import { malformedReplyError } from '@/network/request/reply';
-import {
-  type Fields,
-  hosts,
-  omitEmptyFields,
-  queryWithBody,
-  queryWithOptionalAuth,
-  sendQuery,
-} from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { completeSentRecord } from './operations/sentTransactions';
 import { toApproval, toGasPrice, toRouteQuote } from './records/operations';
@@ -57,69 +46,20 @@ import {
   type WalletTrade,
 } from './records/traders';
 import { DEFAULT_SLIPPAGE } from './swap/settings';
-
-const pageSize = 20;
-
-type SendRequest = (path: string, data?: Fields) => Observable<unknown>;
-
-const accountPath = '/wallet/v1/';
-/** Requests data of the user. */
-const requestAsUser: SendRequest = (path, data) =>
-  sendQuery(hosts().walletAccountHost + accountPath + path, data);
-/** Requests public data, including the user's own if signed in. */
-const requestWithOptionalAuth: SendRequest = (path, data) =>
-  queryWithOptionalAuth(hosts().walletAccountHost + accountPath + path, data);
-/** Requests public data of tokens and traders, without the user's token: these responses are the same for all users. */
-const requestPublicData: SendRequest = (path, data) =>
-  sendQuery(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
-/** Requests data of the user with POST, for services that expect the parameters in the body. */
-const requestWithBody: SendRequest = (path, data = {}) =>
-  queryWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
-
-const service = 'onchain';
-const userQuery = createQueryFactory(service, requestAsUser);
-const optionalAuthQuery = createQueryFactory(service, requestWithOptionalAuth);
-const publicQuery = createQueryFactory(service, requestPublicData);
-const bodyQuery = createQueryFactory(service, requestWithBody);
-
-/** Reads a text from a response that is either the text itself or a record with it. */
-const textIn = (response: unknown, name: string) =>
-  toOptionalText(response) ?? toOptionalText(toRecordOrEmpty(response)[name]);
-
-/** Requests public data whose response is a list without a record around it. */
-const readList = <Item>(
-  path: string,
-  data: Fields,
-  convert: (item: Data) => Item,
-): CallableQuery<Item[]> => ({
-  key: [service, path, data],
-  queryFn: () => requestPublicData(path, data).pipe(map((response) => requireList(response).map(convert))),
-});
-
-/** A paged list, whose rows are in the field `name` of each response. */
-const readPages = <Item>(
-  send: SendRequest,
-  path: string,
-  data: Fields,
-  name: string,
-  convert: (item: Data) => Item,
-): PagedListQuery<Item> => ({
-  key: [service, path, data],
-  queryFn: (cursor) =>
-    send(path, omitEmptyFields({ limit: pageSize, ...data, cursor })).pipe(
-      map((response) => {
-        const rows = requireList(response, name).map(convert);
-        // A page without rows is the last one, even if it has a token for another page.
-        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(response).next) : undefined };
-      }),
-    ),
-});
-
-/** Converts the list in the field `name` of a response. */
-const listIn =
-  <Item>(name: string, convert: (item: Data) => Item) =>
-  (response: Data): Item[] =>
-    requireList(response, name).map(convert);
+import {
+  bodyQuery,
+  listIn,
+  optionalAuthQuery,
+  pagedQuery,
+  publicListQuery,
+  publicQuery,
+  requestAsUser,
+  requestPublicData,
+  requestWithOptionalAuth,
+  service,
+  textIn,
+  userQuery,
+} from './walletQueries';
 
 /** Adds data that the app stored when it sent the transaction, as the server can omit it. */
 const toOwnTransaction = (data: Data) => completeSentRecord(toHistoryRecord(data));
@@ -135,13 +75,13 @@ export interface TradeFilter {
 }
 
 /** Adds the contract to a trade if the request was about a single token. */
-const tradeOf =
+const toTradeOf =
   (token_address: string | undefined) =>
   (trade: Data): WalletTrade =>
     toTrade(token_address ? { ...trade, token: { ...toRecordOrEmpty(trade.token), token_address } } : trade);
 
 /** Repeats the parameter for each tag, as the server expects. */
-const tagQuery = (tags: readonly DegenTag[] = []) =>
+const tagParameters = (tags: readonly DegenTag[] = []) =>
   tags.length ? `?${tags.map((tag) => `tag=${tag}`).join('&')}` : '';
 
 /**
@@ -167,7 +107,7 @@ export const WalletAccountService = {
     method?: SortMethod,
     include_zero = true,
   ) =>
-    readPages(
+    pagedQuery(
       requestAsUser,
       'balances',
       { include_zero, ...(orderby && { orderby, direction: directionOf(method) }) },
@@ -182,7 +122,7 @@ export const WalletAccountService = {
       ({ balance }) => toOptionalText(balance) ?? 'NaN',
     ),
   getAssetHistoryList: () =>
-    readPages(requestAsUser, 'history', { include_pending: true }, 'history', toOwnTransaction),
+    pagedQuery(requestAsUser, 'history', { include_pending: true }, 'history', toOwnTransaction),
   /** Finds a transaction by the server's id, or by the one that the app has sent. */
   getAssetHistoryDetail: (id: { tx_id: string } | { client_order_id: string }) =>
     userQuery('history_detail', { ...id }, (response) => toOwnTransaction({ ...response, ...id })),
@@ -218,12 +158,12 @@ export const WalletAccountService = {
     publicQuery('token_prices', { tokens: tokens.join(',') }, (response) => toPrices(response, tokens)),
   getTokenSecurityInfo: (token_address: string) =>
     publicQuery('token_security', { chain: 'eth', token_address }, toTokenSecurity),
-  getTokenHolders: (token_address: string) => readList('token_holders', { token_address }, toHolder),
+  getTokenHolders: (token_address: string) => publicListQuery('token_holders', { token_address }, toHolder),
   /** Candles before `end_time` (milliseconds), oldest first. Empty if there are no earlier ones. */
   getTokenCandles: (token_address: string, interval: string, end_time?: number, limit?: number) =>
     publicQuery('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
-    readList('token_statistic', { token_address, period }, ({ time, price }) => ({
+    publicListQuery('token_statistic', { token_address, period }, ({ time, price }) => ({
       time: toTimestamp(time),
       price: toNumberOrNaN(price),
     })),
@@ -232,20 +172,20 @@ export const WalletAccountService = {
 
   // Feeds, rankings and searches
   getDegenFeedList: (tags: readonly DegenTag[] | undefined, filter: TradeFilter = {}) =>
-    readPages(
+    pagedQuery(
       requestAsUser,
-      `smartmoney_trades${tagQuery(tags)}`,
+      `smartmoney_trades${tagParameters(tags)}`,
       { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter },
       'trades',
-      tradeOf(filter.token_address),
+      toTradeOf(filter.token_address),
     ),
   getDegenFollowFeedList: (filter: TradeFilter = {}) =>
-    readPages(
+    pagedQuery(
       requestAsUser,
       'following_trades',
       { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter },
       'trades',
-      tradeOf(filter.token_address),
+      toTradeOf(filter.token_address),
     ),
   /** With `before_time`, only tokens that are less than a day old. */
   getHotTrendList: (period: PeriodType, orderby: SortKey, method: SortMethod, before_time?: '24h') =>
@@ -294,7 +234,7 @@ export const WalletAccountService = {
     ),
   /** All tokens that the wallet has traded within 30 days, including those it has sold. */
   getWalletRecentPnlList: (wallet: string) =>
-    readPages(
+    pagedQuery(
       requestPublicData,
       `smartmoney/eth/balances/${wallet}`,
       { orderby: 'last_active_timestamp', direction: 'desc', tx30d: true },
@@ -302,8 +242,8 @@ export const WalletAccountService = {
       toHolding,
     ),
   /** Without small balances. `tx30d`: only tokens that the wallet has traded within 30 days. */
-  getWalletHoldingList: (wallet: string, tx30d = true) =>
-    readPages(
+  getWalletHoldingList: (wallet: string, { tx30d = true } = {}) =>
+    pagedQuery(
       requestPublicData,
       `smartmoney/eth/balances/${wallet}`,
       { orderby: 'usd_value', direction: 'desc', holding: 1, hidesmall: true, tx30d },
@@ -311,7 +251,7 @@ export const WalletAccountService = {
       toHolding,
     ),
   getWalletActivity: (wallet: string, token?: string) =>
-    readPages(
+    pagedQuery(
       requestPublicData,
       'wallet_activity',
       { wallet, token, type: Object.values(WalletActivityEventType) },
@@ -326,11 +266,11 @@ export const WalletAccountService = {
       ({ maker_info, holding, trade }) => ({
         maker_info: toTrader({ ...toRecordOrEmpty(maker_info), wallet_address: wallet }),
         holding: toHolding({ ...toRecordOrEmpty(holding), token_address }),
-        trade: isRecord(trade) ? tradeOf(token_address)(trade) : undefined,
+        trade: isRecord(trade) ? toTradeOf(token_address)(trade) : undefined,
       }),
     ),
   getWalletOperationListByToken: (wallet: string, token_address: string) =>
-    readPages(
+    pagedQuery(
       requestWithOptionalAuth,
       'trader_token_activities',
       // `undefined` leaves out the default page size.
@@ -362,10 +302,10 @@ export const WalletAccountService = {
 
 /** Rebates on swap fees. "Trelm" is the on-chain wallet. */
 export const TrelmRebateService = {
-  getUserTokenList: () => readPages(requestAsUser, 'rebate_user_token', {}, 'list', toRebateToken),
+  getUserTokenList: () => pagedQuery(requestAsUser, 'rebate_user_token', {}, 'list', toRebateToken),
   getHistoryList: (type: 'rebate' | 'cashback') =>
-    readPages(requestAsUser, 'rebate_history', { type }, 'list', toRebateRecord),
-  claimHistoryList: () => readPages(requestAsUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
+    pagedQuery(requestAsUser, 'rebate_history', { type }, 'list', toRebateRecord),
+  claimHistoryList: () => pagedQuery(requestAsUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
   getRebateRankList: () =>
     userQuery('rebate_rank', {}, (response) =>
       requireList(response, 'rank_list').map((entry, index) =>
@@ -394,7 +334,7 @@ export const TwitterService = {
       ),
   }),
   getFollowTwitter: (permission: { oauth_token: string; oauth_verifier: string }) =>
-    readPages(requestAsUser, 'twitter_followings', { ...permission }, 'wallets', toTrader),
+    pagedQuery(requestAsUser, 'twitter_followings', { ...permission }, 'wallets', toTrader),
   getFollowRecommend: (isSmartMoney: boolean) =>
     userQuery(isSmartMoney ? 'recommend_smartwallets' : 'recommend_kol', {}, listIn('wallets', toTrader)),
 };

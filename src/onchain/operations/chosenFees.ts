@@ -10,11 +10,12 @@ export const shortFee = (fee: string) =>
 
 /** The network replaces a pending transaction only if its base fee and its priority fee are both raised by at least 10%. */
 const replacementFactors: Record<GasOptionType, number> = { slow: 1.1, medium: 1.25, fast: 1.5 };
-const raiseFees = (option: GasFees, replacedFees: GasFees, factor: number): GasFees => {
-  const raisedFee = (name: keyof GasFees) =>
-    isKnownNumber(replacedFees[name]) && isKnownNumber(option[name])
-      ? SafeDecimal.max(option[name], new SafeDecimal(replacedFees[name]).times(factor).ceil()).toFixed()
-      : option[name];
+const raiseFees = (currentFees: GasFees, replacedFees: GasFees, factor: number): GasFees => {
+  const raisedFee = (name: keyof GasFees) => {
+    const [currentFee, replacedFee] = [currentFees[name], replacedFees[name]];
+    if (!isKnownNumber(currentFee) || !isKnownNumber(replacedFee)) return currentFee;
+    return SafeDecimal.max(currentFee, new SafeDecimal(replacedFee).times(factor).ceil()).toFixed();
+  };
   return { base_fee: raisedFee('base_fee'), priority_fee: raisedFee('priority_fee') };
 };
 
@@ -23,19 +24,17 @@ const raiseFees = (option: GasFees, replacedFees: GasFees, factor: number): GasF
  * `replacedFees`: fees of a pending transaction that is to be replaced.
  */
 export const feesOf = (
-  price: GasPrice | undefined,
+  gasPrice: GasPrice | undefined,
   type: GasOptionType,
   gas_limit: string | undefined,
   replacedFees?: GasFees,
 ): ChosenFees | undefined => {
-  const currentOption = price?.options.find((candidate) => candidate.type === type);
-  const option =
-    currentOption && replacedFees
-      ? raiseFees(currentOption, replacedFees, replacementFactors[type])
-      : currentOption;
-  const fee = calculateNetworkFeeWithDecimal(option, gas_limit);
-  if (!option || gas_limit === undefined || !isKnownNumber(fee)) return undefined;
-  const { base_fee, priority_fee } = option;
+  const currentFees = gasPrice?.options.find((option) => option.type === type);
+  if (!currentFees || gas_limit === undefined) return undefined;
+  const gasFees = replacedFees ? raiseFees(currentFees, replacedFees, replacementFactors[type]) : currentFees;
+  const fee = calculateNetworkFeeWithDecimal(gasFees, gas_limit);
+  if (!isKnownNumber(fee)) return undefined;
+  const { base_fee, priority_fee } = gasFees;
   return { type, base_fee, priority_fee, gas_limit, fee };
 };
 
@@ -44,17 +43,17 @@ export const feesOf = (
  * those of a faster option.
  */
 export const waitSecondsOf = (
-  price: GasPrice | undefined,
+  gasPrice: GasPrice | undefined,
   type: GasOptionType,
   replacedFees?: GasFees,
 ): number => {
   // The duration doesn't depend on the gas limit.
-  const fees = feesOf(price, type, '0', replacedFees);
-  if (!price || !fees) return Number.NaN;
+  const fees = feesOf(gasPrice, type, '0', replacedFees);
+  if (!gasPrice || !fees) return Number.NaN;
   const isReached = (option: GasFees) =>
     Number(option.base_fee) <= Number(fees.base_fee) &&
     Number(option.priority_fee) <= Number(fees.priority_fee);
-  return Math.min(...price.options.filter(isReached).map(({ wait_seconds }) => wait_seconds));
+  return Math.min(...gasPrice.options.filter(isReached).map(({ wait_seconds }) => wait_seconds));
 };
 
 /** Current fees for a speed, updated with each block. */

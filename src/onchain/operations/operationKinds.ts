@@ -42,16 +42,15 @@ interface Kind<Choice> {
   body: (choice: Choice, id: string) => Fields;
   /** Runs after the verification, before sending. Throws if the operation must not be sent any more. */
   check?: (choice: Choice) => Observable<true>;
-  /** Id of an existing transaction. New ones get theirs from the response. */
-  tx_id?: (choice: Choice) => string;
+  /** Id of the pending transaction that is replaced. New transactions get theirs from the response. */
+  replacedIdOf?: (choice: Choice) => string;
   /** Finds the operation after a lost response; `undefined` if the server never received it. */
   find: (choice: Choice, id: string) => Observable<SearchResult<AcceptedOperation>>;
   precondition: (choice: Choice) => Precondition;
   /** Identifies a retry. Leaves out fees and quotes, which change by themselves. */
   dedupeBy: (choice: Choice) => unknown;
   report: (choice: Choice, accepted: AcceptedOperation) => void;
-  /** Success message. */
-  done: PlainMessageId;
+  successText: PlainMessageId;
 }
 
 const gasOf = ({ base_fee, priority_fee, gas_limit }: ChosenFees) => ({ base_fee, priority_fee, gas_limit });
@@ -83,10 +82,13 @@ const findNewTransaction = (
       }),
     );
 
+/** Chosen by the user to speed up or cancel a pending transaction. Both replace it by one with higher fees. */
+type ReplacementChoice = OperationChoices['speedUp' | 'cancel'];
+
 /** Finds the result of a replacement. It has no id of its own, so the record of the replaced transaction shows it. */
 const findReplacement =
   (hasSucceeded: (record: HistoryRecord, fees: ChosenFees) => boolean) =>
-  ({ record, fees }: OperationChoices['speedUp']): Observable<AcceptedOperation | undefined> =>
+  ({ record, fees }: ReplacementChoice): Observable<AcceptedOperation | undefined> =>
     WalletAccountService.getAssetHistoryDetail({ tx_id: record.tx_id })
       .queryFn()
       .pipe(
@@ -99,10 +101,10 @@ const stateOf = ({ status, gas }: HistoryRecord) => ({
   priority_fee: gas?.priority_fee,
 });
 
-/** Shared by `speedUp` and `cancel`: both replace a pending transaction, and have the same type of choices. */
+/** Shared by `speedUp` and `cancel`. */
 const replacement = {
   // Another device may have cancelled the transaction, or raised its fees.
-  precondition: ({ record }: OperationChoices['speedUp']) =>
+  precondition: ({ record }: ReplacementChoice) =>
     expectUnchanged({
       displayed: stateOf(record),
       load: () =>
@@ -113,17 +115,17 @@ const replacement = {
           }),
         ).pipe(map(stateOf)),
     }),
-  body: ({ record, fees }: OperationChoices['speedUp']) => ({
+  body: ({ record, fees }: ReplacementChoice) => ({
     tx_id: record.tx_id,
     base_fee: fees.base_fee,
     priority_fee: fees.priority_fee,
   }),
-  tx_id: ({ record }: OperationChoices['speedUp']) => record.tx_id,
-  dedupeBy: ({ record }: OperationChoices['speedUp']) => record.tx_id,
+  replacedIdOf: ({ record }: ReplacementChoice) => record.tx_id,
+  dedupeBy: ({ record }: ReplacementChoice) => record.tx_id,
 };
 /** Fees for the analytics event: those of the accepted operation if it contains them, otherwise the chosen ones. */
-const feesIn = (
-  { fees }: OperationChoices['speedUp'],
+const reportedFeesOf = (
+  { fees }: ReplacementChoice,
   { base_fee, priority_fee }: AcceptedOperation,
 ): GasFees => ({
   base_fee: base_fee ?? fees.base_fee,
@@ -132,20 +134,20 @@ const feesIn = (
 const isSameAmount = (a: string | undefined, b: string) => new SafeDecimal(a ?? 'NaN').equals(b);
 
 // These keys identify retries of operations that move funds, so they leave out values that can change in between, such as fees.
-type RouteKey = Pick<OperationChoices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
+type SwapIdentity = Pick<OperationChoices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
 /** `share`: percent of the balance, if the user chose that instead of an amount. */
-export const swapDedupeKeyOf = ({ in_token, out_token, in_amount }: RouteKey, share?: string) => [
+export const swapDedupeKeyOf = ({ in_token, out_token, in_amount }: SwapIdentity, share?: string) => [
   in_token,
   out_token,
   amountDedupeKey(in_amount, share),
 ];
-type SendKey = Pick<OperationChoices['send'], 'token'> & { to_address?: string; amount?: string };
-export const sendDedupeKeyOf = ({ token, to_address, amount }: SendKey) => [
+type SendIdentity = Pick<OperationChoices['send'], 'token'> & { to_address?: string; amount?: string };
+export const sendDedupeKeyOf = ({ token, to_address, amount }: SendIdentity) => [
   token.token_address,
   to_address,
   amount,
 ];
-export const transferDedupeKeyOf = ({ token, amount }: Omit<SendKey, 'to_address'>) => [
+export const toExchangeDedupeKeyOf = ({ token, amount }: Omit<SendIdentity, 'to_address'>) => [
   token.token_address,
   amount,
 ];
@@ -171,7 +173,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     dedupeBy: ({ quote, share }) => swapDedupeKeyOf(quote, share),
     report: ({ fees, quote, is_auto }, accepted) =>
       WalletReportUtils.reportSwapSubmit(reportFieldsOf(fees, accepted), is_auto, quote.slippage),
-    done: 'onchain_done_swap',
+    successText: 'onchain_done_swap',
   },
   approve: {
     path: 'approve',
@@ -188,7 +190,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     dedupeBy: ({ token, spender_address, amount }) => [token.token_address, spender_address, amount],
     // Analytics have no event for approvals.
     report: () => {},
-    done: 'onchain_done_approve',
+    successText: 'onchain_done_approve',
   },
   send: {
     path: 'transfer',
@@ -205,7 +207,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     dedupeBy: sendDedupeKeyOf,
     report: ({ fees, token }, accepted) =>
       WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol),
-    done: 'word_on_its_way',
+    successText: 'word_on_its_way',
   },
   toExchange: {
     path: 'transfer',
@@ -218,11 +220,12 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     }),
     find: findNewTransaction,
     precondition: () => noPrecondition('moves the typed amount'),
-    dedupeBy: transferDedupeKeyOf,
-    // `true`: to the exchange.
+    dedupeBy: toExchangeDedupeKeyOf,
     report: ({ fees, token }, accepted) =>
-      WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol, true),
-    done: 'word_on_its_way',
+      WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol, {
+        isToExchange: true,
+      }),
+    successText: 'word_on_its_way',
   },
   speedUp: {
     ...replacement,
@@ -231,14 +234,16 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
       ({ gas }, fees) =>
         isSameAmount(gas?.base_fee, fees.base_fee) && isSameAmount(gas?.priority_fee, fees.priority_fee),
     ),
-    report: (choice, accepted) => WalletReportUtils.reportTxAcc(accepted.tx_id, feesIn(choice, accepted)),
-    done: 'onchain_done_speed_up',
+    report: (choice, accepted) =>
+      WalletReportUtils.reportTxAcc(accepted.tx_id, reportedFeesOf(choice, accepted)),
+    successText: 'onchain_done_speed_up',
   },
   cancel: {
     ...replacement,
     path: 'cancel_tx',
     find: findReplacement(({ status }) => status === 'cancelling' || status === 'cancelled'),
-    report: (choice, accepted) => WalletReportUtils.reportTxCancel(accepted.tx_id, feesIn(choice, accepted)),
-    done: 'onchain_cancelling',
+    report: (choice, accepted) =>
+      WalletReportUtils.reportTxCancel(accepted.tx_id, reportedFeesOf(choice, accepted)),
+    successText: 'onchain_cancelling',
   },
 };

@@ -4,13 +4,15 @@ import { userChange$ } from '@/network/user/userChange';
 import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
-import { sentKey } from '@/onchain/trader/storedFollows';
+import { sentTransactionsKey } from '@/onchain/storedKeys';
 import type { OperationChoices, OperationKind } from './choices';
 
 interface SentDetails {
+  /** Sent, approved or, for swaps, paid token. */
   token: WalletToken;
   /** In whole tokens. */
   amount: string;
+  /** Received token of a swap. */
   bought?: WalletToken;
 }
 
@@ -26,10 +28,10 @@ userChange$.subscribe(() => {
   cached = undefined;
 });
 const sentTransactions = () =>
-  (cached ??= new Map(currentValueOf(LocalStorage.getObject<[string, SentDetails][]>(sentKey))));
+  (cached ??= new Map(currentValueOf(LocalStorage.getObject<[string, SentDetails][]>(sentTransactionsKey))));
 const store = (tx_id: string, details: SentDetails) => {
   sentTransactions().set(tx_id, details);
-  LocalStorage.setObject(sentKey, [...sentTransactions()].slice(-maxStored));
+  LocalStorage.setObject(sentTransactionsKey, [...sentTransactions()].slice(-maxStored));
 };
 
 /**
@@ -38,8 +40,8 @@ const store = (tx_id: string, details: SentDetails) => {
  */
 export const saveSentTransaction = (tx_id: string, choice: OperationChoices[OperationKind]): void => {
   if ('quote' in choice) {
-    const { in_token: token, out_token: boughtToken, quote } = choice;
-    store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought: boughtToken });
+    const { in_token: token, out_token: receivedToken, quote } = choice;
+    store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought: receivedToken });
   } else if ('token' in choice) {
     const { token, amount } = choice;
     store(tx_id, { token, amount: convertWeiToEth(amount, token.decimals) });

@@ -41,7 +41,7 @@ export interface GasPrice {
   eth_usd_price: string;
   options: GasOption[];
 }
-// In the records below, omitted fields of the type `blank` are "", those of the type `decimal` "NaN".
+// In the records below, fields that the server omits are "" if they have the type `textOrEmpty`, and "NaN" for `decimal`.
 
 const toOption = defineRecord({
   type: enumValue(GasOptionType),
@@ -51,7 +51,7 @@ const toOption = defineRecord({
 });
 const speeds = Object.values(GasOptionType);
 /** Total fee per unit of gas. */
-const feeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number(priority_fee);
+const totalFeeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number(priority_fee);
 /** Leaves out options with unknown names. If there is one option per speed, it names them by their fees instead. */
 const toOptions = (data: Data[]): GasOption[] => {
   const options = data.map(toOption);
@@ -59,7 +59,7 @@ const toOptions = (data: Data[]): GasOption[] => {
     type === 'unknown' ? [] : { ...option, type },
   );
   if (namedOptions.length === options.length || options.length !== speeds.length) return namedOptions;
-  const cheapestFirst = options.toSorted((a, b) => feeOf(a) - feeOf(b));
+  const cheapestFirst = options.toSorted((a, b) => totalFeeOf(a) - totalFeeOf(b));
   return speeds.flatMap((type, index) => ({ ...cheapestFirst[index]!, type }));
 };
 
@@ -68,20 +68,19 @@ const hasFees = ({ base_fee, priority_fee }: Data) =>
 /** Factors that keep a transaction fast enough if the fees rise after it was sent. */
 const speedFactors: Record<GasOptionType, number> = { slow: 1, medium: 1.25, fast: 1.5 };
 /** Calculates an option per speed if the server sends a single price. */
-const calculateOptions = (data: Data): GasOption[] =>
-  hasFees(data)
-    ? speeds.map((type) => {
-        const scaledFee = (fee: unknown) =>
-          new SafeDecimal(decimal.read(fee)).times(speedFactors[type]).toFixed(0, SafeDecimal.ROUND_UP);
-        const { base_fee, priority_fee } = data;
-        return {
-          type,
-          base_fee: scaledFee(base_fee),
-          priority_fee: scaledFee(priority_fee),
-          wait_seconds: Number.NaN,
-        };
-      })
-    : [];
+const calculateOptions = (data: Data): GasOption[] => {
+  if (!hasFees(data)) return [];
+  return speeds.map((type) => {
+    const scaledFee = (fee: unknown) =>
+      new SafeDecimal(decimal.read(fee)).times(speedFactors[type]).toFixed(0, SafeDecimal.ROUND_UP);
+    return {
+      type,
+      base_fee: scaledFee(data.base_fee),
+      priority_fee: scaledFee(data.priority_fee),
+      wait_seconds: Number.NaN,
+    };
+  });
+};
 
 export const toGasPrice = (data: Data): GasPrice => {
   const knownOptions = toOptions(toRecordList(data.options).filter(hasFees));

@@ -18,7 +18,7 @@ export type HistoryTxStatus = keyof typeof HistoryTxStatus;
 export const HistoryTxType = stringEnum('transfer_in', 'transfer_out', 'swap', 'approve');
 export type HistoryTxType = keyof typeof HistoryTxType;
 
-// If the server omits a field, `blank` and `address` return "", `decimal` "NaN", and `text()` undefined. `defineToken` is
+// If the server omits a field, `textOrEmpty` and `address` return "", `decimal` "NaN", and `text()` undefined. `defineToken` is
 // `defineRecord` for tokens: it also quotes the names of those that imitate ETH or USDT.
 
 export const toWalletInfo = defineRecord({
@@ -99,6 +99,6 @@ export const toHistoryRecord = (data: Data) => {
 /** A transaction of the user's own wallet. */
 export type HistoryRecord = ReturnType<typeof toHistoryRecord>;
 
-/** Whether the transaction is pending. One that is being cancelled may still succeed. */
-export const isWaiting = (status: HistoryRecord['status'] | undefined): boolean =>
+/** Includes transactions that are being cancelled, as these may still succeed. */
+export const isTransactionPending = (status: HistoryRecord['status'] | undefined): boolean =>
   status === 'pending' || status === 'cancelling';

@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { completeSentRecord, saveSentTransaction } from '@/onchain/operations/sentTransactions';
+import { sentTransactionsKey } from '@/onchain/storedKeys';
 import { approvalIn } from '@/onchain/swap/approveStatus';
-import { sentKey } from '@/onchain/trader/storedFollows';
 import { toGasPrice } from './operations';
 import { toHistoryRecord } from './ownWallet';
 import { ETH_ADDRESS, toToken } from './tokens';
@@ -69,10 +69,10 @@ test('recognizes an approval by its id, although the history contains no contrac
   expect(statusOf('9', '2500001')).toBe('unapproved');
   expect(statusOf('8', '1')).toBe('unapproved');
 
-  const storedTransactions = LocalStorage.getObject(sentKey);
+  const storedTransactions = LocalStorage.getObject(sentTransactionsKey);
   vi.resetModules();
   const { LocalStorage: laterStorage } = await import('@/base/store/LocalStorage');
-  laterStorage.setObject(sentKey, currentValueOf(storedTransactions));
+  laterStorage.setObject(sentTransactionsKey, currentValueOf(storedTransactions));
   const restarted = await import('@/onchain/operations/sentTransactions');
   expect(createStatusLookup(restarted.completeSentRecord)('9', '2500000')).toBe('approved');
 });

@@ -108,13 +108,13 @@ export type WalletToken = ReturnType<typeof toToken>;
 /** Returns the known tokens of a price request. Some responses have no addresses, but a `null` for each unknown token. */
 export const toPrices = (response: Data, requestedAddresses: readonly string[]): WalletToken[] => {
   const priceRecords = requireList(response, 'tokens');
+  const { tokens: entries } = response;
   // With one entry per requested token, a price without an address belongs to the request's token at the same position.
-  const entries =
-    Array.isArray(response.tokens) && response.tokens.length === requestedAddresses.length
-      ? response.tokens
-      : [];
+  const hasEntryPerToken = Array.isArray(entries) && entries.length === requestedAddresses.length;
+  const requestedAddressOf = (price: Data) =>
+    hasEntryPerToken ? requestedAddresses[entries.indexOf(price)] : undefined;
   return priceRecords.map((price) =>
-    toToken({ ...price, token_address: price.token_address ?? requestedAddresses[entries.indexOf(price)] }),
+    toToken({ ...price, token_address: price.token_address ?? requestedAddressOf(price) }),
   );
 };
 export const token: Field<WalletToken> = { read: (value) => toToken(toRecordOrEmpty(value)) };
@@ -146,7 +146,7 @@ export const toRankedToken = (data: Data) =>
 export type RankedToken = ReturnType<typeof toRankedToken>;
 
 /** Trading statistics of a period. */
-const toActivityOf = (period: string) =>
+const toStatisticsOf = (period: string) =>
   defineRecord({
     swaps: { from: `swaps_${period}`, read: toNumberOrNaN },
     buys: { from: `buys_${period}`, read: toNumberOrNaN },
@@ -155,11 +155,11 @@ const toActivityOf = (period: string) =>
     buy_volume: { from: `buy_volume_${period}`, read: decimal.read },
     sell_volume: { from: `sell_volume_${period}`, read: decimal.read },
   });
-const statistics = {
-  '5m': toActivityOf('5m'),
-  '1h': toActivityOf('1h'),
-  '6h': toActivityOf('6h'),
-  '24h': toActivityOf('24h'),
+const toStatistics = {
+  '5m': toStatisticsOf('5m'),
+  '1h': toStatisticsOf('1h'),
+  '6h': toStatisticsOf('6h'),
+  '24h': toStatisticsOf('24h'),
 };
 
 const toDetailRecord = defineToken({
@@ -174,12 +174,12 @@ const toDetailRecord = defineToken({
 });
 export const toTokenDetail = (data: Data) => ({
   ...toDetailRecord(data),
-  /** Statistics by period. */
+  /** Trading statistics by period. */
   traded: {
-    '5m': statistics['5m'](data),
-    '1h': statistics['1h'](data),
-    '6h': statistics['6h'](data),
-    '24h': statistics['24h'](data),
+    '5m': toStatistics['5m'](data),
+    '1h': toStatistics['1h'](data),
+    '6h': toStatistics['6h'](data),
+    '24h': toStatistics['24h'](data),
   } satisfies Record<PeriodType, unknown>,
   /** Page of the token on an external website. */
   tracker_link: toOptionalText(toRecordOrEmpty(data.link).gmgn),

@@ -36,7 +36,7 @@ export type TraderPeriodType = '1d' | '7d' | '30d';
 export const DEFAULT_DEGEN_PAGE_SIZE = 20;
 
 // Amounts and balances are in the token. Prices, costs and profits are in USD, and `avg_cost` is that of one token. `decimal`
-// fields are texts, "NaN" if missing. `blank` ones are empty if missing. `…_percent` is a percentage: "5" is 5%.
+// fields are texts, "NaN" if missing. `textOrEmpty` ones are empty if missing. `…_percent` is a percentage: "5" is 5%.
 
 const ownerFields = {
   avatar: text(),

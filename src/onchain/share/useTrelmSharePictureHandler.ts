@@ -29,8 +29,8 @@ interface Shared {
 
 /** Earlier versions of the app can't open the link. */
 const minVersion = '20303012';
-/** Marks on the poster's price curve. `both`: the wallet has bought and sold at this point. */
-const notes: Record<MarkKind, { tone: PosterTone; letter: string }> = {
+/** How marks look on the poster's price curve. `both`: the wallet has bought and sold at this point. */
+const markStyles: Record<MarkKind, { tone: PosterTone; letter: string }> = {
   buy: { tone: 'rise', letter: 'B' },
   sell: { tone: 'fall', letter: 'S' },
   both: { tone: 'plain', letter: '±' },
@@ -50,7 +50,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { wallet_address: maker, token, isOwn = false } = shared;
     const { symbol, token_address: t, logo } = token;
     const name = publicNameOf(maker, trader);
-    const { kind, gain: multiple } = tagTexts(trader);
+    const { category, profit: profitMultiple } = tagTexts(trader);
     const followers = trader.followers_count > 0 && st('feed_followers', { count: trader.followers_count });
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: holdingSeconds } = content;
     const { day, hour } = DateUtils.getTimeLasting(holdingSeconds * second);
@@ -67,7 +67,9 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const hasBothProfits =
       isKnownNumber(profit_percent) &&
       profitKinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
-    const displayedProfits = hasBothProfits && !totalProfit.isZero() ? profitKinds : [];
+    const partialProfits = hasBothProfits && !totalProfit.isZero() ? profitKinds : [];
+    // `profit_percent` belongs to the total profit, so each part gets its share of it. Near 0, its two decimals are too few.
+    const partialReturns = Math.abs(Number(profit_percent)) < 1 ? [] : partialProfits;
     const profitSentence = profitText(totalProfit.toFixed(), profit_percent);
     const title = profitSentence
       ? st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit: profitSentence })
@@ -75,20 +77,19 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const link = walletLink('WalletDegenDetailPage', { maker, t, minVersion });
     return {
       title: symbol,
-      tags: [name, kind, multiple, followers].filter((tag) => typeof tag === 'string'),
+      tags: [name, category, profitMultiple, followers].filter((tag) => typeof tag === 'string'),
       // Images of the app are used for ETH only, as other tokens can copy a symbol.
       ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { avatar: logo }),
       main: returnFigure(
         st('onchain_poster_gain'),
         isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
-      // Figures that the user can choose instead. `profit_percent` belongs to the total profit, so each gets its share of it.
-      // Near 0, its two decimals are too few for that.
-      alternatives: (Math.abs(Number(profit_percent)) < 1 ? [] : displayedProfits).map(({ label, usd }) =>
+      // Figures that the user can choose instead.
+      alternatives: partialReturns.map(({ label, usd }) =>
         returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
       ),
       curve: prices,
-      notes: marks.map(({ at, kind: mark }) => ({ at, ...notes[mark] })),
+      notes: marks.map(({ at, kind }) => ({ at, ...markStyles[kind] })),
       rows: [
         {
           title: st('word_profit'),
@@ -111,7 +112,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
           : []),
       ],
       // Rows that the user can add.
-      choices: displayedProfits.map(({ label, usd }) => ({
+      choices: partialProfits.map(({ label, usd }) => ({
         title: label,
         value: dollars(usd, { sign: 'always' }),
         isAmount: true,

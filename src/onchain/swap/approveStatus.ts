@@ -37,10 +37,10 @@ export const approvalIn = (
       status !== 'cancelled',
   );
   if (!latestUse?.approve || isForLess(latestUse.approve, amount)) return 'unapproved';
-  // Negated, as the time is `NaN` if the server omits it.
-  const isAssumedComplete =
-    latestUse.status === 'unknown' && !(now() - latestUse.create_time < maxPendingTime);
-  return latestUse.status === 'success' || isAssumedComplete ? 'approved' : 'pending';
+  if (latestUse.status === 'success') return 'approved';
+  // False if the server omits the time, which is `NaN` then.
+  const isRecent = now() - latestUse.create_time < maxPendingTime;
+  return latestUse.status === 'unknown' && !isRecent ? 'approved' : 'pending';
 };
 
 /**
@@ -49,11 +49,14 @@ export const approvalIn = (
  */
 export const approveStatus = (token_address: string, amount: string) => {
   const { key, queryFn } = WalletAccountService.queryApproveStatus(token_address, amount);
-  const complete = ({ approve_status, ...approval }: ReturnType<typeof toApproval>): Observable<Approval> =>
-    approve_status === 'unknown'
-      ? WalletAccountService.getAssetHistoryList()
-          .queryFn()
-          .pipe(map(({ rows }) => ({ ...approval, approve_status: approvalIn(rows, token_address, amount) })))
-      : of({ ...approval, approve_status });
-  return { key, queryFn: () => queryFn().pipe(switchMap(complete)) };
+  const withKnownStatus = ({
+    approve_status,
+    ...approval
+  }: ReturnType<typeof toApproval>): Observable<Approval> => {
+    if (approve_status !== 'unknown') return of({ ...approval, approve_status });
+    return WalletAccountService.getAssetHistoryList()
+      .queryFn()
+      .pipe(map(({ rows }) => ({ ...approval, approve_status: approvalIn(rows, token_address, amount) })));
+  };
+  return { key, queryFn: () => queryFn().pipe(switchMap(withKnownStatus)) };
 };

@@ -15,17 +15,17 @@ interface MaxSwap {
   balance: string;
   /** In percent. Undefined while unknown. */
   slippage?: string;
-  price: GasPrice;
+  gasPrice: GasPrice;
   gasType: GasOptionType;
 }
 
 /** Estimated fee in ETH to swap the whole balance. 0 if it can't be estimated, for example because the balance is too low. */
-const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasType }: MaxSwap) => {
+const feeForAll = async ({ in_token, out_token, balance, slippage, gasPrice, gasType }: MaxSwap) => {
   const quoteRequest = quoteRequestFor({ in_token, out_token }, balance, slippage);
   if (!quoteRequest) return '0';
   try {
     const { gas_limit } = await queries.fetch(swapQuote(quoteRequest));
-    return feesOf(price, gasType, gas_limit)?.fee ?? '0';
+    return feesOf(gasPrice, gasType, gas_limit)?.fee ?? '0';
   } catch (error) {
     if (errorCodeOf(error) === tooLittleEth) return '0';
     throw error;

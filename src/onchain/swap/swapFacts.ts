@@ -25,12 +25,12 @@ export interface SwapFacts extends SwapPair {
   ethPrice?: string;
   /** Whether the contract may use the paid amount. ETH needs no approval. */
   approval?: Approval;
-  /** Security checks of the token that `tokenToCheck` returns. */
-  security?: TokenSecurity;
-  /** The security checks failed to load. */
+  /** Security of `tokenToCheck`: the received token or, if it is sold for ETH, the paid one. */
+  checkedSecurity?: TokenSecurity;
+  /** `checkedSecurity` failed to load. */
   isSecurityFailed: boolean;
-  /** Security checks of the sold token. ETH has none. */
-  soldSecurity?: TokenSecurity;
+  /** Security of the paid token, the same as `checkedSecurity` if it is sold for ETH. Undefined if ETH is paid. */
+  paidSecurity?: TokenSecurity;
   /** Slippage limit in percent: the selected and the recommended one. */
   slippage?: string;
   recommendedSlippage?: string;
@@ -70,10 +70,11 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
 };
 
 /** Known taxes of the tokens' contracts on this trade, in percent. Both tokens can have one. */
-export const taxesOf = ({ out_token, security, soldSecurity }: SwapFacts): string[] =>
-  [soldSecurity?.sell_tax_percent, isEth(out_token) ? undefined : security?.buy_tax_percent].flatMap((tax) =>
-    isKnownNumber(tax) ? tax : [],
-  );
+export const taxesOf = ({ out_token, checkedSecurity, paidSecurity }: SwapFacts): string[] => {
+  const taxOnSale = paidSecurity?.sell_tax_percent;
+  const taxOnPurchase = isEth(out_token) ? undefined : checkedSecurity?.buy_tax_percent;
+  return [taxOnSale, taxOnPurchase].flatMap((tax) => (isKnownNumber(tax) ? tax : []));
+};
 
 /** The part of an amount that remains after a tax in percent. */
 export const afterTax = (amount: Numeric, tax: Numeric) =>
@@ -106,7 +107,10 @@ export const valueInUsd = (amount: string, price: string | undefined): string =>
  * The swap to confirm; `undefined` while the quote, fees or balances are loading. `is_auto`: the slippage limit is the recommended
  * one.
  */
-export const swapChoice = (facts: SwapFacts, is_auto: boolean): OperationChoices['swap'] | undefined => {
+export const swapChoice = (
+  facts: SwapFacts,
+  { is_auto }: { is_auto: boolean },
+): OperationChoices['swap'] | undefined => {
   const { in_token, out_token, fees, balance, ethBalance, approval } = facts;
   // The contract that has the approval must also execute the swap.
   const quote = facts.quote && {

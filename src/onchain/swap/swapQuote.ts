@@ -20,26 +20,32 @@ type QuoteRequest = Parameters<typeof WalletAccountService.postSwapRoute>[0];
 
 const isWholeNumber = (text: string) => /^\d+$/.test(text);
 
-/** Whether a quote matches its request, whose fields it may omit. Amounts sent as numbers have lost their last digits. */
-const isQuoteFor = (quoteRequest: QuoteRequest, quote: RouteQuote): boolean =>
-  (['in_token', 'out_token'] as const).every(
+/**
+ * Whether a quote matches its request, whose fields it may omit. Amounts are compared as numbers: if the server sends them as such,
+ * they have lost their last digits.
+ */
+const isQuoteFor = (quoteRequest: QuoteRequest, quote: RouteQuote): boolean => {
+  const hasSameTokens = (['in_token', 'out_token'] as const).every(
     (name) => quote[name] === '' || quote[name] === quoteRequest[name],
-  ) &&
-  (quote.in_amount === '' || Number(quote.in_amount) === Number(quoteRequest.in_amount)) &&
-  [quote.out_amount, quote.gas_limit].every(isWholeNumber);
+  );
+  const hasSameAmount = quote.in_amount === '' || Number(quote.in_amount) === Number(quoteRequest.in_amount);
+  const isComplete = isWholeNumber(quote.out_amount) && isWholeNumber(quote.gas_limit);
+  return hasSameTokens && hasSameAmount && isComplete;
+};
 
 /** Minimum received amount. Calculated here if the server has used its recommended slippage instead of the requested one. */
 const minReceivedOf = (
   { out_amount, min_out_amount, slippage }: RouteQuote,
   quoteRequest: QuoteRequest,
-): string =>
-  isWholeNumber(min_out_amount) && new SafeDecimal(slippage).equals(quoteRequest.slippage)
-    ? min_out_amount
-    : new SafeDecimal(100)
-        .minus(quoteRequest.slippage)
-        .div(100)
-        .times(out_amount)
-        .toFixed(0, SafeDecimal.ROUND_DOWN);
+): string => {
+  const hasRequestedSlippage = new SafeDecimal(slippage).equals(quoteRequest.slippage);
+  if (hasRequestedSlippage && isWholeNumber(min_out_amount)) return min_out_amount;
+  return new SafeDecimal(100)
+    .minus(quoteRequest.slippage)
+    .div(100)
+    .times(out_amount)
+    .toFixed(0, SafeDecimal.ROUND_DOWN);
+};
 
 /** Quote for a swap with the requested slippage limit. Fails if the response is for another request. */
 export const swapQuote = (quoteRequest: QuoteRequest): ServerQuery<RouteQuote> => {
@@ -102,19 +108,21 @@ const emptyRequest: QuoteRequest = { in_token: '', out_token: '', in_amount: '',
 export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippage: string | undefined) => {
   const quoteRequest = quoteRequestFor(pair, amount, slippage);
   const requestKey = JSON.stringify(quoteRequest);
-  const isDebounced = useDebounced(requestKey, typingPause) === requestKey;
+  const hasStoppedTyping = useDebounced(requestKey, typingPause) === requestKey;
   const { data, error, isFetching, refetch } = useQuery({
     ...swapQuote(quoteRequest ?? emptyRequest),
-    enabled: quoteRequest !== undefined && isDebounced,
+    enabled: quoteRequest !== undefined && hasStoppedTyping,
     refetchInterval: COUNT_DOWN * 1000,
   });
-  const isFailed = isDebounced && Boolean(error);
+  const isFailed = hasStoppedTyping && Boolean(error);
+  // Updates of a displayed quote don't count as loading.
+  const isLoadingQuote = isFetching && (!data || isFailed);
   return {
     /** Request for the current quote, once the user has stopped typing. */
-    quoteRequest: isDebounced ? quoteRequest : undefined,
-    routeInfo: isDebounced && !isFailed ? data : undefined,
+    quoteRequest: hasStoppedTyping ? quoteRequest : undefined,
+    routeInfo: hasStoppedTyping && !isFailed ? data : undefined,
     error: isFailed ? error : undefined,
-    loading: quoteRequest !== undefined && (!isDebounced || (isFetching && (!data || isFailed))),
+    loading: quoteRequest !== undefined && (!hasStoppedTyping || isLoadingQuote),
     refresh: () => void refetch(),
   };
 };

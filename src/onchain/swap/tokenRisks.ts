@@ -8,18 +8,23 @@ import type { TokenSecurity } from '@/onchain/records/tokens';
 export const TokenRiskLevel = stringEnum('Safe', 'Warning', 'Danger', 'Unknown');
 export type TokenRiskLevel = keyof typeof TokenRiskLevel;
 
-interface HistoryFact {
+/** A number from the history of the creator's wallet. */
+interface CreatorFigure {
   riskLevel: TokenRiskLevel;
   value: string;
 }
 
-/** Facts about the creator's wallet: the letter behind the number, as in "12L", and whether high numbers are a bad sign. */
-const historyFacts = { launched: ['L', false], rugged: ['R', true], deploys: ['D', true] } as const;
-type HistoryKey = keyof typeof historyFacts;
+/** `unit` is the letter behind the number, as in "12L". `isRisky`: high numbers are a bad sign. */
+const creatorFigures = {
+  launched: { unit: 'L', isRisky: false },
+  rugged: { unit: 'R', isRisky: true },
+  deploys: { unit: 'D', isRisky: true },
+} as const;
+type CreatorKey = keyof typeof creatorFigures;
 /** Number of worthless tokens or deployed contracts that causes a warning. */
 const minWarning = 10;
 
-const historyValueOf = (list: TokenSecurity['creator_history'] | undefined, key: HistoryKey) =>
+const creatorValueOf = (list: TokenSecurity['creator_history'] | undefined, key: CreatorKey) =>
   toOptionalText(list?.find((entry) => entry.key === key)?.value);
 
 /**
@@ -28,29 +33,30 @@ const historyValueOf = (list: TokenSecurity['creator_history'] | undefined, key:
  */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,
-): 'Unknown' | Record<HistoryKey, HistoryFact> => {
-  const valueOf = (key: HistoryKey) => historyValueOf(list, key);
-  const factOf = (key: HistoryKey): HistoryFact => {
-    const [unit, isBad] = historyFacts[key];
+): 'Unknown' | Record<CreatorKey, CreatorFigure> => {
+  const valueOf = (key: CreatorKey) => creatorValueOf(list, key);
+  const figureOf = (key: CreatorKey): CreatorFigure => {
+    const { unit, isRisky } = creatorFigures[key];
     const text = valueOf(key);
-    const isTooMany = isBad && Number(text ?? 0) >= minWarning;
+    const isTooMany = isRisky && Number(text ?? 0) >= minWarning;
     return { riskLevel: isTooMany ? 'Warning' : 'Safe', value: `${text ?? '--'}${unit}` };
   };
   if (!valueOf('launched') && !valueOf('rugged') && !valueOf('deploys')) return 'Unknown';
-  return { launched: factOf('launched'), rugged: factOf('rugged'), deploys: factOf('deploys') };
+  return { launched: figureOf('launched'), rugged: figureOf('rugged'), deploys: figureOf('deploys') };
 };
 
 /** Overall result of the creator's history. Missing numbers are unknown, not safe. */
 export const rateCreator = ({
   creator_history: list,
-}: TokenSecurity): { level: TokenRiskLevel; facts: HistoryFact[] } => {
+}: TokenSecurity): { level: TokenRiskLevel; figures: CreatorFigure[] } => {
   const history = getMultipleValue(list);
-  if (history === 'Unknown') return { level: 'Unknown', facts: [] };
-  const facts = (['launched', 'rugged', 'deploys'] as const).map((key): HistoryFact =>
-    historyValueOf(list, key) === undefined ? { ...history[key], riskLevel: 'Unknown' } : history[key],
+  if (history === 'Unknown') return { level: 'Unknown', figures: [] };
+  const figures = (['launched', 'rugged', 'deploys'] as const).map((key): CreatorFigure =>
+    creatorValueOf(list, key) === undefined ? { ...history[key], riskLevel: 'Unknown' } : history[key],
   );
-  const hasLevel = (level: TokenRiskLevel) => facts.some(({ riskLevel }) => riskLevel === level);
-  return { level: hasLevel('Warning') ? 'Warning' : hasLevel('Unknown') ? 'Unknown' : 'Safe', facts };
+  const levels = new Set(figures.map(({ riskLevel }) => riskLevel));
+  if (levels.has('Warning')) return { level: 'Warning', figures };
+  return { level: levels.has('Unknown') ? 'Unknown' : 'Safe', figures };
 };
 
 export interface CheckResult {
@@ -60,19 +66,28 @@ export interface CheckResult {
 }
 
 const unknown: CheckResult = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
-/** `risky`: the value of the flag that counts as a finding, with the given level. */
-const rateFlag = (flagValue: boolean | undefined, risky: boolean, level: TokenRiskLevel): CheckResult =>
-  flagValue === undefined
-    ? unknown
-    : {
-        level: flagValue === risky ? level : 'Safe',
-        value: { text: flagValue ? 'onchain_risk_yes' : 'word_no' },
-      };
-const ratePercent = (percent: string, warning: number, danger: number): CheckResult => {
+/** `level`: that of a token with the value `riskyValue`. */
+const rateFlag = (
+  flagValue: boolean | undefined,
+  { riskyValue, level }: { riskyValue: boolean; level: TokenRiskLevel },
+): CheckResult => {
+  if (flagValue === undefined) return unknown;
+  return {
+    level: flagValue === riskyValue ? level : 'Safe',
+    value: { text: flagValue ? 'onchain_risk_yes' : 'word_no' },
+  };
+};
+/** Percentages above `warning` and `danger` have these levels. */
+const ratePercent = (
+  percent: string,
+  { warning, danger }: { warning: number; danger: number },
+): CheckResult => {
   if (!isKnownNumber(percent)) return unknown;
-  const size = Number(percent);
-  const risky = size > danger ? 'Danger' : 'Warning';
-  return { level: size > warning ? risky : 'Safe', value: { percent } };
+  const levelOf = (value: number): TokenRiskLevel => {
+    if (value > danger) return 'Danger';
+    return value > warning ? 'Warning' : 'Safe';
+  };
+  return { level: levelOf(Number(percent)), value: { percent } };
 };
 
 // Taxes in percent
@@ -82,36 +97,51 @@ export const highTax = 20;
 /** Security checks of a token, most important first. */
 export const tokenChecks = {
   /** A honeypot can be bought, but not sold again. */
-  honeypot: (facts) => rateFlag(facts.is_honeypot, true, 'Danger'),
-  liquidity: (facts) => rateFlag(facts.is_liquidity_sufficient, false, 'Warning'),
-  buy_tax: (facts) => ratePercent(facts.buy_tax_percent, notableTax, highTax),
-  sell_tax: (facts) => ratePercent(facts.sell_tax_percent, notableTax, highTax),
-  open_source: (facts) => rateFlag(facts.is_open_source, false, 'Warning'),
+  honeypot: (security) => rateFlag(security.is_honeypot, { riskyValue: true, level: 'Danger' }),
+  liquidity: (security) =>
+    rateFlag(security.is_liquidity_sufficient, { riskyValue: false, level: 'Warning' }),
+  buy_tax: (security) => ratePercent(security.buy_tax_percent, { warning: notableTax, danger: highTax }),
+  sell_tax: (security) => ratePercent(security.sell_tax_percent, { warning: notableTax, danger: highTax }),
+  open_source: (security) => rateFlag(security.is_open_source, { riskyValue: false, level: 'Warning' }),
   /** The contract's owner has given up control. Upgradable contracts can still change. */
-  renounced: (facts) => rateFlag(facts.is_renounced, false, 'Warning'),
-  mintable: (facts) => rateFlag(facts.is_mintable, true, 'Warning'),
-  blacklist: (facts) => rateFlag(facts.is_blacklisting, true, 'Warning'),
+  renounced: (security) => rateFlag(security.is_renounced, { riskyValue: false, level: 'Warning' }),
+  mintable: (security) => rateFlag(security.is_mintable, { riskyValue: true, level: 'Warning' }),
+  blacklist: (security) => rateFlag(security.is_blacklisting, { riskyValue: true, level: 'Warning' }),
   /** Share of the ten largest holders, in percent of the supply. */
-  top_10: (facts) => ratePercent(facts.top_10_percent, 30, 60),
-} as const satisfies Record<string, (facts: TokenSecurity) => CheckResult>;
+  top_10: (security) => ratePercent(security.top_10_percent, { warning: 30, danger: 60 }),
+} as const satisfies Record<string, (security: TokenSecurity) => CheckResult>;
 export type TokenCheck = keyof typeof tokenChecks;
 
-const levelsOf = (facts: TokenSecurity): TokenRiskLevel[] => [
-  ...Object.values(tokenChecks).map((check) => check(facts).level),
-  rateCreator(facts).level,
+const levelsOf = (security: TokenSecurity): TokenRiskLevel[] => [
+  ...Object.values(tokenChecks).map((check) => check(security).level),
+  rateCreator(security).level,
 ];
 
 /**
  * Number of checks that found a risk, with the level "Warning" or "Danger". If the server warns of the token, the result is at
  * least 1, as its warning can have other reasons than these checks.
  */
-export const countFindings = (facts: TokenSecurity, hasServerWarning = false): number =>
-  levelsOf(facts).filter((level) => level === 'Warning' || level === 'Danger').length ||
-  Number(hasServerWarning);
+export const countFindings = (security: TokenSecurity, hasServerWarning = false): number => {
+  const findings = levelsOf(security).filter((level) => level === 'Warning' || level === 'Danger').length;
+  return findings === 0 && hasServerWarning ? 1 : findings;
+};
 
 /**
  * Whether the result of any check is unknown, or whether the server warns of the token. Then a token without findings isn't
  * necessarily safe.
  */
-export const isPartlyUnknown = (facts: TokenSecurity, hasServerWarning: boolean | undefined): boolean =>
-  hasServerWarning === undefined || levelsOf(facts).includes('Unknown');
+export const isPartlyUnknown = (security: TokenSecurity, hasServerWarning: boolean | undefined): boolean =>
+  hasServerWarning === undefined || levelsOf(security).includes('Unknown');
+
+/**
+ * Result of all checks of a token. `isUnclear`: no risk was found, but the token isn't necessarily safe. This also applies while
+ * `security` is loading.
+ */
+export const summarizeChecks = (
+  security: TokenSecurity | undefined,
+  hasServerWarning: boolean | undefined,
+): { findings: number; isUnclear: boolean } => {
+  if (!security) return { findings: 0, isUnclear: true };
+  const findings = countFindings(security, hasServerWarning);
+  return { findings, isUnclear: findings === 0 && isPartlyUnknown(security, hasServerWarning) };
+};

@@ -39,7 +39,6 @@ const approvalPollInterval = 4000;
 /** Loads all data of the selected swap, and keeps it up to date. */
 export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }: Selection) => {
   const pair = in_token && out_token && { in_token, out_token };
-  // The received token, or the one that is sold for ETH.
   const checkedAddress = pair && tokenToCheck(pair).token_address;
   const paidAddress = in_token?.token_address ?? '';
 
@@ -53,12 +52,12 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     ...recommendedSlippage({ in_token, out_token }),
     enabled: pair !== undefined,
   });
-  const security = useQuery({
+  const checkedSecurity = useQuery({
     ...WalletAccountService.getTokenSecurityInfo(checkedAddress ?? ''),
     enabled: checkedAddress !== undefined,
   });
   const isTokenSold = in_token !== undefined && !isEth(in_token);
-  const soldSecurity = useQuery({
+  const paidSecurity = useQuery({
     ...WalletAccountService.getTokenSecurityInfo(paidAddress),
     enabled: isTokenSold,
   });
@@ -77,15 +76,22 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     refetchInterval: (last) => (last?.approve_status === 'pending' ? approvalPollInterval : undefined),
   });
   const isUnapproved = isTokenSold && approval.data?.approve_status === 'unapproved';
-  const gas = useQuery({
+  const approvalGasLimit = useQuery({
     ...approvalGas(paidAddress, approval.data?.contract_address ?? ''),
     enabled: isUnapproved,
   });
 
-  const requiredQueries: RetryableQuery[] = [...otherQueries, balance, ethBalance, gasPrice, approval, gas];
+  const requiredQueries: RetryableQuery[] = [
+    ...otherQueries,
+    balance,
+    ethBalance,
+    gasPrice,
+    approval,
+    approvalGasLimit,
+  ];
   if (settings.newSlippage === undefined) requiredQueries.push(recommended);
   // Tokens can be sold without their security checks.
-  if (checkedAddress === out_token?.token_address) requiredQueries.push(security);
+  if (checkedAddress === out_token?.token_address) requiredQueries.push(checkedSecurity);
   const facts: SwapFacts | undefined = pair && {
     ...pair,
     amount,
@@ -96,9 +102,9 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     fees: feesOf(gasPrice.data, settings.gasType, quote?.gas_limit),
     ethPrice: gasPrice.data?.eth_usd_price,
     approval: approval.data,
-    security: security.data,
-    isSecurityFailed: !security.data && security.isError,
-    soldSecurity: soldSecurity.data,
+    checkedSecurity: checkedSecurity.data,
+    isSecurityFailed: !checkedSecurity.data && checkedSecurity.isError,
+    paidSecurity: paidSecurity.data,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered,
@@ -111,16 +117,16 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     gasPrice: gasPrice.data,
     balance: balance.data,
     /** Fees for the approval of the paid token; `undefined` while unknown. */
-    approvalFees: feesOf(gasPrice.data, settings.gasType, gas.data),
+    approvalFees: feesOf(gasPrice.data, settings.gasType, approvalGasLimit.data),
     /** Required data is missing. */
-    isUnknown:
+    isIncomplete:
       !facts?.quote ||
       !facts.fees ||
       !isKnownNumber(facts.balance) ||
       !isKnownNumber(facts.ethBalance) ||
       (isTokenSold && !approval.data) ||
-      soldSecurity.isLoading ||
-      (!security.data && !facts.isSecurityFailed),
+      paidSecurity.isLoading ||
+      (!checkedSecurity.data && !facts.isSecurityFailed),
     isApproved: isPaymentApproved,
     /** Call this after each swap. A rejected retry shows that there was no earlier swap, so an approval is needed again. */
     handleOutcome: ({ status }: ChangeOutcome) => {

@@ -50,22 +50,22 @@ export const useSwapTokens = (initialTokens?: { in_token?: string; out_token?: s
     // Prices are looked up by address, so those of the previous tokens do no harm.
     keepPreviousData: true,
   });
-  const [paid, bought] = [useCompleteToken(pair.in_token), useCompleteToken(pair.out_token)];
+  const [paid, received] = [useCompleteToken(pair.in_token), useCompleteToken(pair.out_token)];
   const latest = (token: WalletToken | undefined) => token && withPrice(token, prices.data);
   const reversed = { in_token: pair.out_token, out_token: pair.in_token };
-  const choose = (side: keyof Pair, token: WalletToken) => {
-    // Selecting the token of the other side reverses the pair.
+  /** Reverses the pair if the token is that of the other side. */
+  const selectToken = (side: keyof Pair, token: WalletToken) => {
     const otherToken = side === 'in_token' ? pair.out_token : pair.in_token;
     setPair(otherToken?.token_address === token.token_address ? reversed : { ...pair, [side]: token });
   };
   return {
     in_token: latest(paid.token),
-    out_token: latest(bought.token),
+    out_token: latest(received.token),
     /** A token whose contract has no decimals, so amounts can't be converted. */
-    uncountableToken: [paid, bought].find(({ isUncountable }) => isUncountable)?.token,
+    tokenWithoutDecimals: [paid, received].find(({ hasNoDecimals }) => hasNoDecimals)?.token,
     /** Queries for prices and token data. */
-    tokenQuery: [prices, paid.tokenQuery, bought.tokenQuery],
-    choose,
-    swapDirection: () => setPair(reversed),
+    tokenQueries: [prices, paid.tokenQuery, received.tokenQuery],
+    selectToken,
+    reversePair: () => setPair(reversed),
   };
 };

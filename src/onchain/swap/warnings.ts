@@ -38,13 +38,13 @@ const isGreater = (value: string | undefined, limit: string | number | undefined
   new SafeDecimal(value ?? 'NaN').greaterThan(limit ?? 'NaN');
 
 /** Problems with the balances for amount and fee. */
-const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+const findBalanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   // An earlier swap without a response may have used the balance. The retry searches for it first.
   if (canRetrySwap(facts)) return [];
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
   const isBalanceTooLow = isGreater(amount, balance);
   const amountWithFee = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();
-  // There are no `fees` without a quote. Errors before the approval don't count, as in `findWarnings`.
+  // Without a quote there are no `fees` to compare, but its error says the same. Errors before the approval don't count.
   const lacksEthForQuote = isApproved(facts) && errorCodeOf(quoteError) === tooLittleEth;
   return [
     !isBalanceTooLow &&
@@ -72,82 +72,94 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
 export const aboutToken = ({ symbol }: Pick<WalletToken, 'symbol'>, text: string): string =>
   `${symbol} · ${text}`;
 
+/** The higher one of the taxes that the contracts of both tokens take, in percent; "NaN" if none is known. */
+const highestTaxOf = (facts: SwapFacts) => {
+  const tax = taxesOf(facts).toSorted((a, b) => Number(b) - Number(a))[0] ?? 'NaN';
+  return {
+    tax,
+    taxedToken: tax === facts.paidSecurity?.sell_tax_percent ? facts.in_token : facts.out_token,
+  };
+};
+
 /** All problems of a swap, most important first. */
 const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
-  const { out_token, quote, quoteError, fees, ethPrice, security, soldSecurity, isSecurityFailed } = facts;
+  const { in_token, out_token, quote, quoteError, fees, ethPrice } = facts;
+  const { checkedSecurity, isSecurityFailed, paidSecurity } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
-  const checkedToken = tokenToCheck(facts);
-  // False if a token is sold for ETH: then, the sold token is checked.
-  const isBought = checkedToken === out_token;
-  const aboutChecked = (text: string) => aboutToken(checkedToken, text);
-  const tax = taxesOf(facts).toSorted((a, b) => Number(b) - Number(a))[0] ?? 'NaN';
-  const taxedToken = tax === soldSecurity?.sell_tax_percent ? facts.in_token : out_token;
+  // The checked token is the received one or, if the user only sells a token for ETH, the paid one.
+  const isPurchase = !isEth(out_token);
+  const aboutChecked = (text: string) => aboutToken(tokenToCheck(facts), text);
+  const { tax, taxedToken } = highestTaxOf(facts);
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
-  const bought = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
-  const boughtValue = valueInUsd(bought.amount, out_token.price);
-  // A quote can be rejected because the payment isn't approved yet, which is no problem. `balanceWarnings` reports missing ETH.
+  const received = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
+  const receivedValue = valueInUsd(received.amount, out_token.price);
+  // A quote can be rejected because the payment isn't approved yet, which is no problem. `findBalanceWarnings` reports missing ETH.
   const isQuoteRejected =
     quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
   return [
     // Only purchases are prevented: users must be able to sell an unchecked token.
-    isSecurityFailed && { message: aboutChecked(st('onchain_swap_unjudged')), isDangerous: isBought },
-    isBought &&
-      security?.is_honeypot === true && {
+    isSecurityFailed && { message: aboutChecked(st('onchain_swap_unjudged')), isDangerous: isPurchase },
+    isPurchase &&
+      checkedSecurity?.is_honeypot === true && {
         message: st('trade_wallet_honeypot_token', { token: out_token.symbol }),
         isDangerous: true,
       },
     // Also before the approval, whose fee would be lost. Not dangerous, as the check can be wrong.
-    soldSecurity?.is_honeypot === true && {
-      message: aboutToken(facts.in_token, st('onchain_risk_honeypot')),
+    paidSecurity?.is_honeypot === true && {
+      message: aboutToken(in_token, st('onchain_risk_honeypot')),
     },
-    security?.is_liquidity_sufficient === false && {
+    checkedSecurity?.is_liquidity_sufficient === false && {
       message: aboutChecked(st('trade_wallet_token_insufficient_liquidity')),
     },
     isGreater(tax, highTax) && {
       message: aboutToken(taxedToken, st('trade_wallet_trading_tax_too_high', { tax: percentText(tax) })),
     },
-    security?.is_open_source === false && {
+    checkedSecurity?.is_open_source === false && {
       message: aboutChecked(st('trade_wallet_not_opensource_contract')),
     },
     isQuoteRejected && {
       message: WalletParseErrorUtils.getErrorMessage(quoteError, st),
       isDangerous: true,
     },
-    ...balanceWarnings(facts, st),
+    ...findBalanceWarnings(facts, st),
     isGreater(recommendedSlippage, slippage) && {
       message: st('trade_wallet_swap_try_higher_slippage'),
       // Taxes above the limit make the swap fail at any price.
-      isDangerous: isGreater(bought.minAmount, bought.amount),
+      isDangerous: isGreater(received.minAmount, received.amount),
     },
     isGreater(tax, notableTax) && {
       message: aboutToken(taxedToken, st('trade_wallet_trading_tax_value', { tax: percentText(tax) })),
     },
     // A price of 0 is unknown, like a missing one.
     isGreater(out_token.price, 0) &&
-      isGreater(feeValue, boughtValue) && { message: st('trade_wallet_network_fee_more_than_buying_value') },
+      isGreater(feeValue, receivedValue) && {
+        message: st('trade_wallet_network_fee_more_than_buying_value'),
+      },
     new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
     // The limit also covers the taxes, which the displayed amount already excludes.
     isGreater(new SafeDecimal(slippage).minus(totalTaxOf(facts)).toFixed(), NORMAL_SLIPPAGE) && {
       message: st('trade_wallet_slippage_too_high', { slippage: percentText(slippage) }),
     },
-    isBought &&
-      security !== undefined &&
-      security.is_honeypot === undefined && {
+    isPurchase &&
+      checkedSecurity !== undefined &&
+      checkedSecurity.is_honeypot === undefined && {
         message: st('onchain_swap_unknown_trap', { token: out_token.symbol }),
       },
   ];
 };
 
 /**
- * At most three warnings: the service's own about the bought token, the most important other one, and the first that prevents the
- * swap.
+ * At most three warnings: that of the server about the received token, the most important other one, and the first that prevents
+ * the swap.
  */
 export const warningsOf = (facts: SwapFacts, st: Translate): SwapWarning[] => {
-  const all = findWarnings(facts, st).filter((warning) => warning !== false);
+  const warnings = findWarnings(facts, st).filter((warning) => warning !== false);
   const { out_token } = facts;
-  const alert = out_token.is_show_alert
+  const serverWarning = out_token.is_show_alert
     ? { message: aboutToken(out_token, st('onchain_token_risky')) }
     : undefined;
-  const blockingWarning = all.find(({ isDangerous }) => isDangerous);
-  return [...new Set([alert, all[0], blockingWarning])].filter((warning) => warning !== undefined);
+  const blockingWarning = warnings.find(({ isDangerous }) => isDangerous);
+  return [...new Set([serverWarning, warnings[0], blockingWarning])].filter(
+    (warning) => warning !== undefined,
+  );
 };

@@ -8,15 +8,15 @@ const storedKey = 'KEY_TRELM_INDICATOR_STATUS';
 const setTrelmIndicatorStatus = () => LocalStorage.set(storedKey, '1');
 
 const getTrelmIndicatorStatus = (): boolean => {
-  let hasChosen = false;
+  let hasOpenedSettings = false;
   // Emits at once, before the function returns.
   LocalStorage.get(storedKey).subscribe({
     next: (status) => {
-      hasChosen = Boolean(status);
+      hasOpenedSettings = Boolean(status);
     },
     error: () => {},
   });
-  return hasChosen;
+  return hasOpenedSettings;
 };
 
 const comparedKeys = ['main', 'sub1', 'sub2', 'showMains', 'showSubs'] as const;
@@ -25,15 +25,15 @@ const isCustomized = (setting: IndicatorSetting) =>
 
 /** Token charts have no indicators until the user has opened their settings, or has changed those that all charts share. */
 export const useUserIndicatorSetting = (setting: IndicatorSetting) => {
-  const [hasChosen, setChosen] = useState(getTrelmIndicatorStatus);
+  const [hasIndicators, setHasIndicators] = useState(getTrelmIndicatorStatus);
   // Not saved: applies until this chart is closed, even if the user restores the defaults.
-  if (!hasChosen && isCustomized(setting)) setChosen(true);
+  if (!hasIndicators && isCustomized(setting)) setHasIndicators(true);
   return {
-    hasChosen,
-    /** Call this when the user opens the settings, so that the chart shows the selected indicators. */
-    choose: () => {
+    hasIndicators,
+    /** Call this when the user opens the settings. From then on, token charts show the selected indicators. */
+    onSettingsOpened: () => {
       setTrelmIndicatorStatus();
-      setChosen(true);
+      setHasIndicators(true);
     },
   };
 };

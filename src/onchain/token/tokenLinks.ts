@@ -27,19 +27,15 @@ export const socialLinksOf = ({
   tracker_link,
 }: TokenWithLinks): SocialLink[] => {
   const { twitter_username, telegram, website } = social_links ?? {};
+  // All tokens of the on-chain wallet are on Ethereum. ETH itself has only a placeholder address, which isn't linked.
+  const explorerUrl = hideTokenInfo(token_address)
+    ? undefined
+    : getBlockExplorerUrl({ coinName: 'ETH', address: token_address });
   const links: [SocialNetwork, PlainMessageId, string | undefined][] = [
     ['x', 'onchain_token_on_x', twitter_username && getTwitterUrl(twitter_username)],
     ['telegram', 'onchain_token_on_telegram', webLinkOnly(telegram)],
     ['website', 'onchain_token_website', webLinkOnly(website)],
-    [
-      'tracker',
-      'onchain_token_tracker',
-      // All tokens of the on-chain wallet are on Ethereum. ETH itself has only a placeholder address, which isn't linked.
-      webLinkOnly(tracker_link) ??
-        (hideTokenInfo(token_address)
-          ? undefined
-          : getBlockExplorerUrl({ coinName: 'ETH', address: token_address })),
-    ],
+    ['tracker', 'onchain_token_tracker', webLinkOnly(tracker_link) ?? explorerUrl],
   ];
   return links.flatMap(([network, title, url]) => (url ? { network, title, url } : []));
 };

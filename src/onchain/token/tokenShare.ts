@@ -13,7 +13,9 @@ export const tokenShareTitle = (
   format: Pick<ReturnType<typeof useWalletFormatters>, 'price' | 'percent'>,
 ): string => {
   // Trades of successful wallets during the last day.
-  const txs = [smart_buy_24h, smart_sell_24h].filter(isKnownNumber).reduce((sum, count) => sum + count, 0);
+  const tradeCount = [smart_buy_24h, smart_sell_24h]
+    .filter(isKnownNumber)
+    .reduce((sum, count) => sum + count, 0);
   const hasPrice = isKnownNumber(price) && !new SafeDecimal(price).isZero();
   const change = format.percent(price_24h);
   const priceTexts = {
@@ -24,13 +26,12 @@ export const tokenShareTitle = (
   };
   // The price is mentioned only together with its change.
   if (!hasPrice || !isKnownNumber(price_24h))
-    return txs
-      ? st('trade_wallet_coin_share_link_title_no_price', { txs, symbol })
+    return tradeCount
+      ? st('trade_wallet_coin_share_link_title_no_price', { txs: tradeCount, symbol })
       : st('trade_wallet_coin_share_link_title_no_data', { symbol });
-  return txs
-    ? st('trade_wallet_coin_share_link_title', { txs, symbol, ...priceTexts })
-    : // Despite its name, this text mentions no trades.
-      st('trade_wallet_coin_share_link_title_txs', { symbol, ...priceTexts });
+  if (tradeCount) return st('trade_wallet_coin_share_link_title', { txs: tradeCount, symbol, ...priceTexts });
+  // Despite its name, this text mentions no trades.
+  return st('trade_wallet_coin_share_link_title_txs', { symbol, ...priceTexts });
 };
 
 /**

@@ -7,21 +7,21 @@ import { WalletAccountService } from '@/onchain/requests';
  * Requests the full record of such tokens. Until it is loaded, `token` is the given one.
  */
 export const useCompleteToken = (token: WalletToken | undefined) => {
-  const isIncomplete = token !== undefined && token.decimals === undefined;
+  const lacksDecimals = token !== undefined && token.decimals === undefined;
   const lacksWarning =
     token !== undefined && token.is_show_alert === undefined && token.token_address !== ETH_ADDRESS;
   const tokenQuery = useQuery({
     ...WalletAccountService.getTokenBasicInfo(token?.token_address ?? ''),
-    enabled: isIncomplete || lacksWarning,
+    enabled: lacksDecimals || lacksWarning,
   });
   const { data } = tokenQuery;
-  const loadedToken: WalletToken | undefined = isIncomplete ? data : undefined;
+  const loadedToken: WalletToken | undefined = lacksDecimals ? data : undefined;
   const tokenWithWarning = lacksWarning && data ? { ...token, is_show_alert: data.is_show_alert } : token;
   return {
     token: loadedToken ?? tokenWithWarning,
     // Tokens can be traded even if only the warning is missing.
-    tokenQuery: { ...tokenQuery, isError: isIncomplete && tokenQuery.isError },
+    tokenQuery: { ...tokenQuery, isError: lacksDecimals && tokenQuery.isError },
     /** The contract has no decimals, so amounts can't be converted. */
-    isUncountable: loadedToken !== undefined && loadedToken.decimals === undefined,
+    hasNoDecimals: loadedToken !== undefined && loadedToken.decimals === undefined,
   };
 };

@@ -4,10 +4,10 @@ import { useWalletFormatters } from '@/onchain/amounts';
 import type { Holding } from '@/onchain/records/traders';
 
 type Profits = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
-type FormatMoney = (usd: string) => string;
+type FormatProfit = (usd: string) => string;
 
 /** Unrealized and realized profit of a wallet with a token. `change` is the unrealized profit in percent of the cost. */
-export const useTokenProfits = (holding: Profits, money: FormatMoney) => {
+export const useTokenProfits = (holding: Profits, formatProfit: FormatProfit) => {
   const st = useStr();
   const { percent } = useWalletFormatters();
   const { unrealized_profit, realized_profit, cost } = holding;
@@ -17,14 +17,14 @@ export const useTokenProfits = (holding: Profits, money: FormatMoney) => {
       title: st('onchain_token_unrealized'),
       tip: st('onchain_token_unrealized_tip'),
       usd: unrealized_profit,
-      text: money(unrealized_profit),
+      text: formatProfit(unrealized_profit),
       ...(change.isFinite() && { change: percent(change) }),
     },
     {
       title: st('onchain_token_realized'),
       tip: st('onchain_token_realized_tip'),
       usd: realized_profit,
-      text: money(realized_profit),
+      text: formatProfit(realized_profit),
     },
   ];
 };

@@ -9,8 +9,8 @@ import * as toasts from '@/component/toast/toasts';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
+import { followKeys } from '@/onchain/storedKeys';
 import { followWallet, followWallets, unfollowWallet, useFollows } from './follows';
-import { followKeys } from './storedFollows';
 
 const [mira, oskar] = ['0xaa', '0xbb'].map((start) => start.padEnd(42, '0')) as [string, string];
 

@@ -20,7 +20,7 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { WalletAccountService } from '@/onchain/requests';
-import { followKeys } from './storedFollows';
+import { followKeys } from '@/onchain/storedKeys';
 
 /** After a restart, emits the list that is stored on the device before the new one. It is also shown offline. */
 const withStoredCopy = <Result>(
@@ -55,6 +55,7 @@ export const useFollows = () => {
   const { data: tokens } = useQuery({ ...lists.tokens, enabled });
   const { data: names } = useQuery({ ...lists.names, enabled });
   const acceptedChanges = useAccepted();
+  /** `undefined` if the address wasn't changed since `list` was loaded. */
   const acceptedStateOf = (address: string, list: unknown) => {
     const lastChange = acceptedChanges.get(address);
     return lastChange && lastChange.listBefore === list ? lastChange.isFollowed : undefined;
@@ -70,14 +71,13 @@ export const useFollows = () => {
     }) =>
       acceptedStateOf(wallet_address, wallets) ??
       (wallets ? wallets.some((wallet) => wallet.wallet_address === wallet_address) : followed),
-    isTokenFollowed: (token_address: string) =>
-      acceptedStateOf(token_address, tokens) ??
-      Boolean(
-        tokens &&
-        // The server recommends tokens to users who follow none.
-        !tokens.is_recommended &&
-        tokens.followings.some((token) => token.token_address === token_address),
-      ),
+    isTokenFollowed: (token_address: string): boolean => {
+      const acceptedState = acceptedStateOf(token_address, tokens);
+      if (acceptedState !== undefined) return acceptedState;
+      // The server recommends tokens to users who follow none.
+      if (!tokens || tokens.is_recommended) return false;
+      return tokens.followings.some((token) => token.token_address === token_address);
+    },
     /** The user's own name for a wallet. */
     nameOf: (wallet_address: string): string | undefined =>
       names?.find((name) => name.wallet_address === wallet_address)?.remark || undefined,
@@ -104,6 +104,8 @@ const reportFollowOutcome =
   };
 
 interface FollowChange {
+  /** Wallet or token that is changed. For several wallets, their list as text. */
+  address: string;
   /** Endpoint and request body. */
   path: string;
   data: Fields;
@@ -125,6 +127,7 @@ export const useIsFollowPending = (address: string): boolean => useBusy(lockKeyO
 
 /** Callers make sure that a user is signed in. */
 const sendFollowChange = ({
+  address,
   path,
   data,
   list,
@@ -133,8 +136,7 @@ const sendFollowChange = ({
   onOutcome,
 }: FollowChange): Promise<ChangeOutcome> =>
   change({
-    // The first value of each request is the address, or the list of addresses.
-    lockKey: lockKeyOf(String(Object.values(data)[0])),
+    lockKey: lockKeyOf(address),
     kind: `onchain.follow/${path}`,
     choice: data,
     precondition: noPrecondition('sets a switch to the state that the user chose, or replaces a name'),
@@ -154,7 +156,7 @@ const sendFollowChange = ({
         const { addresses, isFollowed } = follows;
         const acceptedChange = { isFollowed, listBefore: queries.read<unknown>(lists[list]) };
         accepted.set(
-          new Map([...accepted.get(), ...addresses.map((address) => [address, acceptedChange] as const)]),
+          new Map([...accepted.get(), ...addresses.map((changed) => [changed, acceptedChange] as const)]),
         );
       }
       await queries.refresh(lists[list].key);
@@ -176,6 +178,7 @@ const isFollowStateApplied = (addresses: readonly string[], isFollowed: boolean)
 
 export const followWallet = (wallet_address: string) =>
   sendFollowChange({
+    address: wallet_address,
     path: 'follow_wallet',
     data: { wallet_address },
     list: 'wallets',
@@ -187,6 +190,7 @@ export const followWallet = (wallet_address: string) =>
 /** Follows all wallets, or none if that exceeds the limit. */
 export const followWallets = (wallet_addresses: readonly string[]) =>
   sendFollowChange({
+    address: String(wallet_addresses),
     path: 'follow_wallet_batch',
     data: { wallet_addresses },
     list: 'wallets',
@@ -197,6 +201,7 @@ export const followWallets = (wallet_addresses: readonly string[]) =>
 
 export const unfollowWallet = (wallet_address: string) =>
   sendFollowChange({
+    address: wallet_address,
     path: 'unfollow_wallet',
     data: { wallet_address },
     list: 'wallets',
@@ -207,6 +212,7 @@ export const unfollowWallet = (wallet_address: string) =>
 
 export const followToken = (token_address: string, isFollowed: boolean) =>
   sendFollowChange({
+    address: token_address,
     path: isFollowed ? 'follow_token' : 'unfollow_token',
     data: { token_address },
     list: 'tokens',
@@ -227,6 +233,7 @@ export const followToken = (token_address: string, isFollowed: boolean) =>
 /** An empty name restores the public one. */
 export const renameWallet = (wallet_address: string, remark: string) =>
   sendFollowChange({
+    address: wallet_address,
     path: 'remark_wallets',
     data: { wallet_address, remark },
     list: 'names',

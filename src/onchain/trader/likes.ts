@@ -7,7 +7,7 @@ import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import type { WalletTrade } from '@/onchain/records/traders';
 
-/** Error code if the server rejects the like, such as one for an unknown trade. The user can't resolve this: no message. */
+/** Error code if the server rejects the like, such as one for an unknown trade. Not reported, as the user can't resolve it. */
 const rejectedCode = '40012400';
 
 const likes = createSwitches<string>({

@@ -23,8 +23,8 @@ export const useTagTexts = () => {
     // A multiple of the cost. Rounded like the text, which must not read 0.
     const multiple = Number(Number(realized_pnl).toFixed(2));
     return {
-      kind: name && isTop ? st('onchain_tag_top', { tag: name }) : name,
-      gain: multiple > 0 ? st('onchain_tag_pnl', { multiple: num(multiple) }) : undefined,
+      category: name && isTop ? st('onchain_tag_top', { tag: name }) : name,
+      profit: multiple > 0 ? st('onchain_tag_pnl', { multiple: num(multiple) }) : undefined,
     };
   };
 };

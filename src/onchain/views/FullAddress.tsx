@@ -17,9 +17,13 @@ export const FullAddress = ({ address, style }: { address: string; style?: Style
   const ownStyle = useStyle(styles);
   const count = groupsPerLine(useWindowDimensions().fontScale);
   const groups = address.match(/^0x.{4}|.{1,4}/g) ?? [];
+  const separatorBefore = (index: number) => {
+    if (index === 0) return '';
+    return index % count === 0 ? '\n' : ' ';
+  };
   return (
     <Text selectable style={[ownStyle.address, style]}>
-      {groups.map((group, index) => (index % count ? ' ' : index ? '\n' : '') + group).join('')}
+      {groups.map((group, index) => separatorBefore(index) + group).join('')}
     </Text>
   );
 };

@@ -55,9 +55,9 @@ export const toBonus = defineRecord({
   /** Id of the task that it was granted for. */
   task_id: text(),
 });
-/** `use` is the type of the list, for records that lack their own. */
-const bonusFor = (use: BonusSupportType) => (data: Data) =>
-  toBonus({ ...data, support_type: data.support_type ?? use });
+/** `listType`: the type of the list, for records that lack their own. */
+const toBonusIn = (listType: BonusSupportType) => (data: Data) =>
+  toBonus({ ...data, support_type: data.support_type ?? listType });
 export type Bonus = ReturnType<typeof toBonus>;
 
 export const bonusKey = ['futuresBonus'];
@@ -72,8 +72,8 @@ export const ownBonuses: ServerQuery<Bonuses> = {
     BonusAPI.getBonus().pipe(
       map(
         defineRecord({
-          futures_lite: list(bonusFor(BonusSupportType.open_futures_lite), 'futures_lite_bonus_list'),
-          future_grid: list(bonusFor(BonusSupportType.copy_future_grid), 'future_grid_bonus_list'),
+          futures_lite: list(toBonusIn(BonusSupportType.open_futures_lite), 'futures_lite_bonus_list'),
+          future_grid: list(toBonusIn(BonusSupportType.copy_future_grid), 'future_grid_bonus_list'),
         }),
       ),
     ),
@@ -116,11 +116,11 @@ export const useBonusesFor = (family: BonusFamily, isActive: boolean) => {
 };
 
 /** Used and expired bonuses. */
-export const useBonusRecords = (use: BonusSupportType) =>
+export const useBonusRecords = (supportType: BonusSupportType) =>
   usePagedList({
-    key: [...bonusKey, 'records', use],
+    key: [...bonusKey, 'records', supportType],
     queryFn: (page_token) =>
-      BonusAPI.getRecords(use, page_token).pipe(
-        map(defineRecord({ rows: list(bonusFor(use), 'results'), next: cursor('next_page_token') })),
+      BonusAPI.getRecords(supportType, page_token).pipe(
+        map(defineRecord({ rows: list(toBonusIn(supportType), 'results'), next: cursor('next_page_token') })),
       ),
   });

@@ -45,5 +45,6 @@ export const bonusFamilies: Record<BonusFamily, Family> = {
 
 /** Unknown types count as bonuses for grid bots. */
 export const familyOf = ({ support_type }: Pick<Bonus, 'support_type'>): Family =>
-  Object.values(bonusFamilies).find(({ supportTypes }) => supportTypes.some((use) => use === support_type)) ??
-  bonusFamilies.future_grid;
+  Object.values(bonusFamilies).find(({ supportTypes }) =>
+    supportTypes.some((supportType) => supportType === support_type),
+  ) ?? bonusFamilies.future_grid;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { bonusResultOf, taskErrorOf, taskErrorText } from './taskResults';
+import { taskErrorOf, taskErrorText } from './taskErrors';
+import { bonusResultOf } from './taskResults';
 
 const done = { register_success: true, collect_success: true, user_bonus_id: '7', failed_info: {} };
 const rejectedResponse = (collect_fail_reason: string, register_fail_reason = '') => ({

@@ -20,7 +20,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { sendChange } from '@/network/request/requests';
 import { type Bonus, BonusAPI, bonusKey, bonusPath, bonusUrl, toBonus } from './bonuses';
-import { type FailedTask, taskErrorOf, withRemoteText } from './taskResults';
+import { type FailedTask, taskErrorOf, withServerText } from './taskErrors';
 import { BonusConditionType, BonusStatus } from './terms';
 
 /** A campaign that grants a bonus for taking part in time. */
@@ -64,21 +64,18 @@ const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
 const toConditions = (value: unknown): BonusCondition[] =>
   toRecordList(value).flatMap(({ type, coin, amount, reached: depositedAmount }) => {
     const conditionType = toEnumValue(BonusConditionType, type);
-    return conditionType === 'unknown'
-      ? []
-      : [
-          {
-            type: conditionType,
-            coin: toOptionalText(coin) ?? 'USDT',
-            amount: toDecimalText(amount),
-            depositedAmount: toDecimalText(depositedAmount),
-          },
-        ];
+    if (conditionType === 'unknown') return [];
+    return {
+      type: conditionType,
+      coin: toOptionalText(coin) ?? 'USDT',
+      amount: toDecimalText(amount),
+      depositedAmount: toDecimalText(depositedAmount),
+    };
   });
 
 const rejectionFor = (reason: unknown): Observable<FailedTask | undefined> => {
   const reasonCode = toOptionalText(reason);
-  return reasonCode ? withRemoteText(taskErrorOf([reasonCode])) : of(undefined);
+  return reasonCode ? withServerText(taskErrorOf([reasonCode])) : of(undefined);
 };
 
 /** Reads a task without taking part in it. Works for guests, too. */
@@ -146,17 +143,17 @@ export const bonusTaskRegister = (
   });
 
 /** `taskError` is undefined if the bonus was collected. */
-type Collected = { taskError?: FailedTask };
+type CollectResult = { taskError?: FailedTask };
 
-const toCollected = (response: unknown): Observable<Collected> => {
+const toCollectResult = (response: unknown): Observable<CollectResult> => {
   const { collect_success, collect_fail_reason } = toRecordOrEmpty(response);
   if (toBoolean(collect_success)) return of({});
   const reason = toOptionalText(collect_fail_reason);
-  return withRemoteText(taskErrorOf(reason ? [reason] : [])).pipe(map((taskError) => ({ taskError })));
+  return withServerText(taskErrorOf(reason ? [reason] : [])).pipe(map((taskError) => ({ taskError })));
 };
 
 /** Checks by its status whether a bonus was collected. `un_use` is a collected bonus that wasn't used yet. */
-const findCollected = (bonusId: string): Observable<Collected | undefined> =>
+const findCollected = (bonusId: string): Observable<CollectResult | undefined> =>
   BonusAPI.getDetail(bonusId).pipe(
     map(toBonus),
     map(({ status }) => (status === BonusStatus.un_use || status === BonusStatus.used ? {} : undefined)),
@@ -165,7 +162,10 @@ const findCollected = (bonusId: string): Observable<Collected | undefined> =>
 export const bonusLockKey = (bonusId: string) => `bonus/${bonusId}`;
 
 /** Collects a bonus, so that it can be used for an order. */
-export const collectBonus = (bonusId: string, handleOutcome: (outcome: ChangeOutcome<Collected>) => void) =>
+export const collectBonus = (
+  bonusId: string,
+  handleOutcome: (outcome: ChangeOutcome<CollectResult>) => void,
+) =>
   change({
     lockKey: bonusLockKey(bonusId),
     kind: 'rewards.collect',
@@ -174,7 +174,7 @@ export const collectBonus = (bonusId: string, handleOutcome: (outcome: ChangeOut
     steps: async (id, { send }) => {
       const result = await send(
         (requestId) =>
-          sendChange(bonusPath(id, 'collect/'), {}, { once: requestId }).pipe(switchMap(toCollected)),
+          sendChange(bonusPath(id, 'collect/'), {}, { once: requestId }).pipe(switchMap(toCollectResult)),
         () => findCollected(id),
       );
       // Waits for the new data, so that the button changes directly to the next step.

@@ -23,7 +23,7 @@ export enum BonusType {
   MANUAL,
 }
 
-/** Reasons why a bonus can't be collected. `taskResults.ts` has their texts and buttons. */
+/** Reasons why a bonus can't be collected. `taskErrors.ts` has their texts and buttons. */
 export const BotBonusFailReason = stringEnum(
   'exist_not_used_bonus',
   'exist_not_collect_bonus',

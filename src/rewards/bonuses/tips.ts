@@ -49,13 +49,14 @@ const inactiveTaskTexts = ({ bonus, task }: BonusTaskRegisterResult, st: Transla
 };
 
 const { only_invited, only_newly_user, only_no_future_traded, task_time_invalid } = BonusRegisterFailedReason;
-const lines = {
+const rejectionTexts = {
   [only_invited]: 'bonus_task_register_failed_only_invited',
   [only_newly_user]: 'bonus_task_register_failed_only_newly_user',
   // Despite its name, the text says that only users without futures trades can take part.
   [only_no_future_traded]: 'bonus_task_register_failed_only_future_traded',
 } as const;
-const hasOwnText = (reason = ''): reason is keyof typeof lines => Object.hasOwn(lines, reason);
+const hasOwnText = (reason = ''): reason is keyof typeof rejectionTexts =>
+  Object.hasOwn(rejectionTexts, reason);
 
 /** Texts after a rejected registration. */
 export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: TipsInput): Omit<Tips, 'tips'> => {
@@ -67,7 +68,9 @@ export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: TipsInput): 
     };
   const { failed_reason, bonus } = data;
   const inactiveTexts = failed_reason === task_time_invalid ? inactiveTaskTexts(data, st) : undefined;
-  const line = hasOwnText(failed_reason) ? lines[failed_reason] : 'bonus_task_register_failed_default';
+  const line = hasOwnText(failed_reason)
+    ? rejectionTexts[failed_reason]
+    : 'bonus_task_register_failed_default';
   return {
     title: inactiveTexts?.heading ?? st('bonus_task_register_failed_title'),
     textDesc: [inactiveTexts?.line ?? st(line, { bonusDesc: bonus.bonus_copywriting })],
@@ -84,7 +87,8 @@ export const getBonusClaimSuccessTipsConfig = ({
   const endTime = task?.end_time ?? Number.NaN;
   const expireTime = bonus?.expire_time ?? Number.NaN;
   // The bonus can expire before its task ends.
-  const remaining = (expireTime > 0 && expireTime < endTime ? expireTime : endTime) - now();
+  const lastTime = expireTime > 0 && expireTime < endTime ? expireTime : endTime;
+  const remaining = lastTime - now();
   const isCollected = bonus?.status === BonusStatus.un_use || bonus?.status === BonusStatus.used;
   const tips =
     isCollected || Number.isNaN(remaining)

@@ -29,7 +29,7 @@ export const useFetchCodeOwnerInfo = (code: string) => {
     info,
     problem: error ? packetErrorText(st, error, { invitationCode: code }) : undefined,
     /** The code doesn't exist. Other problems, such as a lost connection, say nothing about the code. */
-    isWrong: isUnknownInvitation(error),
+    isCodeInvalid: isUnknownInvitation(error),
   };
 };
 

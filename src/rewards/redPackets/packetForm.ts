@@ -108,14 +108,12 @@ export const amountProblem = (
 
   const { available, limit = {}, dayLeft, value = 0 } = balanceAndLimits;
   const isCountValid = countProblem(count, st) === undefined;
-  const amountPerShare =
-    type === RedPacketType.Certain
-      ? enteredAmount
-      : isCountValid
-        ? enteredAmount.dividedBy(count)
-        : undefined;
+  const findAmountPerShare = () => {
+    if (type === RedPacketType.Certain) return enteredAmount;
+    return isCountValid ? enteredAmount.dividedBy(count) : undefined;
+  };
   const minAmount = limit.min && Number(limit.min) > 0 ? limit.min : minShare;
-  if (amountPerShare?.lessThan(minAmount))
+  if (findAmountPerShare()?.lessThan(minAmount))
     return st('red_packet_least', { min: amountText(minAmount), coin });
 
   // Without a valid count, the total is at least the entered amount.

@@ -31,8 +31,12 @@ export const useSendableCoins = () => {
   // `useDWCoinsBalance` also reports an error as loading.
   const [, rows] = useDWCoinsBalance();
   const sendable = useMemo(
-    // Includes coins whose available amount is unknown ("NaN"): the server checks it, too.
-    () => rows?.filter(({ base, available }) => !(Number(available) <= 0) && !checkIsLeverageCoin(base)),
+    () =>
+      rows?.filter(({ base, available }) => {
+        // False if the available amount is unknown ("NaN"). Such coins are included, as the server checks the amount, too.
+        const isEmpty = Number(available) <= 0;
+        return !isEmpty && !checkIsLeverageCoin(base);
+      }),
     [rows],
   );
   // Coins can be missing in balances from before the restart, and if the server returned only a part of them.

@@ -31,18 +31,18 @@ const futures: ChartEntry = { title: 'market_type_future', color: ChartColor.fut
 
 interface RebateProduct {
   title: PlainMessageId;
-  /** The server's field for the user's rate. */
-  level: string;
+  /** The server's field with the user's rate, in `LevelInfo`. */
+  rateField: string;
   /** The server's field for the friends' share in an invitation code. */
   shareField: string;
 }
 
 /** Products with their own rate. In the server's names, "prep" stands for perpetual futures, and "trelm" for on-chain trading. */
 export const products = [
-  { title: spot.title, level: 'spot', shareField: 'param_ratio' },
-  { title: futures.title, level: 'prep', shareField: 'prep_param_ratio' },
-  { title: 'rebate_futures_bots', level: 'prep_bot', shareField: 'prep_bot_param_ratio' },
-  { title: 'rebate_on_chain', level: 'trelm', shareField: 'trelm_param_ratio' },
+  { title: spot.title, rateField: 'spot', shareField: 'param_ratio' },
+  { title: futures.title, rateField: 'prep', shareField: 'prep_param_ratio' },
+  { title: 'rebate_futures_bots', rateField: 'prep_bot', shareField: 'prep_bot_param_ratio' },
+  { title: 'rebate_on_chain', rateField: 'trelm', shareField: 'trelm_param_ratio' },
 ] as const satisfies readonly RebateProduct[];
 
 export type Product = (typeof products)[number];

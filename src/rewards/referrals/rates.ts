@@ -1,16 +1,16 @@
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Product, products } from './products';
-import type { LevelInfo, RebateShares } from './rebates';
+import type { LevelInfo, RebateShares } from './rebateRecords';
 
-/** Share of invited friends' fees that the user gets, as a fraction; `NaN` if unknown. `level`: key in `levelInfo`. */
-export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
-  orNaN(levelInfo[level]?.current_level_data.level_ration);
+/** Share of invited friends' fees that the user gets, as a fraction; `NaN` if unknown. */
+export const rateOf = (levelInfo: LevelInfo, { rateField }: Pick<Product, 'rateField'>): Numeric =>
+  orNaN(levelInfo[rateField]?.current_level_data.level_ration);
 
 /** Total monthly trading volume of the given products. If that of futures bots is missing, the volume of futures includes it. */
-export const tradingVolumeOf = (levelInfo: LevelInfo, levels: readonly Product['level'][]): string =>
-  levels
+export const tradingVolumeOf = (levelInfo: LevelInfo, rateFields: readonly Product['rateField'][]): string =>
+  rateFields
     .reduce(
-      (sum, level) => sum.plus(levelInfo[level]?.current_level_data.trade_total ?? 0),
+      (sum, rateField) => sum.plus(levelInfo[rateField]?.current_level_data.trade_total ?? 0),
       new SafeDecimal(0),
     )
     .toFixed();
@@ -24,15 +24,14 @@ export const splitRates = (levelInfo: LevelInfo, friendsShares: RebateShares = {
   products.flatMap((product) => {
     const rate = new SafeDecimal(rateOf(levelInfo, product));
     const friendsShare = friendsShares[product.shareField] ?? 0;
-    return rate.isNaN()
-      ? []
-      : {
-          ...product,
-          /** Fraction of the fees, like both shares, which add up to it. */
-          rate: toWholePercent(rate),
-          userShare: toWholePercent(rate.minus(friendsShare)),
-          friendsShare,
-        };
+    if (rate.isNaN()) return [];
+    return {
+      ...product,
+      /** Fraction of the fees, like both shares, which add up to it. */
+      rate: toWholePercent(rate),
+      userShare: toWholePercent(rate.minus(friendsShare)),
+      friendsShare,
+    };
   });
 
 /** Whether the user gets a rebate for any product, which they can then share with friends. Beginners can have none. */

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { rebateKinds } from './products';
-import type { RebateDay } from './rebates';
+import type { RebateDay } from './rebateRecords';
 
 /** Date in UTC, such as "2026-01-31". */
 const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10);

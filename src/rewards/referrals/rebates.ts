@@ -3,20 +3,10 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
   type Data,
-  decimalTextField,
   defineRecord,
-  enumValue,
-  flag,
-  id,
-  list,
   nested,
-  numberOrNaN,
-  numberOrUndefined,
   numbersOrZero,
-  optionalNested,
-  text,
   texts,
-  time,
   toNumberOrNaN,
   toPageCursor,
   toRecordList,
@@ -29,115 +19,20 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type Fields, hosts, sendQuery } from '@/network/request/requests';
-import { type Product, RebateType } from './products';
-
-// In the records below, `id()` reads any text that is "" if missing, such as names and dates.
-
-/** Amounts are in USDT, at the prices of their day. `prep` stands for perpetual futures, `trelm` for the on-chain wallet. */
-const totalFields = {
-  rebate_total: decimalTextField(),
-  spot_trade_total: decimalTextField(),
-  prep_trade_total: decimalTextField(),
-  /** Missing in responses of older servers, which include bots in `prep_trade_total`. */
-  prep_bot_trade_total: text(),
-  invite_count: numberOrNaN(),
-  /** Friends with a recent deposit. `invite_deposit_count_all` also includes older deposits. */
-  invite_deposit_count: numberOrNaN(),
-  /** Friends whose trades have earned the user a rebate. */
-  invite_rebate_count: numberOrNaN(),
-};
-
-const readBaseInfo = defineRecord({
-  current: nested(defineRecord({ ...totalFields, invite_deposit_count_all: numberOrNaN() })),
-  /** Changes of yesterday alone. */
-  yesterday: nested(defineRecord(totalFields)),
-});
-export type BaseInfo = ReturnType<typeof readBaseInfo>;
-
-const readLevel = defineRecord({
-  current_level_data: nested(
-    defineRecord({
-      /** Share of the fees that the user earns, as a fraction. Misspelled by the server. */
-      level_ration: decimalTextField(),
-      /** Trading volume of the invited friends in the last 30 days, which determines the rate. */
-      trade_total: decimalTextField(),
-    }),
-  ),
-});
-const readLevels = defineRecord({
-  /** The user's level, such as "30" or "pro". */
-  user_tag: id(),
-  spot: nested(readLevel),
-  prep: nested(readLevel),
-  trelm: nested(readLevel),
-  prep_bot: optionalNested(readLevel),
-});
-/** By product. The rate of futures bots can be missing. */
-export type LevelInfo = Omit<ReturnType<typeof readLevels>, 'prep_bot'> & {
-  prep_bot?: ReturnType<typeof readLevel>;
-};
-
-const shareFields = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_ratio', 'trelm_param_ratio');
-/** Shares of their fees that invited friends get back, as fractions: 0.1 is 10%. */
-export type RebateShares = { [Name in Product['shareField']]?: string };
-
-export const readCode = defineRecord({
-  ...shareFields,
-  share_code: id(),
-  /** 1 for the default code. */
-  default: numberOrUndefined(),
-  remark: id(),
-  invite_count: numberOrNaN(),
-  /** Number of invited friends who have traded. */
-  trade_count: numberOrNaN(),
-  rebate_total: decimalTextField(),
-  create_time: time(),
-  client_order_id: text(),
-});
-export type ShareCode = ReturnType<typeof readCode>;
-
-const rebateTypeField = enumValue(RebateType, 'rebate_type');
-
-const readStat = defineRecord({
-  total: decimalTextField(),
-  kinds: list(
-    defineRecord({ rebate_type: rebateTypeField, total: decimalTextField(), yesterday: decimalTextField() }),
-  ),
-});
-
-const readDay = defineRecord({
-  /** Date in UTC, such as "2026-01-31". */
-  date: id(),
-  total: decimalTextField(),
-  kinds: list(defineRecord({ rebate_type: rebateTypeField, value: decimalTextField() })),
-});
-export type RebateDay = ReturnType<typeof readDay>;
-
-const readLink = defineRecord({
-  share_code: id(),
-  remark: id(),
-  invite_count: numberOrNaN(),
-  rebate_total: decimalTextField(),
-});
-
-const readInvitee = defineRecord({
-  user_id: id(),
-  nickname: id(),
-  register_time: time(),
-  has_deposited: flag(),
-  has_traded: flag(),
-  rebate_total: decimalTextField(),
-});
-export type Invitee = ReturnType<typeof readInvitee>;
-
-const readRecord = defineRecord({
-  rebate_id: id(),
-  coin: id(),
-  value: decimalTextField(),
-  rebate_type: rebateTypeField,
-  timestamp: time(),
-});
-export type RebateRecord = ReturnType<typeof readRecord>;
+import {
+  type Invitee,
+  type LevelInfo,
+  readBaseInfo,
+  readCode,
+  readDay,
+  readInvitee,
+  readLevels,
+  readLink,
+  readRecord,
+  readStat,
+  type RebateRecord,
+  type ShareCode,
+} from './rebateRecords';
 
 /** Rebates are paid for the fees of invited friends, cashbacks for the user's own fees. */
 export type CommissionType = 'rebate' | 'cashback';
@@ -147,11 +42,11 @@ const createQuery =
   <Reply>(path: string, parse: (answer: unknown) => Reply) =>
   (query?: Fields): Observable<Reply> =>
     sendQuery(rebateUrl(path), query).pipe(map(parse));
-/** `requestId`: `true` for endpoints that accept none. */
+/** The request is never repeated. Pass a `requestId` if the endpoint accepts one. */
 const createChange =
   (path: string) =>
-  (data: Fields, requestId: string | true): Observable<ShareCode> =>
-    Network.post({ url: rebateUrl(path), data, authType: AuthType.Access, once: requestId }).pipe(
+  (data: Fields, requestId?: string): Observable<ShareCode> =>
+    Network.post({ url: rebateUrl(path), data, authType: AuthType.Access, once: requestId ?? true }).pipe(
       map(readCode),
     );
 /** This service omits empty lists. */

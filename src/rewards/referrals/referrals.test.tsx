@@ -5,7 +5,8 @@ import { NothingSentError } from '@/change/NothingSentError';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { splitRates } from './rates';
-import { defaultCodeFirst, type LevelInfo, type RebateDay, type ShareCode } from './rebates';
+import type { LevelInfo, RebateDay, ShareCode } from './rebateRecords';
+import { defaultCodeFirst } from './rebates';
 import { accumulateRebates } from './rebateTotals';
 import { createShareCode, parseRebateError, updateShareCode } from './shareCodes';
 import { byMonth } from './statistics';
@@ -31,7 +32,7 @@ test.each([
   const [spot, futures, onChain] = splitRates(levelInfo, { param_ratio });
   expect(spot).toMatchObject({ userShare: expectedShare, friendsShare: param_ratio ?? 0 });
   // The rate of futures bots is missing here, so they are left out.
-  expect([futures, onChain]).toMatchObject([{ userShare: 0.29 }, { level: 'trelm', userShare: 0.1 }]);
+  expect([futures, onChain]).toMatchObject([{ userShare: 0.29 }, { rateField: 'trelm', userShare: 0.1 }]);
 });
 
 const code = (share_code: string, changedFields: Partial<ShareCode> = {}): ShareCode => ({

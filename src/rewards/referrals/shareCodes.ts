@@ -14,14 +14,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { products } from './products';
-import {
-  RebateApi,
-  type RebateShares,
-  refreshRebates,
-  type ShareCode,
-  shareCodes,
-  withOwnCode,
-} from './rebates';
+import type { RebateShares, ShareCode } from './rebateRecords';
+import { RebateApi, refreshRebates, shareCodes, withOwnCode } from './rebates';
 
 /** Each code takes one change at a time. Without a code, the key is for creating one. */
 export const codeLockKey = (shareCode = 'new') => `share code/${shareCode}`;
@@ -88,17 +82,18 @@ export const createShareCode = (form: CodeForm) =>
     onOutcome: (outcome) => reportCodeOutcome(outcome, $st('rebate_link_created')),
   });
 
-/** Whether a code already has the given values. */
+/** Whether a code already has the given values. Omitted ones aren't compared. */
 export const hasCodeValues = (
   code: ShareCode,
   { remark, default: isDefault, ...shares }: Partial<CodeForm>,
-): boolean =>
-  (remark === undefined || remark === code.remark) &&
-  (isDefault === undefined || code.default === 1) &&
-  products.every(
-    ({ shareField }) =>
-      shares[shareField] === undefined || new SafeDecimal(shares[shareField]).equals(code[shareField] ?? 0),
-  );
+): boolean => {
+  if (remark !== undefined && remark !== code.remark) return false;
+  if (isDefault !== undefined && code.default !== 1) return false;
+  return products.every(({ shareField }) => {
+    const share = shares[shareField];
+    return share === undefined || new SafeDecimal(share).equals(code[shareField] ?? 0);
+  });
+};
 
 /** The server can omit the code of the default entry, which is the account's own referral code. */
 const findCode = (codes: readonly ShareCode[] = [], shareCode?: string) =>
@@ -136,8 +131,7 @@ export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeF
         }),
     steps: (choice, { send }) =>
       send(
-        // `true`: this endpoint accepts no request id.
-        () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }, true),
+        () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }),
         () =>
           readCodes().pipe(
             map((codes) => findCode(codes, shareCode)),

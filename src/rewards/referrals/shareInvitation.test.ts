@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { accountInfo } from '@/account/state/accountInfo';
-import type { ShareCode } from './rebates';
+import type { ShareCode } from './rebateRecords';
 import { maxFriendsShareOf } from './shareInvitation';
 
 const codeOf = (code: Partial<ShareCode>) => code as ShareCode;

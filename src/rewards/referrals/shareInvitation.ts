@@ -5,7 +5,8 @@ import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
 import { withPosterTimeout } from '@/share/withPosterTimeout';
 import { products } from './products';
-import { type ShareCode, shareCodes, withOwnCode } from './rebates';
+import type { ShareCode } from './rebateRecords';
+import { shareCodes, withOwnCode } from './rebates';
 
 /** Maximum part of their fees that friends get back, as a fraction; 0 if unknown. The actual one depends on what they trade. */
 export const maxFriendsShareOf = (codes: readonly ShareCode[], code: string): number => {

@@ -72,7 +72,7 @@ const noRebates = { total: 0, time: 0 };
  * Total of the user's rebates in USDT, and the `time` when it was loaded. `undefined` while loading. `from`: only counts rebates
  * since this time in milliseconds.
  */
-export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string | undefined) => {
+export const useQueryTotalRebate = (from?: number, rebateLevel?: string) => {
   const isActive = usePageActive();
   const userId = useAccountInfoUserId();
   const hasNoRebate = rebateLevel === RebateLevel.rebate0;

@@ -10,13 +10,13 @@ import { TicketCard } from './TicketCard';
 interface Props {
   bonus: Bonus;
   /** The bonus was used or has expired. */
-  isOver?: boolean;
+  isPast?: boolean;
   /** Adapts the colors to the background of a sheet. */
   isOnSheet?: boolean;
 }
 
 /** A bonus with its amount, purpose and remaining time. */
-export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
+export const BonusTicket = ({ bonus, isPast = false, isOnSheet }: Props) => {
   const st = useStr();
   const num = useNum();
   const { accent, green } = useTheme();
@@ -27,12 +27,13 @@ export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
       coin={bonus.bonus_coin}
       // A tick if the bonus was collected, a gift before.
       stateIcon={
-        !isOver &&
+        !isPast &&
         (isBonusUsable(bonus) ? <CircleCheck size={24} color={green} /> : <Gift size={24} color={accent} />)
       }
       title={bonus.bonus_copywriting}
-      note={remaining && !isOver ? st('bonus_time_left', { time: remaining }) : undefined}
-      {...{ isOver, isOnSheet }}
+      note={remaining && !isPast ? st('bonus_time_left', { time: remaining }) : undefined}
+      isDimmed={isPast}
+      isOnSheet={isOnSheet}
     />
   );
 };

@@ -19,7 +19,7 @@ interface Props {
   /** The next action. */
   button?: { text: string; onPress: () => void; isBusy?: boolean };
   /** Grays out the amount. Default: true without a button. */
-  isOver?: boolean;
+  isDimmed?: boolean;
   /** Adapts the colors to the background of a sheet. */
   isOnSheet?: boolean;
   children?: ReactNode;
@@ -37,13 +37,13 @@ export const TicketCard = ({
   children,
   ...props
 }: Props) => {
-  const { isOver = !button, isOnSheet = false } = props;
+  const { isDimmed = !button, isOnSheet = false } = props;
   const style = useStyle(styles);
   const notch = [style.notch, isOnSheet && style.notchOnSheet];
   return (
     <View style={[style.ticket, isOnSheet && style.ticketOnSheet]}>
       <View style={style.amountRow}>
-        <Text style={[style.amount, isOver && style.dimmed]}>
+        <Text style={[style.amount, isDimmed && style.dimmed]}>
           {amount}
           <Text style={style.coin}>{` ${coin}`}</Text>
         </Text>

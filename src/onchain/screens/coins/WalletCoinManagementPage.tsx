@@ -80,15 +80,15 @@ const Tokens = () => {
   useEffect(() => {
     if (isSaved) backToWalletCoinList();
   }, [isSaved]);
-  const changeVisibility = ({ token_address }: NamedToken, isVisible: boolean, wasVisible: boolean) => {
-    const next = new Map(changes);
-    // Switching a token back leaves nothing to save for it.
-    if (isVisible === wasVisible) next.delete(token_address);
-    else next.set(token_address, isVisible);
-    setChanges(next);
-  };
-  const wasVisible = (address: string) =>
+  const isSavedAsVisible = (address: string) =>
     ownQuery.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
+  const changeVisibility = ({ token_address }: NamedToken, isVisible: boolean) => {
+    const nextChanges = new Map(changes);
+    // Switching a token back leaves nothing to save for it.
+    if (isVisible === isSavedAsVisible(token_address)) nextChanges.delete(token_address);
+    else nextChanges.set(token_address, isVisible);
+    setChanges(nextChanges);
+  };
   const emptyState = () => {
     if (!ownQuery.data && ownQuery.isError)
       return <InlineRetry error={ownQuery.error} onRetry={ownQuery.refetch} style={style.empty} />;
@@ -128,7 +128,7 @@ const Tokens = () => {
               value={isVisible}
               // Some tokens are always listed.
               disabled={WALLET_FIXED_TOKEN_LIST.includes(token.token_address) || isSaving}
-              onValueChange={(isOn) => changeVisibility(token, isOn, wasVisible(token.token_address))}
+              onValueChange={(isOn) => changeVisibility(token, isOn)}
             />
           </View>
         )}

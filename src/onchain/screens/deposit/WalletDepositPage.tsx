@@ -1,7 +1,6 @@
 import Landmark from 'lucide-react-native/icons/landmark';
 import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -12,6 +11,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
 import { IconRow } from '@/component/row/IconRow';
 import { copyText } from '@/component/toast/copyText';
+import { openTransferFromExchange } from '@/onchain/openTransferFromExchange';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { useWalletColors } from '@/onchain/views/brand';
 import { FullAddress } from '@/onchain/views/FullAddress';
@@ -41,8 +41,7 @@ const OwnAddress = () => {
         <IconRow
           icon={Landmark}
           title={st('onchain_deposit_from_exchange')}
-          // The exchange's withdrawal page, with this wallet as the recipient. `isFromTrelm`: it was opened from the wallet.
-          onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: wallet.address })}
+          onPress={() => openTransferFromExchange(wallet.address)}
         />
       </ScrollView>
       <PageFooter>

@@ -56,7 +56,7 @@ export const DiscoverList = () => {
 
   const refresh = () => Promise.all([feed.refresh(), cards.refetch(), overview.refetch(), refreshWallet()]);
   // The list waits for the header's data, so that nothing moves while the user reads.
-  const isReady = ![cards, overview].some(({ data, error }) => !data && !error);
+  const isReady = [cards, overview].every(({ data, error }) => Boolean(data) || Boolean(error));
   const header = (
     <View style={{ gap: 24 }}>
       <OwnWallet />

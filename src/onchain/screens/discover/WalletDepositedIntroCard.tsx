@@ -5,6 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
+import { openTransferFromExchange } from '@/onchain/openTransferFromExchange';
 
 interface Props {
   /** Text from the server, if any. */
@@ -24,10 +25,9 @@ export const WalletDepositedIntroCard = ({ message, template, walletAddress }: P
       <Text style={style.text}>{message || st('trade_wallet_buy_or_deposit_tips')}</Text>
       <PrimaryButton
         title={st(isTransfer ? 'onchain_move_in' : 'trade_wallet_top_up')}
-        // A transfer withdraws from the exchange to this wallet. `isFromTrelm`: the page was opened from the wallet.
         onPress={() =>
           isTransfer
-            ? navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })
+            ? openTransferFromExchange(walletAddress)
             : navigate('WalletDepositPage', { walletAddress })
         }
       />

@@ -50,23 +50,30 @@ export const openWalletBiometricAuthSheet = ({
   return close;
 };
 
+interface GateOptions {
+  /** Whether the user is on this page. */
+  isFocused: boolean;
+  /** Name of this page, to which the user returns after enabling confirmations. */
+  fromPage: string;
+  /** The page's operations need no verification. */
+  isOff?: boolean;
+}
+
 /**
  * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without
- * biometrics. `isPostponed`: something else has to be completed first, such as the identity check. `isOff`: the page's operations
- * need no verification. `fromPage`: name of this page, to which the user returns after enabling confirmations.
+ * biometrics.
  */
-export const useInterceptWalletBiometricAuth = (
-  isFocused: boolean,
-  isPostponed: boolean,
-  fromPage: string,
+export const useInterceptWalletBiometricAuth = ({
+  isFocused,
+  fromPage,
   isOff = false,
-): void => {
+}: GateOptions): void => {
   const [wasJustBound, setWasJustBound] = useState(false);
   const isActive = isFocused && !isOff;
   // `wasJustBound`: the user has enabled confirmations on the page "BiometricsAuth". A change also checks the binding again.
   const isBound = useBiometricBound(isActive, wasJustBound);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
-  const shouldAsk = isActive && !isPostponed && isSupportTrelm && isBound === false && !wasJustBound;
+  const shouldAsk = isActive && isSupportTrelm && isBound === false && !wasJustBound;
   const openGate = useEffectEvent(() =>
     openWalletBiometricAuthSheet({
       onConfirmPress: () => navigate('BiometricsAuth', { fromPage, onDismiss: setWasJustBound }),

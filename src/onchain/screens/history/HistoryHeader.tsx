@@ -50,17 +50,20 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
     unknown: secondary,
   }[status];
   const hasMovedNothing = status === 'failed' || status === 'cancelled';
-  const isReceivedBySwap = source !== undefined && status === 'success';
-  // The received amount of a swap has too many decimals to display. `amount` is 0 for approvals, as they move no tokens.
-  const figure = isReceivedBySwap ? format.amount(amount) : format.exact(record.approve?.amount ?? amount);
-  // An approval without a known amount shows only the token.
-  const isAmountKnown = tx_type !== 'approve' || isKnownNumber(record.approve?.amount);
-  const amountText =
-    `${withSign(isKnownNumber(amount) ? sign : '', isAmountKnown ? figure : '')} ${symbol}`.trim();
+  const hasReceivedSwap = source !== undefined && status === 'success';
+  const amountWithoutSign = () => {
+    // The received amount of a swap has too many decimals to display.
+    if (hasReceivedSwap) return format.amount(amount);
+    if (tx_type !== 'approve') return format.exact(amount);
+    // `amount` is 0 for approvals, as they move no tokens. If the approved amount is unknown, only the token is shown.
+    const approvedAmount = record.approve?.amount;
+    return isKnownNumber(approvedAmount) ? format.exact(approvedAmount) : '';
+  };
+  const amountText = `${withSign(isKnownNumber(amount) ? sign : '', amountWithoutSign())} ${symbol}`.trim();
   const paidText =
     isKnownNumber(record.swap?.in_amount) &&
     st('onchain_paid_for', { amount: `${format.exact(record.swap.in_amount)} ${source?.symbol}` });
-  const swapText = source && (isReceivedBySwap ? paidText : `${source.symbol} → ${target?.symbol ?? '--'}`);
+  const swapText = source && (hasReceivedSwap ? paidText : `${source.symbol} → ${target?.symbol ?? '--'}`);
   return (
     <View style={style.header}>
       {target &&

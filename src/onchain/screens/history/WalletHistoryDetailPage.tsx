@@ -17,7 +17,7 @@ import { AddressUtils } from '@/onchain/address';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { backToWalletHistory } from '@/onchain/backTo';
 import { operationLockKey } from '@/onchain/operations/operationKinds';
-import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
+import { type HistoryRecord, isTransactionPending } from '@/onchain/records/ownWallet';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
@@ -124,7 +124,7 @@ export default function WalletHistoryDetailPage() {
   const detailQuery = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
     enabled: tx_id !== '',
-    refetchInterval: (last) => (isWaiting(last?.status) ? pollInterval : undefined),
+    refetchInterval: (last) => (isTransactionPending(last?.status) ? pollInterval : undefined),
   });
   const { data } = detailQuery;
   const share = useTrelmSharePictureHandler('history_detail');

@@ -5,6 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { openTransferFromExchange } from '@/onchain/openTransferFromExchange';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { Constants } from '@/platform/build/constants';
 
@@ -30,8 +31,7 @@ export const FundingHint = () => {
           type={VButtonType.primary}
           text={st('onchain_transfer')}
           disabled={!walletAddress}
-          // Withdraws from the exchange to this wallet. `isFromTrelm`: the page was opened from the wallet.
-          onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })}
+          onPress={() => openTransferFromExchange(walletAddress)}
           style={style.button}
           textStyle={style.buttonText}
         />

@@ -11,6 +11,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showActions } from '@/component/sheet/showActions';
+import { openTransferFromExchange } from '@/onchain/openTransferFromExchange';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { useWalletColors } from '@/onchain/views/brand';
 
@@ -21,14 +22,13 @@ export const showTransferMenu = (walletAddress: string) =>
       key: 'in',
       title: $st('onchain_move_in'),
       icon: Wallet,
-      // Withdraws from the exchange to this wallet. `isFromTrelm`: the page was opened from the wallet.
-      run: () => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress }),
+      run: () => openTransferFromExchange(walletAddress),
     },
     {
       key: 'out',
       title: $st('onchain_move_out'),
       icon: Landmark,
-      // Here, `isFromTrelm` sends to the user's account at the exchange instead of an address.
+      // On this page, `isFromTrelm` sends to the user's account at the exchange instead of an address.
       run: () => navigate('WalletWithdrawSelectCoinPage', { isFromTrelm: true }),
     },
   ]);

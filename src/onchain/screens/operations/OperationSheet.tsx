@@ -66,7 +66,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
   const {
     title,
     paidAmount,
-    boughtAmount,
+    receivedAmount,
     addresses = [],
     details,
     note,
@@ -91,7 +91,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
       ]}
     >
       <View style={style.content}>
-        {paidAmount && boughtAmount ? (
+        {paidAmount && receivedAmount ? (
           <View style={style.sides}>
             <SwapSideAmount tokenAmount={paidAmount} />
             <View style={style.between}>
@@ -100,7 +100,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
                 <ArrowDown size={16} color={secondary} />
               </View>
             </View>
-            <SwapSideAmount tokenAmount={boughtAmount} />
+            <SwapSideAmount tokenAmount={receivedAmount} />
           </View>
         ) : (
           paidAmount && <SingleTokenAmount tokenAmount={paidAmount} />

@@ -22,7 +22,7 @@ interface SheetContent {
   /** Token that the user pays or approves. */
   paidAmount?: TokenAmount;
   /** Token that the user receives. */
-  boughtAmount?: TokenAmount;
+  receivedAmount?: TokenAmount;
   /** Addresses of sender, recipient or spender. */
   addresses?: readonly { title: string; address: string }[];
   details: { title: string; value: string }[];
@@ -55,15 +55,14 @@ const networkFee = ({ st, feeText }: Formatters, fee: string) => ({
 });
 
 /** Data of the transaction that is replaced, with old and new fees. */
-const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Formatters) => {
+const replacementContent = ({ record, fees }: OperationChoices['speedUp'], formatters: Formatters) => {
   const { st, feeText } = formatters;
   // Of a pending swap, `amount` is the paid one, which belongs to `source`.
   const { source, target, amount } = convertHistoryItem(record);
   const token = source ?? target;
   const previousFee = calculateNetworkFeeWithDecimal(record.gas, gasLimitOf(record));
   return {
-    // Left out for approvals, whose summary has the amount 0, as they move no tokens. An unknown amount would disable the
-    // confirmation.
+    // Left out for approvals, whose `amount` is 0, as they move no tokens. An unknown amount would disable the confirmation.
     ...(token && isKnownNumber(amount) && record.tx_type !== 'approve' && { paidAmount: { token, amount } }),
     details: [
       { title: st('onchain_fee_before'), value: feeText(previousFee) },
@@ -84,7 +83,7 @@ export const operationSheetContents: {
     return {
       title: st('onchain_confirm_swap'),
       paidAmount,
-      boughtAmount: { token: out_token, amount, isRough: true },
+      receivedAmount: { token: out_token, amount, isRough: true },
       addresses: quote.contract_address
         ? [{ title: st('onchain_router'), address: quote.contract_address }]
         : [],
@@ -156,13 +155,13 @@ export const operationSheetContents: {
   }),
   speedUp: (choice, formatters) => ({
     title: formatters.st('onchain_confirm_speed_up'),
-    ...replacing(choice, formatters),
+    ...replacementContent(choice, formatters),
     note: formatters.st('onchain_confirm_speed_up_note'),
     confirmText: formatters.st('onchain_speed_up'),
   }),
   cancel: (choice, formatters) => ({
     title: formatters.st('onchain_confirm_cancel'),
-    ...replacing(choice, formatters),
+    ...replacementContent(choice, formatters),
     note: formatters.st('onchain_may_go_through'),
     confirmText: formatters.st('onchain_cancel'),
     cancelText: formatters.st('onchain_not_now'),
@@ -170,8 +169,8 @@ export const operationSheetContents: {
 };
 
 /** Whether all displayed amounts are known. The user can't confirm a "--". */
-export const areAllAmountsKnown = ({ paidAmount, boughtAmount }: SheetContent, fee: string): boolean =>
+export const areAllAmountsKnown = ({ paidAmount, receivedAmount }: SheetContent, fee: string): boolean =>
   isKnownNumber(fee) &&
-  [paidAmount, boughtAmount].every(
+  [paidAmount, receivedAmount].every(
     (tokenAmount) => tokenAmount === undefined || isKnownNumber(tokenAmount.amount),
   );

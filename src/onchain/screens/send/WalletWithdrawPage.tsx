@@ -26,7 +26,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { useWalletFormatters } from '@/onchain/amounts';
 import { backToWalletHistory, walletHistory } from '@/onchain/backTo';
 import { operationLockKey } from '@/onchain/operations/operationKinds';
-import { isWaiting } from '@/onchain/records/ownWallet';
+import { isTransactionPending } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
@@ -57,7 +57,8 @@ const scanAddress = (onRead: (address: string) => void) =>
 const useHasPending = (): boolean => {
   const { listData, refresh } = usePagedList(WalletAccountService.getAssetHistoryList());
   const hasPending =
-    listData?.some(({ status, tx_type }) => isWaiting(status) && tx_type !== 'transfer_in') ?? false;
+    listData?.some(({ status, tx_type }) => isTransactionPending(status) && tx_type !== 'transfer_in') ??
+    false;
   const pollInterval = useBlockPollInterval();
   useInterval(() => void refresh(), hasPending ? pollInterval : undefined);
   return hasPending;
@@ -88,9 +89,13 @@ interface Props {
 }
 
 const Form = ({ token, isToExchange, address }: Props) => {
-  // Asks the user to enable confirmations with this device. `false`: immediately, as nothing else has to be completed first.
-  // `isToExchange` turns this off, because transfers to the exchange need no verification.
-  useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletWithdrawPage', isToExchange);
+  // Blocks the page until the user enables confirmations with this device.
+  useInterceptWalletBiometricAuth({
+    isFocused: usePageFocused(),
+    fromPage: 'WalletWithdrawPage',
+    // Transfers to the exchange need no verification.
+    isOff: isToExchange,
+  });
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -219,7 +224,7 @@ export default function WalletWithdrawPage() {
   // `isFromTrelm`: the token moves from the on-chain wallet to the user's account at the exchange.
   const { currentCoin, isFromTrelm, targetAddress } = useParams('WalletWithdrawPage') ?? {};
   const isToExchange = isFromTrelm === true;
-  const { token, tokenQuery, isUncountable } = useCompleteToken(
+  const { token, tokenQuery, hasNoDecimals } = useCompleteToken(
     currentCoin?.token_address ? currentCoin : undefined,
   );
   return (
@@ -239,7 +244,7 @@ export default function WalletWithdrawPage() {
         />
       )}
       {token &&
-        (token.decimals !== undefined || isUncountable ? (
+        (token.decimals !== undefined || hasNoDecimals ? (
           <DraftScope value={token.token_address}>
             <Form token={token} isToExchange={isToExchange} address={targetAddress} />
           </DraftScope>

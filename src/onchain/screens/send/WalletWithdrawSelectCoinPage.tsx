@@ -17,9 +17,13 @@ const Tokens = () => {
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
-  // Blocks the page until the user enables confirmations with this device. `false`: asks at once, not after another step.
-  // `isToExchange` turns this off, as transfers to the exchange need no confirmation.
-  useInterceptWalletBiometricAuth(isFocused, false, 'WalletWithdrawSelectCoinPage', isToExchange);
+  // Blocks the page until the user enables confirmations with this device.
+  useInterceptWalletBiometricAuth({
+    isFocused,
+    fromPage: 'WalletWithdrawSelectCoinPage',
+    // Transfers to the exchange need no verification.
+    isOff: isToExchange,
+  });
   const coinsQuery = useLiveChainCoins(isToExchange);
   const { data: coins } = coinsQuery;
   if (isIdentityRequired) return <IdentityRequired />;

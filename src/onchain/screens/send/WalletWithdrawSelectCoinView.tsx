@@ -4,10 +4,9 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { filterPages, usePagedList } from '@/component/list/usePagedList';
-import { SortMethod } from '@/market/selection/sorting';
 import { useWalletFormatters } from '@/onchain/amounts';
+import { nonZeroBalances } from '@/onchain/ownWallet';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
-import { WalletAccountService } from '@/onchain/requests';
 import { searchHistories } from '@/onchain/search/searchHistories';
 import { matchesToken } from '@/onchain/search/tokenSearch';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
@@ -27,8 +26,7 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
   const format = useWalletFormatters();
   const { valueText } = useAmountFormatters();
   const [text, setText] = useState('');
-  // `false`: without empty balances.
-  const balances = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
+  const balances = usePagedList(nonZeroBalances());
   const list = filterPages(
     balances,
     (token) => (!isOffered || isOffered(token)) && matchesToken(token, text),

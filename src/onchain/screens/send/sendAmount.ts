@@ -42,7 +42,8 @@ export const checkSendAmount = (
   const parsedAmount = parseTypedAmount(text);
   if (parsedAmount === undefined) return unclearNumberText(st);
   const { token, balance, ethBalance, fee, minDeposit } = conditions;
-  const [amount, precision] = [new SafeDecimal(parsedAmount), precisionOf(token)];
+  const amount = new SafeDecimal(parsedAmount);
+  const precision = precisionOf(token);
   // Not an error: the user is still typing, and can't submit the form yet.
   if (amount.lessThanOrEqualTo(0)) return undefined;
   const coin = token.symbol;

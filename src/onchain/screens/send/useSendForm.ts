@@ -4,24 +4,22 @@ import { useUnanswered } from '@/change/recovery/unanswered';
 import { useDebounced } from '@/component/form/useDebounced';
 import { useQuery } from '@/network/query/useQuery';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
-import { checkAddressValid, readAddress } from '@/onchain/address';
 import { convertEthToWei, isKnownNumber } from '@/onchain/amounts';
-import { earlierAddresses } from '@/onchain/earlierAddresses';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { OperationChoices, OperationWarning } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
-import { operationLockKey, sendDedupeKeyOf, transferDedupeKeyOf } from '@/onchain/operations/operationKinds';
+import {
+  operationLockKey,
+  sendDedupeKeyOf,
+  toExchangeDedupeKeyOf,
+} from '@/onchain/operations/operationKinds';
 import { useEthBalanceData, useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { GasOptionType } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { checksumAddress } from '@/wallet/address/ethereum';
-import { imitatedAddress } from '@/wallet/address/imitatedAddress';
-import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
-import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
-import { exchangeCoinOf } from './exchangeCoins';
 import { checkSendAmount, maxSendAmount } from './sendAmount';
+import { useAddressWarning, useRecipient } from './useRecipient';
 
 const emptyTransfer = { token_address: '', to_address: '', amount: '0' };
 /** Error code of a simulation that fails in the contract. */
@@ -60,7 +58,6 @@ export const useSendForm = (
   initialAddress = '',
 ) => {
   const st = useStr();
-  const [address, setAddress] = useState(initialAddress);
   const [typedAmount, setTypedAmount] = useState('');
   // The user has entered the maximum. The amount then follows it, as the fee changes with each block.
   const [isAll, setAll] = useState(false);
@@ -71,28 +68,14 @@ export const useSendForm = (
   const balance = useBalanceBefore(isBusy, latestBalance);
   const ethBalance = useBalanceBefore(isBusy, useEthBalanceData().data ?? 'NaN');
   const ownAddress = useWalletAccountInfo().data?.address;
-  const coins = useLiveChainCoins(isToExchange);
-  const coin = exchangeCoinOf(coins.data, token_address);
-  const exchangeAddress = useGetCoinAddress(isToExchange ? coin?.currency : undefined);
-
-  const findAddressError = () => {
-    if (isToExchange || !address) return undefined;
-    if (readAddress(address) === ownAddress && ownAddress) return st('onchain_address_own');
-    return checkAddressValid(address, st, token_address);
+  const recipient = useRecipient({ token_address, isToExchange, ownAddress, initialAddress });
+  const { to, coin } = recipient;
+  const amountToSimulate = () => {
+    if (!isAll) return parseTypedAmount(typedAmount) ?? '0';
+    // The maximum of ETH depends on the fee, so the fee is estimated with an amount of 0.
+    return token_address === ETH_ADDRESS ? '0' : balance;
   };
-  const addressError = findAddressError();
-  const to = isToExchange
-    ? readAddress(exchangeAddress.address?.address)
-    : addressError === undefined
-      ? readAddress(address)
-      : undefined;
-
-  // For the maximum of ETH, the amount depends on the fee, so the fee is estimated with an amount of 0.
-  const requestedAmount = isAll
-    ? token_address === ETH_ADDRESS
-      ? '0'
-      : balance
-    : (parseTypedAmount(typedAmount) ?? '0');
+  const requestedAmount = amountToSimulate();
   const debouncedAmount = useDebounced(requestedAmount);
   const simulation = useSimulateTransferGasLimit(
     to !== undefined && decimals !== undefined && isKnownNumber(debouncedAmount)
@@ -127,12 +110,12 @@ export const useSendForm = (
   const isUnanswered = useUnanswered(
     operationLockKey,
     isToExchange
-      ? transferDedupeKeyOf({ token, amount: amountInUnits })
+      ? toExchangeDedupeKeyOf({ token, amount: amountInUnits })
       : sendDedupeKeyOf({ token, to_address: to, amount: amountInUnits }),
   );
   const mayBePending = isUnanswered && balanceErrorCodes.has(errorCodeOf(simulation.error));
   const problems = {
-    address: addressError,
+    address: recipient.addressError,
     amount: isUnanswered ? undefined : checkSendAmount(text, conditions, st),
   };
 
@@ -142,19 +125,12 @@ export const useSendForm = (
     isKnownNumber(ethBalance) &&
     isKnownNumber(balance);
   const isReady = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
+  const canEstimateGas = simulation.gasLimit !== undefined || mayBePending;
   const completeTransfer: OperationChoices['send'] | undefined =
-    isReady && (simulation.gasLimit !== undefined || mayBePending) && fees && amountInUnits !== undefined
+    isReady && canEstimateGas && fees && amountInUnits !== undefined
       ? { token, to_address: to, amount: amountInUnits, fees }
       : undefined;
-  const knownAddresses = useQuery({ ...earlierAddresses, enabled: !isToExchange }).data;
-  const findAddressWarning = () => {
-    if (isToExchange || to === undefined) return undefined;
-    // Also while loading, which takes long if attackers have filled many pages of the history.
-    if (!knownAddresses) return st('address_not_compared');
-    const imitated = imitatedAddress(to, knownAddresses);
-    return imitated && st('address_imitation', { address: checksumAddress(imitated) });
-  };
-  const addressWarning = findAddressWarning();
+  const addressWarning = useAddressWarning(to, { isToExchange });
   const warnings: OperationWarning[] = [
     ...(addressWarning ? [{ message: addressWarning }] : []),
     ...(simulation.error && !mayBePending
@@ -168,12 +144,13 @@ export const useSendForm = (
   ];
 
   return {
-    address,
-    enterAddress: setAddress,
+    address: recipient.address,
+    enterAddress: recipient.enterAddress,
     text,
     enterAmount: (entered: string) => {
+      const hasMaximum = isKnownNumber(maxAmount) && Number(maxAmount) > 0;
       setTypedAmount(entered);
-      setAll(isKnownNumber(maxAmount) && Number(maxAmount) > 0 && entered === localizedFieldText(maxAmount));
+      setAll(hasMaximum && entered === localizedFieldText(maxAmount));
     },
     amount,
     /** For display only: the form is validated with the balance from before a pending transfer. */
@@ -184,9 +161,8 @@ export const useSendForm = (
     speed,
     setSpeed,
     gasLimit,
-    /** The exchange has closed deposits of this token, or its deposit address failed to load. */
-    isDepositUnavailable: isToExchange && !coins.isLoading && (!coin || Boolean(exchangeAddress.error)),
-    reloadDepositAddress: coin ? exchangeAddress.refetch : coins.refetch,
+    isDepositUnavailable: recipient.isDepositUnavailable,
+    reloadDepositAddress: recipient.reloadDepositAddress,
     /** The transfer to submit; `undefined` while the form is incomplete, has errors, or is loading. */
     completeTransfer,
   };

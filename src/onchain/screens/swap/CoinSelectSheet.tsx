@@ -10,11 +10,10 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import { SortMethod } from '@/market/selection/sorting';
 import { useWalletFormatters } from '@/onchain/amounts';
+import { nonZeroBalances } from '@/onchain/ownWallet';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
-import { WalletAccountService } from '@/onchain/requests';
 import { matchesToken, useTokenSearch } from '@/onchain/search/tokenSearch';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -55,10 +54,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isSearching, setSearching] = useState(false);
-  // `false`: without empty balances.
-  const walletTokens = useAllPages(
-    usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false)),
-  );
+  const walletTokens = useAllPages(usePagedList(nonZeroBalances()));
   // Without a text, popular tokens.
   const searchResult = useTokenSearch(text);
   const ownTokens = (walletTokens.listData ?? []).filter((token) => matchesToken(token, text));

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
 import { useQuery } from '@/network/query/useQuery';
-import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
+import { type HistoryRecord, isTransactionPending } from '@/onchain/records/ownWallet';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
@@ -36,9 +36,9 @@ const ShareSwap = ({ swap, wallet_address }: CompletedSwap) => {
 export const LastSwap = ({ tx_id }: { tx_id: string }) => {
   const { data } = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
-    refetchInterval: (last) => (!last || isWaiting(last.status) ? pollInterval : undefined),
+    refetchInterval: (last) => (!last || isTransactionPending(last.status) ? pollInterval : undefined),
   });
-  const hasEnded = data !== undefined && !isWaiting(data.status);
+  const hasEnded = data !== undefined && !isTransactionPending(data.status);
   useEffect(() => {
     if (hasEnded) void refreshWallet();
   }, [hasEnded]);

@@ -25,7 +25,7 @@ import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { recallQuickSwap } from './quickSwap';
 
-interface Chosen {
+interface TradeOptions {
   /** Slippage limit and speed, which apply until the page closes. */
   settings: SwapSettings;
   /** Preset amounts for buying and selling, stored on this device. */
@@ -43,7 +43,8 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const { accent } = useTheme();
   const quickSetting = useQuickSetting();
   const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
-  const [preparing, setPreparing] = useState<'buy' | 'sell'>();
+  // Side of the trade that is being prepared, confirmed or sent.
+  const [activeSide, setActiveSide] = useState<'buy' | 'sell'>();
   const enabled = useAccountInfoUserId() !== undefined;
   const { data: autoSlippage } = useQuery({
     ...recommendedSlippage({ in_token: eth, out_token: token }),
@@ -56,49 +57,49 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     refetchInterval: useBlockPollInterval(),
   });
   // Also possible while the balance is unknown.
-  const canSell = Number(balance) !== 0 && preparing !== 'buy';
+  const canSell = Number(balance) !== 0 && activeSide !== 'buy';
 
   const { isFocused } = useNavigation();
   // After enabling confirmations with this device, the user returns to this page.
   const offerDeviceConfirmation = useOfferDeviceConfirmation('WalletDegenDetailPage');
-  const openSettings = (chosen: Chosen, onChosen?: (chosen: Chosen) => void) =>
+  const openSettings = (options: TradeOptions, onSaved?: (options: TradeOptions) => void) =>
     openLazySheet(() => import('./QuickSwapSettingSheet'), {
-      ...chosen,
+      ...options,
       autoSlippage,
       onConfirmPress: (nextSettings: SwapSettings, nextQuickSetting: QuickSwapSetting) => {
         setSettings(nextSettings);
         saveQuickSetting(nextQuickSetting);
-        onChosen?.({ settings: nextSettings, quickSetting: nextQuickSetting });
+        onSaved?.({ settings: nextSettings, quickSetting: nextQuickSetting });
       },
     });
-  /** Loads a quote and opens the confirmation, from which `adjust` returns to the settings. */
-  const offer = async (side: 'buy' | 'sell', chosen: Chosen) => {
+  const runTrade = async (side: 'buy' | 'sell', options: TradeOptions) => {
     const isBuy = side === 'buy';
     const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
-    setPreparing(side);
+    setActiveSide(side);
     // The confirmation opens only if the user is still on this page, and signed in to the same account.
     const session = getSessionNumber();
     const isStillWaitingHere = () => isFocused() && session === getSessionNumber();
-    const adjust = () => openSettings(chosen, (next) => void offer(side, next));
+    // Offered by the confirmation. After saving, the trade starts again.
+    const adjust = () => openSettings(options, (newOptions) => void runTrade(side, newOptions));
     try {
       await recallQuickSwap({
         fromCoin,
         toCoin,
         isBuy,
-        ...chosen,
+        ...options,
         isStillWaiting: isStillWaitingHere,
         adjust,
       });
     } catch (error) {
       toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
     } finally {
-      setPreparing(undefined);
+      setActiveSide(undefined);
     }
   };
-  const trade = (side: 'buy' | 'sell') =>
+  const startTrade = (side: 'buy' | 'sell') =>
     withWalletSignIn(async () => {
       // Users who could enable confirmations with this device are asked for that instead, and tap again afterwards.
-      if (!offerDeviceConfirmation()) await offer(side, { settings, quickSetting });
+      if (!offerDeviceConfirmation()) await runTrade(side, { settings, quickSetting });
     });
 
   return (
@@ -106,26 +107,26 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
       <VButton
         type={VButtonType.primary}
         text={
-          preparing === 'buy'
+          activeSide === 'buy'
             ? st('common_loading')
             : st('onchain_quick_buy', { amount: num(quickSetting.buyAmount), coin: GAS_COIN })
         }
-        loading={preparing === 'buy'}
-        disabled={preparing === 'sell'}
-        onPress={trade('buy')}
-        style={[style.button, preparing !== 'sell' && style.buy]}
+        loading={activeSide === 'buy'}
+        disabled={activeSide === 'sell'}
+        onPress={startTrade('buy')}
+        style={[style.button, activeSide !== 'sell' && style.buy]}
         textStyle={style.text}
       />
       <VButton
         type={VButtonType.primary}
         text={
-          preparing === 'sell'
+          activeSide === 'sell'
             ? st('common_loading')
             : st('onchain_quick_sell', { share: num(quickSetting.sellPercent) })
         }
-        loading={preparing === 'sell'}
+        loading={activeSide === 'sell'}
         disabled={!canSell}
-        onPress={trade('sell')}
+        onPress={startTrade('sell')}
         style={[style.button, canSell && style.sell]}
         textStyle={style.text}
       />

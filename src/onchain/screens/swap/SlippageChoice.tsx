@@ -44,9 +44,13 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const selectedStyle = { borderColor: amber, backgroundColor: amberGround };
   // A typed value stays in the field, even if it equals a preset while the user is typing.
   const [isCustom, setCustom] = useState(slippage !== undefined && !presets.includes(slippage));
-  const choose = (value: string | undefined, isTyped: boolean) => {
-    setCustom(isTyped);
+  const selectPreset = (value: string | undefined) => {
+    setCustom(false);
     onChange(value);
+  };
+  const enterLimit = (text: string) => {
+    setCustom(true);
+    onChange(text);
   };
   const hint = hintOf(st, { slippage, recommended, onChange });
   const choices = [
@@ -76,7 +80,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
                 key={title}
                 role="radio"
                 aria-checked={isSelected}
-                onPress={() => choose(value, false)}
+                onPress={() => selectPreset(value)}
                 style={[style.choice, isSelected && selectedStyle]}
               >
                 <Text numberOfLines={1} style={[style.choiceText, isSelected && { color: amber }]}>
@@ -91,7 +95,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
           placeholder={st('onchain_slippage_other')}
           value={isCustom ? (slippage ?? '') : ''}
           precision={2}
-          onTextChanged={(text) => choose(text, true)}
+          onTextChanged={enterLimit}
           rightText="%"
           style={[style.customField, isCustom && { borderColor: amber }]}
           inputStyle={style.customText}

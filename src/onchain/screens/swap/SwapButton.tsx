@@ -29,11 +29,10 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const num = useNum();
   const isBusy = useBusy(operationLockKey);
   const { isFocused } = useNavigation();
-  const { facts, route, isUnknown, isApproved, approvalFees } = swap;
+  const { facts, route, isIncomplete, isApproved, approvalFees } = swap;
 
   const send = async () => {
-    // Without a new limit, the slippage is the recommended one.
-    const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
+    const choice = facts && swapChoice(facts, { is_auto: settings.newSlippage === undefined });
     if (!choice) return;
     const session = getSessionNumber();
     // `isUnanswered`: an earlier swap with the same values has had no response.
@@ -76,7 +75,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         onPress: () => void approveSwap(facts, approvalFees),
       };
     // Required data is missing, such as the quote or the fees.
-    if (isUnknown && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
+    if (isIncomplete && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
     return {
       text: st('onchain_swap_button', {
         amount: num(amount),

@@ -9,16 +9,16 @@ import { WarningHintView } from '@/onchain/views/WarningHintView';
 interface Props {
   swap: ReturnType<typeof useSwap>;
   /** A token whose contract has no decimals, so amounts can't be converted. */
-  uncountableToken?: WalletToken;
+  tokenWithoutDecimals?: WalletToken;
 }
 
 /** Warnings about the entered swap. */
-export const SwapHints = ({ swap: { facts, route }, uncountableToken }: Props) => {
+export const SwapHints = ({ swap: { facts, route }, tokenWithoutDecimals }: Props) => {
   const st = useStr();
   const isBusy = useBusy(operationLockKey);
-  if (uncountableToken)
+  if (tokenWithoutDecimals)
     return (
-      <WarningHintView isRedHighlight message={aboutToken(uncountableToken, st('onchain_no_decimals'))} />
+      <WarningHintView isRedHighlight message={aboutToken(tokenWithoutDecimals, st('onchain_no_decimals'))} />
     );
   // During an operation, the balance may already be lower than the amount. `quoteRequest` is undefined while the user types.
   if (isBusy || !facts || !route.quoteRequest || route.loading) return null;

@@ -30,9 +30,8 @@ import { useWalletFormatters } from '@/onchain/amounts';
 import type { TokenSecurity } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import {
-  countFindings,
-  isPartlyUnknown,
   rateCreator,
+  summarizeChecks,
   type TokenCheck,
   tokenChecks,
   type TokenRiskLevel,
@@ -95,13 +94,13 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);
   const colors = useLevelColors();
-  const { level, facts } = rateCreator(security);
+  const { level, figures } = rateCreator(security);
   return (
     <Row Icon={History} title="onchain_risk_maker" tip="onchain_risk_maker_tip" level={level}>
-      {facts.length === 0 && (
+      {figures.length === 0 && (
         <Text style={[style.value, { color: colors.Unknown }]}>{st('onchain_risk_unknown')}</Text>
       )}
-      {facts.map(({ value, riskLevel }) => (
+      {figures.map(({ value, riskLevel }) => (
         <Text key={value} style={[style.value, { color: colors[riskLevel] }]}>
           {value}
         </Text>
@@ -111,19 +110,19 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
 };
 
 interface ChecksProps {
-  facts: TokenSecurity;
+  security: TokenSecurity;
   /** The server warns of this token. `undefined` if that failed to load. */
   hasServerWarning: boolean | undefined;
 }
 
-const Checks = ({ facts, hasServerWarning }: ChecksProps) => {
+const Checks = ({ security, hasServerWarning }: ChecksProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
   const colors = useLevelColors();
-  const findings = countFindings(facts, hasServerWarning);
-  const isUnclear = !findings && isPartlyUnknown(facts, hasServerWarning);
-  const Shield = findings ? ShieldAlert : isUnclear ? ShieldQuestionMark : ShieldCheck;
+  const { findings, isUnclear } = summarizeChecks(security, hasServerWarning);
+  const ShieldWithoutFindings = isUnclear ? ShieldQuestionMark : ShieldCheck;
+  const Shield = findings ? ShieldAlert : ShieldWithoutFindings;
   const { accent } = useTheme();
   const color = findings ? colors.Danger : accent;
   return (
@@ -141,16 +140,16 @@ const Checks = ({ facts, hasServerWarning }: ChecksProps) => {
         <WarningHintView isRedHighlight message={st('onchain_token_risky')} style={style.warning} />
       )}
       {(Object.keys(tokenChecks) as TokenCheck[]).map((check) => {
-        const { level, value } = tokenChecks[check](facts);
+        const { level, value } = tokenChecks[check](security);
         return (
           <Row key={check} {...checkTexts[check]} level={level}>
             <Text style={[style.value, { color: colors[level] }]}>
-              {'text' in value ? st(value.text) : format.percent(value.percent, {})}
+              {'text' in value ? st(value.text) : format.percent(value.percent, { sign: undefined })}
             </Text>
           </Row>
         );
       })}
-      <MakerRow security={facts} />
+      <MakerRow security={security} />
     </View>
   );
 };
@@ -161,7 +160,7 @@ const LoadedChecks = ({ token_address }: { token_address: string }) => {
   const { data } = securityQuery;
   if (!data) return <PageLoadingOrError query={securityQuery} />;
   if (tokenQuery.isLoading) return <PageLoadingOrError query={tokenQuery} />;
-  return <Checks facts={data} hasServerWarning={tokenQuery.data?.is_show_alert} />;
+  return <Checks security={data} hasServerWarning={tokenQuery.data?.is_show_alert} />;
 };
 
 /** Security checks of a token. */

@@ -31,7 +31,7 @@ import { ChangeSideButton } from './ChangeSideButton';
 import { CoinCard, CoinCardHeight, type Direction } from './CoinCard';
 import { LastSwap } from './LastSwap';
 import { SwapButton } from './SwapButton';
-import { SwapFacts } from './SwapFacts';
+import { SwapDetails } from './SwapDetails';
 import { SwapHints } from './SwapHints';
 import { useSwapAmount } from './useSwapAmount';
 
@@ -43,9 +43,10 @@ const Swap = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
-  // Blocks the page until the user enables confirmations with this device. `false`: asks at once, not after another step.
-  useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
-  const { in_token, out_token, tokenQuery, choose, swapDirection, uncountableToken } = useSwapTokens(params);
+  // Blocks the page until the user enables confirmations with this device.
+  useInterceptWalletBiometricAuth({ isFocused: usePageFocused(), fromPage: 'WalletAccountSwapPage' });
+  const { in_token, out_token, tokenQueries, selectToken, reversePair, tokenWithoutDecimals } =
+    useSwapTokens(params);
   const [settings, setSettings] = useChoice<SwapSettings>('settings', defaultSwapSettings);
   const { amount, setAmount, clearSentAmount, payShare, isCalculating } = useSwapAmount();
   const [lastSwapId, setLastSwapId] = useState<string>();
@@ -53,19 +54,28 @@ const Swap = () => {
     ...WalletAccountService.getTokenBalanceInfo(out_token?.token_address ?? ''),
     enabled: out_token !== undefined,
   });
-  const swap = useSwap({ in_token, out_token, amount, settings, otherQueries: [...tokenQuery, outBalance] });
+  const swap = useSwap({
+    in_token,
+    out_token,
+    amount,
+    settings,
+    otherQueries: [...tokenQueries, outBalance],
+  });
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
-  const bought = facts ? quotedAmountsOf(facts.quote, facts.out_token, totalTaxOf(facts)).amount : 'NaN';
+  const receivedAmount = facts
+    ? quotedAmountsOf(facts.quote, facts.out_token, totalTaxOf(facts)).amount
+    : 'NaN';
 
-  // Another paid token clears the amount, which was entered for the previous one. `choose` reverses the pair if the selected
-  // token is that of the other side.
-  const select = (direction: Direction) =>
+  const openTokenList = (direction: Direction) =>
     chooseCoin(direction, (token) => {
-      choose(direction === 'From' ? 'in_token' : 'out_token', token);
+      selectToken(direction === 'From' ? 'in_token' : 'out_token', token);
       const isNewToken = ![in_token, out_token].some((other) => other?.token_address === token.token_address);
       // The user has set the slippage limit for the previous tokens.
       if (isNewToken) setSettings({ ...settings, newSlippage: undefined });
-      if (direction === 'From' || token.token_address === in_token?.token_address) setAmount('');
+      // Selecting the paid token as the received one reverses the pair.
+      const isReversed = token.token_address === in_token?.token_address;
+      // The amount was entered for the previous paid token.
+      if (direction === 'From' || isReversed) setAmount('');
     });
   const openSettings = () =>
     openLazySheet(() => import('./WalletSwapSettingSheet'), {
@@ -95,7 +105,7 @@ const Swap = () => {
           <CoinCard
             direction="From"
             coin={in_token}
-            onChooseCoin={() => select('From')}
+            onChooseCoin={() => openTokenList('From')}
             usdValue={valueInUsd(amount || 'NaN', in_token?.price)}
             balance={balance}
             onAmountPress={(part) =>
@@ -120,7 +130,7 @@ const Swap = () => {
           </CoinCard>
           <ChangeSideButton
             onPress={() => {
-              swapDirection();
+              reversePair();
               setAmount('');
             }}
             style={style.directionButton}
@@ -128,12 +138,12 @@ const Swap = () => {
           <CoinCard
             direction="To"
             coin={out_token}
-            onChooseCoin={() => select('To')}
-            usdValue={valueInUsd(bought, out_token?.price)}
+            onChooseCoin={() => openTokenList('To')}
+            usdValue={valueInUsd(receivedAmount, out_token?.price)}
             balance={outBalance.data}
           >
             <ReceivedAmount
-              amount={amount ? bought : undefined}
+              amount={amount ? receivedAmount : undefined}
               // Screen readers announce the result once for each amount and pair, not after each quote.
               announcementKey={
                 amount && facts?.quote
@@ -144,17 +154,17 @@ const Swap = () => {
             />
           </CoinCard>
         </View>
-        <SwapHints swap={swap} uncountableToken={uncountableToken} />
+        <SwapHints swap={swap} tokenWithoutDecimals={tokenWithoutDecimals} />
         {route.loading && <SkeletonRows count={5} hasIcons={false} isInset rowHeight={40} />}
         {facts?.quote && (
-          <SwapFacts facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />
+          <SwapDetails facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />
         )}
         {!amount && lastSwapId !== undefined && <LastSwap tx_id={lastSwapId} />}
       </FormScroll>
       <SwapButton
         swap={swap}
         settings={settings}
-        onChooseCoin={() => select(in_token ? 'To' : 'From')}
+        onChooseCoin={() => openTokenList(in_token ? 'To' : 'From')}
         onSent={(sentAmount, tx_id) => {
           setLastSwapId(tx_id);
           clearSentAmount(sentAmount);

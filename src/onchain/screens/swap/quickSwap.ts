@@ -27,11 +27,13 @@ import {
   withPrice,
 } from '@/onchain/swap/swapFacts';
 import { quoteRequestFor, swapQuote } from '@/onchain/swap/swapQuote';
-import { warningsOf } from '@/onchain/swap/warnings';
+import { type SwapWarning, warningsOf } from '@/onchain/swap/warnings';
 import { approveSwap } from './approveSwap';
 
 interface SwapRequest {
+  /** Paid token. */
   fromCoin: WalletToken;
+  /** Received token. */
   toCoin: WalletToken;
   settings: SwapSettings;
   /** Returns the amount to pay, in tokens and not in their smallest unit. */
@@ -66,17 +68,18 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
   const checkedToken = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
-  const [prices, balance, ethBalance, recommended, gasPrice, security, soldSecurity] = await Promise.all([
-    queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
-    queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
-    queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
-    fetchOrError(recommendedSlippage({ in_token: fromCoin, out_token: toCoin })),
-    queries.fetch(WalletAccountService.getGasPrice()),
-    fetchOrError(WalletAccountService.getTokenSecurityInfo(checkedToken)),
-    isEth(fromCoin)
-      ? undefined
-      : fetchOrError(WalletAccountService.getTokenSecurityInfo(fromCoin.token_address)),
-  ]);
+  const [prices, balance, ethBalance, recommended, gasPrice, checkedSecurity, paidSecurity] =
+    await Promise.all([
+      queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
+      queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
+      queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
+      fetchOrError(recommendedSlippage({ in_token: fromCoin, out_token: toCoin })),
+      queries.fetch(WalletAccountService.getGasPrice()),
+      fetchOrError(WalletAccountService.getTokenSecurityInfo(checkedToken)),
+      isEth(fromCoin)
+        ? undefined
+        : fetchOrError(WalletAccountService.getTokenSecurityInfo(fromCoin.token_address)),
+    ]);
   const pair = { in_token: withPrice(fromCoin, prices), out_token: withPrice(toCoin, prices) };
   const { in_token } = pair;
   const amount = swap.amountOf(balance, in_token.decimals);
@@ -100,17 +103,22 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
     fees: feesOf(gasPrice, settings.gasType, quote?.data?.gas_limit),
     ethPrice: gasPrice.eth_usd_price,
     approval,
-    security: security.data,
-    isSecurityFailed: security.data === undefined,
-    soldSecurity: soldSecurity?.data,
+    checkedSecurity: checkedSecurity.data,
+    isSecurityFailed: checkedSecurity.data === undefined,
+    paidSecurity: paidSecurity?.data,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered: swap.isUnanswered ?? wasUnanswered,
   };
 };
 
-/** Explains why no quote could be requested. */
-const missingQuoteReason = ({ in_token, out_token, balance }: SwapFacts): string => {
+/** Explains why there is no swap to confirm. */
+const missingSwapReason = (facts: SwapFacts, warnings: readonly SwapWarning[]): string => {
+  const { in_token, out_token, balance, quote, quoteError } = facts;
+  const blockingWarning = warnings.find(({ isDangerous }) => isDangerous);
+  if (blockingWarning) return blockingWarning.message;
+  const wasQuoteRequested = quote !== undefined || quoteError !== undefined;
+  if (wasQuoteRequested) return $st('onchain_error');
   if (in_token.decimals === undefined || out_token.decimals === undefined) return $st('onchain_no_decimals');
   return $st(isKnownNumber(balance) ? 'trade_wallet_error_40010400_insufficient_balance' : 'onchain_error');
 };
@@ -124,30 +132,25 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
     return;
   }
   if (!isApproved(facts) && facts.approval) {
-    const [gasPrice, gas] = await Promise.all([
+    const [gasPrice, gasLimit] = await Promise.all([
       queries.fetch(WalletAccountService.getGasPrice()),
       queries.fetch(approvalGas(facts.in_token.token_address, facts.approval.contract_address)),
     ]);
-    await approveSwap(facts, feesOf(gasPrice, settings.gasType, gas));
+    await approveSwap(facts, feesOf(gasPrice, settings.gasType, gasLimit));
     return;
   }
   const warnings = warningsOf(facts, $st);
-  // Without a selected limit, the recommended slippage applies.
-  const choice = swapChoice(facts, settings.newSlippage === undefined);
-  // Undefined without a quote: the reason is shown below.
-  if (choice) {
-    const outcome = await runOperation(
-      'swap',
-      { ...choice, share },
-      { warnings, renew: () => offerNewQuote(swap), adjust },
-    );
-    onEnd?.(outcome);
+  const choice = swapChoice(facts, { is_auto: settings.newSlippage === undefined });
+  if (!choice) {
+    toast(missingSwapReason(facts, warnings), 4000);
     return;
   }
-  const wasQuoteRequested = facts.quote !== undefined || facts.quoteError !== undefined;
-  // Only dangerous warnings explain why there is nothing to confirm.
-  const reason = warnings.find(({ isDangerous }) => isDangerous)?.message;
-  toast(reason ?? (wasQuoteRequested ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
+  const outcome = await runOperation(
+    'swap',
+    { ...choice, share },
+    { warnings, renew: () => offerNewQuote(swap), adjust },
+  );
+  onEnd?.(outcome);
 };
 
 /** Offers a swap with a new quote after the previous one has expired. Shows errors itself. */
@@ -161,7 +164,10 @@ export const offerNewQuote = async (swap: SwapRequest): Promise<void> => {
   }
 };
 
-/** Starts a quick trade with its preset amount. Throws if required data can't be loaded. */
+/**
+ * Quick trade with its preset amount: loads a quote, asks for a confirmation, and sends the swap. Resolves once the swap was sent,
+ * or isn't going to be. Throws if required data can't be loaded.
+ */
 export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
   const { buyAmount, sellPercent } = quickSetting;
   const request: SwapRequest = {

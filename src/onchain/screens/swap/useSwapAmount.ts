@@ -43,11 +43,11 @@ export const useSwapAmount = () => {
   // Network fees are paid in ETH, too, so a part of the balance is kept for them.
   const payMaxEth = async (swap: Parameters<typeof findMaxEth>[0]) => {
     changeCount.current += 1;
-    const choice = changeCount.current;
+    const ownChange = changeCount.current;
     setCalculating(true);
     try {
       const { maxAmount, reservedForFees } = await findMaxEth(swap);
-      if (choice !== changeCount.current) return;
+      if (ownChange !== changeCount.current) return;
       change(maxAmount);
       const coin = swap.in_token.symbol;
       if (maxAmount === '0') notify($st('trade_wallet_swap_gas_fee_over_eth_balance'));
@@ -56,18 +56,21 @@ export const useSwapAmount = () => {
           $st('trade_wallet_preserve_gas_amount', { gas: $stn(toWalletNormalPrice(reservedForFees)), coin }),
         );
     } catch (error) {
-      if (choice !== changeCount.current) return;
+      if (ownChange !== changeCount.current) return;
       setCalculating(false);
       notify(WalletParseErrorUtils.getErrorMessage(error, $st));
     }
   };
 
   const payShare = (share: SwapAmountButtonType, context: PaymentContext) => {
-    const { in_token, out_token, balance, gasPrice: price, slippage, gasType } = context;
+    const { in_token, out_token, balance, gasPrice, slippage, gasType } = context;
     if (!in_token || !isKnownNumber(balance) || in_token.decimals === undefined) return;
-    if (share !== 'All') change(shareOf(balance, share === 'Half' ? 50 : 25, in_token.decimals));
-    else if (!out_token || !price) return;
-    else if (isEth(in_token)) void payMaxEth({ in_token, out_token, balance, slippage, price, gasType });
+    if (share !== 'All') {
+      change(shareOf(balance, share === 'Half' ? 50 : 25, in_token.decimals));
+      return;
+    }
+    if (!out_token || !gasPrice) return;
+    if (isEth(in_token)) void payMaxEth({ in_token, out_token, balance, slippage, gasPrice, gasType });
     // With all digits, although fewer can be typed: a rest could never be sold.
     else change(trimTrailingZero(balance));
   };

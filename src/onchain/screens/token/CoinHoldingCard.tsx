@@ -60,6 +60,7 @@ export const CoinHoldingCard = ({ token }: { token: TokenDetail }) => {
     ...WalletAccountService.getTokenBalanceInfo(token.token_address),
     enabled: isSignedIn,
   });
-  if (!wallet || !(Number(balance) > 0)) return null;
+  const hasBalance = Number(balance) > 0;
+  if (!wallet || !hasBalance) return null;
   return <Holding token={token} walletAddress={wallet.address} balance={String(balance)} />;
 };

@@ -29,11 +29,11 @@ const TradingStatistics = ({ token }: { token: TokenDetail }) => {
   const format = useWalletFormatters();
   const [period, setPeriod] = useState<PeriodType>(PeriodType.H24);
   const { swaps, buys, sells, volume, buy_volume, sell_volume } = token.traded[period];
-  const money = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
+  const dollars = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
   const columns = [
-    ['onchain_token_trades', num(swaps), money(volume), undefined],
-    ['onchain_deed_buy', num(buys), money(buy_volume), increase],
-    ['onchain_deed_sell', num(sells), money(sell_volume), decrease],
+    ['onchain_token_trades', num(swaps), dollars(volume), undefined],
+    ['onchain_deed_buy', num(buys), dollars(buy_volume), increase],
+    ['onchain_deed_sell', num(sells), dollars(sell_volume), decrease],
   ] as const;
   return (
     <View style={style.traded}>
@@ -84,12 +84,12 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   const format = useWalletFormatters();
   const [isOpen, setOpen] = useState(false);
   const { liquidity, fdv, market_cap, holder_count, is_liquidity_locked } = token;
-  const money = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
+  const dollars = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
   // Keep the liquidity first: the lock for locked liquidity is shown next to the first figure.
   const keyFigures = [
-    ['trade_wallet_token_liquidity', money(liquidity)],
-    ['trade_wallet_token_fully_diluted_valuation', money(fdv)],
-    ['trade_wallet_token_market_capitalization', money(market_cap)],
+    ['trade_wallet_token_liquidity', dollars(liquidity)],
+    ['trade_wallet_token_fully_diluted_valuation', dollars(fdv)],
+    ['trade_wallet_token_market_capitalization', dollars(market_cap)],
     ['trade_wallet_token_holders', num(holder_count)],
   ] as const;
   return (

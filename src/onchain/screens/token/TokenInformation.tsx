@@ -12,7 +12,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
+import { summarizeChecks } from '@/onchain/swap/tokenRisks';
 import { hideTokenInfo } from '@/onchain/token/tokenFacts';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { CoinHoldingCard } from './CoinHoldingCard';
@@ -23,12 +23,14 @@ const CheckRow = ({ token: { token_address, is_show_alert } }: { token: TokenDet
   const st = useStr();
   const style = useStyle(styles);
   const { green, colorWarning, secondary, secondarySub } = useTheme();
-  const { data: facts } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
-  const count = facts ? countFindings(facts, is_show_alert) : 0;
-  const isUnknown = !facts || isPartlyUnknown(facts, is_show_alert);
-  const noFindings = isUnknown ? ([ShieldQuestionMark, secondary] as const) : ([ShieldCheck, green] as const);
-  const [Icon, color] = count ? [ShieldAlert, colorWarning] : noFindings;
-  const checkSummary = count || !isUnknown ? st('onchain_risk_found', { count }) : st('onchain_risk_unknown');
+  const { data: security } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
+  const { findings, isUnclear } = summarizeChecks(security, is_show_alert);
+  const findIcon = () => {
+    if (findings) return { Icon: ShieldAlert, color: colorWarning };
+    return isUnclear ? { Icon: ShieldQuestionMark, color: secondary } : { Icon: ShieldCheck, color: green };
+  };
+  const { Icon, color } = findIcon();
+  const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
   return (
     <TouchableOpacity
       role="link"
@@ -37,7 +39,7 @@ const CheckRow = ({ token: { token_address, is_show_alert } }: { token: TokenDet
     >
       <Text style={style.title}>{st('onchain_risk')}</Text>
       <Icon size={16} color={color} />
-      <Text style={[style.value, { color }]}>{facts ? checkSummary : '--'}</Text>
+      <Text style={[style.value, { color }]}>{security ? checkSummary : '--'}</Text>
       <ForwardArrow size={16} color={secondarySub} />
     </TouchableOpacity>
   );

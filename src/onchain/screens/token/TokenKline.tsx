@@ -42,11 +42,11 @@ interface Props {
 export const TokenKline = ({ token_address, name, trades }: Props) => {
   const interval = useSlice(trelmKlineInterval);
   const { feed, precision } = useTrelmKlineData(token_address);
-  const { hasChosen, choose } = useUserIndicatorSetting(useIndicatorData());
+  const { hasIndicators, onSettingsOpened } = useUserIndicatorSetting(useIndicatorData());
   // Undefined until the first opening, so that the code of the settings isn't loaded before.
   const [settings, setSettings] = useState<'open' | 'closed'>();
   const openSettings = () => {
-    choose();
+    onSettingsOpened();
     setSettings('open');
   };
   return (
@@ -56,8 +56,7 @@ export const TokenKline = ({ token_address, name, trades }: Props) => {
         intervals={tokenIntervals}
         onChoose={changeTrelmKlineInterval}
         onOpenIndicators={openSettings}
-        // Without indicators until the user has opened their settings.
-        isPlain={!hasChosen}
+        isPlain={!hasIndicators}
         {...{ name, feed, precision, trades, interval }}
       />
       {settings && (

@@ -53,12 +53,18 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   const { pnl_usd, pnl_percent, win_rate_percent, daily_profits, eth_balance } = wallet;
   const { transaction_count, buys, sells } = wallet;
   const hasTraded = daily_profits.some(({ profit_usd }) => Number(profit_usd) !== 0);
-  // `true`: in larger type.
   const figures = [
-    [st('onchain_trader_win_rate'), percent(win_rate_percent, { precision: 0, pad: false })],
-    [st('onchain_trader_transactions', { buys, sells }), num(transaction_count), true],
-    [st('onchain_trader_eth'), `${amount(eth_balance)} ETH`],
-  ] as const;
+    {
+      title: st('onchain_trader_win_rate'),
+      value: percent(win_rate_percent, { precision: 0, pad: false }),
+    },
+    {
+      title: st('onchain_trader_transactions', { buys, sells }),
+      value: num(transaction_count),
+      isLarge: true,
+    },
+    { title: st('onchain_trader_eth'), value: `${amount(eth_balance)} ETH` },
+  ];
   return (
     <View style={style.card}>
       <DottedUnderlineText
@@ -77,7 +83,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
         )}
       </View>
       {hasTraded && <WalletProfitChartView daily_profits={daily_profits} />}
-      {figures.map(([title, value, isLarge]) => (
+      {figures.map(({ title, value, isLarge }) => (
         <View key={title} style={style.line}>
           <Text style={style.key}>{title}</Text>
           <Text style={[style.value, isLarge && style.large]}>{value}</Text>

@@ -64,8 +64,8 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
       enabled: tab === 'recent',
     }),
     holdings: usePagedList({
-      // `false`: includes tokens that the wallet hasn't traded for 30 days, as it still holds them.
-      ...WalletAccountService.getWalletHoldingList(wallet_address, false),
+      // Includes tokens that the wallet hasn't traded for 30 days, as it still holds them.
+      ...WalletAccountService.getWalletHoldingList(wallet_address, { tx30d: false }),
       enabled: tab === 'holdings',
     }),
     activity: usePagedList({

@@ -54,11 +54,14 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const Icon = icons[tx_type];
   const state = states[status];
   const counterpart = counterpartOf(record);
-  const hasFailed = status === 'failed' || status === 'cancelled';
-  const color = status === 'failed' ? error : status === 'cancelled' ? secondary : colorWarning;
-  const detail = counterpart
-    ? AddressUtils.toDisplayString(counterpart)
-    : source && `${source.symbol} → ${target?.symbol ?? '--'}`;
+  const hasMovedNothing = status === 'failed' || status === 'cancelled';
+  const stateColors: Partial<Record<typeof status, string>> = { failed: error, cancelled: secondary };
+  const swapText = source && `${source.symbol} → ${target?.symbol ?? '--'}`;
+  const timeOrState = () => {
+    if (state) return <Text style={{ color: stateColors[status] ?? colorWarning }}>{st(state)}</Text>;
+    if (status === 'unknown') return '--';
+    return record.create_time > 0 && hour_minute(record.create_time);
+  };
   return (
     <TokenRow onPress={() => navigate('WalletHistoryDetailPage', { tx_id: record.tx_id })}>
       {target &&
@@ -75,21 +78,11 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
           </Text>
         </View>
         <Text numberOfLines={2} style={style.detail}>
-          {detail}
+          {counterpart ? AddressUtils.toDisplayString(counterpart) : swapText}
         </Text>
       </View>
-      <RowFigures
-        detail={
-          state ? (
-            <Text style={{ color }}>{st(state)}</Text>
-          ) : status === 'unknown' ? (
-            '--'
-          ) : (
-            record.create_time > 0 && hour_minute(record.create_time)
-          )
-        }
-      >
-        <Text style={hasFailed && style.crossedOut}>
+      <RowFigures detail={timeOrState()}>
+        <Text style={hasMovedNothing && style.crossedOut}>
           {tx_type === 'approve'
             ? symbol
             : `${withSign(isKnownNumber(amount) ? sign : '', format.roughly(amount))} ${symbol}`}

@@ -17,7 +17,7 @@ export const historyTitle = ({
   titles[tx_type][status === 'success' ? 'done' : 'other'];
 
 interface TransactionSummary extends Pick<HistoryRecord, 'status' | 'tx_type'> {
-  /** Received, sent, bought or approved token. */
+  /** Received, sent or approved token. */
   target?: WalletToken;
   /** Paid token of a swap. */
   source?: WalletToken;
@@ -44,15 +44,10 @@ export const convertHistoryItem = (record: HistoryRecord): TransactionSummary =>
   if (tx_type === 'swap' && swap) {
     const tokens = { source: swap.in_token, target: swap.out_token };
     // Until the swap succeeds, only the paid amount is certain: the quoted one is before taxes of the token's contract.
-    return status === 'success'
-      ? {
-          ...summary,
-          ...tokens,
-          amount: swap.result_out_amount ?? swap.out_amount,
-          symbol: swap.out_token.symbol,
-          sign: '+',
-        }
-      : { ...summary, ...tokens, amount: swap.in_amount, symbol: swap.in_token.symbol, sign: '-' };
+    if (status !== 'success')
+      return { ...summary, ...tokens, amount: swap.in_amount, symbol: swap.in_token.symbol, sign: '-' };
+    const receivedAmount = swap.result_out_amount ?? swap.out_amount;
+    return { ...summary, ...tokens, amount: receivedAmount, symbol: swap.out_token.symbol, sign: '+' };
   }
   // An approval moves no tokens.
   if (tx_type === 'approve' && approve) return { ...summary, ...amountOf({ ...approve, amount: '0' }) };

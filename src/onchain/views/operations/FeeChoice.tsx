@@ -29,8 +29,8 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, replacedFees }: Props) =
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
-  const { data: price, isLoading, error, refetch } = useGasPrice();
-  if (!price?.options.length && !isLoading)
+  const { data: gasPrice, isLoading, error, refetch } = useGasPrice();
+  if (!gasPrice?.options.length && !isLoading)
     return (
       <InlineRetry
         text={st('onchain_fees_failed')}
@@ -40,35 +40,32 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, replacedFees }: Props) =
         style={style.failed}
       />
     );
-  const source = speeds.map((type) => {
-    const fee = feesOf(price, type, gasLimit, replacedFees)?.fee;
-    const value = new SafeDecimal(fee ?? 'NaN').times(price?.eth_usd_price ?? 'NaN');
+  const options = speeds.map((type) => {
+    const fee = feesOf(gasPrice, type, gasLimit, replacedFees)?.fee;
+    const value = new SafeDecimal(fee ?? 'NaN').times(gasPrice?.eth_usd_price ?? 'NaN');
     return {
       type,
       gasFee: fee === undefined ? '--' : `${format.amount(shortFee(fee))} ${GAS_COIN}`,
       estimatePrice: isKnownNumber(value) ? format.money(value) : undefined,
     };
   });
-  const seconds = waitSecondsOf(price, chosen, replacedFees);
+  const seconds = waitSecondsOf(gasPrice, chosen, replacedFees);
+  const waitText = () => {
+    // A space keeps the height of the line.
+    if (Number.isNaN(seconds)) return ' ';
+    if (seconds < 60) return st('onchain_wait_seconds', { seconds });
+    return st('onchain_wait_minutes', { minutes: Math.round(seconds / 60) });
+  };
   return (
     <View style={style.view}>
       <GasOptionSwitcher
-        source={source}
-        selected={source.find(({ type }) => type === chosen)}
+        source={options}
+        selected={options.find(({ type }) => type === chosen)}
         onSelect={({ type }) =>
-          onChoose(feesOf(price, type, gasLimit, replacedFees) ?? { ...unknownFees, type })
+          onChoose(feesOf(gasPrice, type, gasLimit, replacedFees) ?? { ...unknownFees, type })
         }
       />
-      <Text style={style.wait}>
-        {
-          // A space keeps the height of the line.
-          Number.isNaN(seconds)
-            ? ' '
-            : seconds < 60
-              ? st('onchain_wait_seconds', { seconds })
-              : st('onchain_wait_minutes', { minutes: Math.round(seconds / 60) })
-        }
-      </Text>
+      <Text style={style.wait}>{waitText()}</Text>
     </View>
   );
 };

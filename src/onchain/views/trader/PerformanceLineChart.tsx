@@ -24,13 +24,17 @@ interface Point {
  */
 export const convertLineData = (points: readonly Point[], time: number) => {
   const pointsWithPrice = points.filter(({ price }) => Number.isFinite(price));
-  const [first] = pointsWithPrice;
-  const nextIndex = pointsWithPrice.findIndex((point) => point.time >= time);
+  const indexOfTime = () => {
+    const [first] = pointsWithPrice;
+    if (!first || time < first.time) return undefined;
+    const index = pointsWithPrice.findIndex((point) => point.time >= time);
+    return index === -1 ? pointsWithPrice.length - 1 : index;
+  };
   const prices = pointsWithPrice.map(({ price }) => price);
   return {
     // A single price becomes a horizontal line.
     values: prices.length === 1 ? [...prices, ...prices] : prices,
-    at: !first || time < first.time ? undefined : nextIndex === -1 ? pointsWithPrice.length - 1 : nextIndex,
+    at: indexOfTime(),
   };
 };
 

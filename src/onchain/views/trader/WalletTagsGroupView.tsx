@@ -21,13 +21,17 @@ export const WalletTagsGroupView = ({ trader, style }: Props) => {
   const { green, secondary } = useTheme();
   const { amber, amberGround, gainGround } = useWalletColors();
   const { followers_count = 0 } = trader;
-  const { kind, gain } = useTagTexts()(trader);
+  const { category, profit } = useTagTexts()(trader);
   const hasFollowers = followers_count > 0;
-  if (!kind && !gain && !hasFollowers) return null;
+  if (!category && !profit && !hasFollowers) return null;
   return (
     <View style={[ownStyle.tags, style]}>
-      {kind !== undefined && <TagView style={{ color: amber, backgroundColor: amberGround }}>{kind}</TagView>}
-      {gain !== undefined && <TagView style={{ color: green, backgroundColor: gainGround }}>{gain}</TagView>}
+      {category !== undefined && (
+        <TagView style={{ color: amber, backgroundColor: amberGround }}>{category}</TagView>
+      )}
+      {profit !== undefined && (
+        <TagView style={{ color: green, backgroundColor: gainGround }}>{profit}</TagView>
+      )}
       {hasFollowers && (
         <View style={ownStyle.followers}>
           <XIcon size={11} color={secondary} />

@@ -22,7 +22,7 @@ export const BonusStateView = ({ bonus, title, text, children, isPast, isOnSheet
   const style = useStyle(styles);
   return (
     <View style={style.column}>
-      {bonus && <BonusTicket bonus={bonus} isOver={isPast} isOnSheet={isOnSheet} />}
+      {bonus && <BonusTicket bonus={bonus} isPast={isPast} isOnSheet={isOnSheet} />}
       {title !== undefined && <Text style={style.title}>{title}</Text>}
       {Boolean(text) && <Text style={style.text}>{text}</Text>}
       {children}

@@ -86,50 +86,50 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     });
   const gotIt = { text: st('got_it_title'), onPress: onDone };
 
-  const contentOfSheet = (): SheetContent => {
-    if (task_registered) {
-      const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st: st });
-      const bonusId = bonus?.bonus_id ?? '';
-      const claim = closeAnd(() => onClaim(bonusId));
-      const isBonusAvailable = bonusId !== '';
-      return {
-        title,
-        textDesc,
-        // After the end, the bonus can't be collected any more.
-        tips: task && time < task.end_time ? tips : undefined,
-        isBonusAvailable,
-        actions: isBonusAvailable ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
-      };
+  const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
+  // The server doesn't know the task, so neither a sign-in nor a registration would help.
+  const isUnknown = loadedTask !== undefined && !bonus && !task;
+
+  const registeredContent = (): SheetContent => {
+    const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st: st });
+    const bonusId = bonus?.bonus_id ?? '';
+    const claim = closeAnd(() => onClaim(bonusId));
+    const isBonusAvailable = bonusId !== '';
+    return {
+      title,
+      textDesc,
+      // After the end, the bonus can't be collected any more.
+      tips: task && time < task.end_time ? tips : undefined,
+      isBonusAvailable,
+      actions: isBonusAvailable ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
+    };
+  };
+  const guestContent = (): SheetContent => {
+    if (isInactive) {
+      // A sign-in wouldn't help. For this case, `textDesc` is the heading and `tips` the explanation.
+      const { textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
+      return { title: textDesc.join(' '), textDesc: [tips], actions: [gotIt] };
     }
-    const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
-    // The server doesn't know the task, so neither a sign-in nor a registration would help.
-    const isUnknown = loadedTask !== undefined && !bonus && !task;
-    if (!userId && !isUnknown) {
-      if (isInactive) {
-        // A sign-in wouldn't help, as the task isn't active. For this case, `textDesc` is the heading and `tips` the explanation.
-        const { textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
-        return { title: textDesc.join(' '), textDesc: [tips], actions: [gotIt] };
-      }
-      const signIn = {
-        text: st('transaction_export_goto_sign_in'),
-        onPress: closeAnd(onSignIn),
-      };
-      return {
-        title: st('bonus_task_register_login'),
-        textDesc: [st('bonus_task_register_login_content')],
-        isBonusAvailable: true,
-        actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
-      };
-    }
-    if (!isInactive && !isUnknown && !registration)
-      return {
-        title: st('bonus_task_offer'),
-        textDesc: [],
-        tips: task && st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
-        isBonusAvailable: true,
-        actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
-      };
-    // The task is unknown or isn't active, or the registration was rejected.
+    const signIn = {
+      text: st('transaction_export_goto_sign_in'),
+      onPress: closeAnd(onSignIn),
+    };
+    return {
+      title: st('bonus_task_register_login'),
+      textDesc: [st('bonus_task_register_login_content')],
+      isBonusAvailable: true,
+      actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
+    };
+  };
+  const offerContent = (): SheetContent => ({
+    title: st('bonus_task_offer'),
+    textDesc: [],
+    tips: task && st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
+    isBonusAvailable: true,
+    actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
+  });
+  /** The task is unknown or isn't active, or the registration was rejected. */
+  const failureContent = (): SheetContent => {
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
       // Without a registration, the only problem is that the task isn't active.
       data: registration ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },
@@ -145,7 +145,12 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
       })),
     };
   };
-
+  const contentOfSheet = (): SheetContent => {
+    if (task_registered) return registeredContent();
+    if (isUnknown) return failureContent();
+    if (!userId) return guestContent();
+    return isInactive || registration ? failureContent() : offerContent();
+  };
   const { title, textDesc, tips, isBonusAvailable = false, actions } = contentOfSheet();
   return (
     <SheetFrame title={title} onClose={onDone} actions={actions}>

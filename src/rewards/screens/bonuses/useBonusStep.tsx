@@ -11,7 +11,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
 import { type Bonus, isBonusExpired, isBonusUsable } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
-import { type FailedTask, taskErrorText } from '@/rewards/bonuses/taskResults';
+import { type FailedTask, taskErrorText } from '@/rewards/bonuses/taskErrors';
 import { bonusLockKey, bonusTaskState, collectBonus, oneBonus } from '@/rewards/bonuses/tasks';
 import { BonusStatus, EBonusButtonType } from '@/rewards/bonuses/terms';
 import { CollectingView } from './CollectingView';
@@ -99,16 +99,17 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         isPast: true,
         action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, currentBonus) : undefined,
       };
+    const expiredStep = { title: st('bonus_over_title'), isPast: true };
+    if (isBonusExpired(currentBonus, time)) return expiredStep;
     // An unknown status means neither that the bonus can be used nor that it has expired.
-    if (!Object.hasOwn(BonusStatus, status) && !isBonusExpired(currentBonus, time))
+    if (!Object.hasOwn(BonusStatus, status))
       return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
-    if (isBonusExpired(currentBonus, time) || !(status === BonusStatus.un_use || isUncollected))
-      return { title: st('bonus_over_title'), isPast: true };
+    const isCollected = status === BonusStatus.un_use;
+    if (!isCollected && !isUncollected) return expiredStep;
     const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)
       return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collectAction };
-    // Collected, but not used yet.
-    if (status === BonusStatus.un_use) {
+    if (isCollected) {
       const { useText, use } = familyOf(currentBonus);
       return {
         title: st('gf_fortunes_collected_title'),
@@ -131,7 +132,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     // `sendable`: the bonus can be collected now. `collectError` is the result of an attempt that failed nevertheless.
     const { task_registered, sendable, taskError = collectError, conditions, task } = taskStateQuery.data;
     // Registration ends with the task.
-    if (!task_registered && time >= taskEnd) return { title: st('bonus_over_title'), isPast: true };
+    if (!task_registered && time >= taskEnd) return expiredStep;
     if (!task_registered)
       return {
         title: st('bonus_not_yet'),

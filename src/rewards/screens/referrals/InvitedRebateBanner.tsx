@@ -7,7 +7,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import type { BaseInfo } from '@/rewards/referrals/rebates';
+import type { BaseInfo } from '@/rewards/referrals/rebateRecords';
 import { useInvitationData } from './overview/figures';
 
 interface Props {

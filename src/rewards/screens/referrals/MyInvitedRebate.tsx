@@ -8,7 +8,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Card } from '@/component/layout/Card';
 import { hasRebate } from '@/rewards/referrals/rates';
-import { type LevelInfo, useShareCodeList } from '@/rewards/referrals/rebates';
+import type { LevelInfo } from '@/rewards/referrals/rebateRecords';
+import { useShareCodeList } from '@/rewards/referrals/rebates';
 import { useReferralLink } from '@/share/links';
 import { CopyRow } from './CopyRow';
 import { SplitBars } from './SplitBars';
@@ -40,7 +41,7 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
         <SplitBars
           // The bars wait for the list: its default code has the friends' shares, which reduce the user's.
           levelInfo={shareCodeList && levelInfo}
-          parts={defaultShareCode}
+          friendsShares={defaultShareCode}
         />
       </TouchableOpacity>
     </Card>

@@ -8,7 +8,8 @@ import { isolatedName } from '@/community/people/isolatedName';
 import { PagedRows } from '@/component/list/PagedRows';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Invitee, useInvitedUserList } from '@/rewards/referrals/rebates';
+import type { Invitee } from '@/rewards/referrals/rebateRecords';
+import { useInvitedUserList } from '@/rewards/referrals/rebates';
 import { useQueryMyInviteCount } from '@/rewards/referrals/statistics';
 
 /** Text id for what a friend has done so far: signed up, deposited or traded. */

@@ -14,9 +14,9 @@ import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { rebateKinds } from '@/rewards/referrals/products';
+import type { RebateRecord } from '@/rewards/referrals/rebateRecords';
 import {
   type CommissionType,
-  type RebateRecord,
   useBoundShareCodeInfo,
   useCommissionRebates,
 } from '@/rewards/referrals/rebates';
@@ -104,8 +104,8 @@ const Content = () => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
-  // Without a start, it counts all rebates. Without a level, it also loads those from before the user's level has dropped to 0.
-  const rebateTotal = useQueryTotalRebate(undefined, undefined);
+  // Without the user's level, as rebates from before it has dropped to 0 count, too.
+  const rebateTotal = useQueryTotalRebate();
   const [selectedList, selectList] = useState<CommissionType | 'months'>('rebate');
   return (
     <>

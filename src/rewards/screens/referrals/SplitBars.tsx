@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { products } from '@/rewards/referrals/products';
 import { type RateSplit, splitRates } from '@/rewards/referrals/rates';
-import type { LevelInfo, RebateShares } from '@/rewards/referrals/rebates';
+import type { LevelInfo, RebateShares } from '@/rewards/referrals/rebateRecords';
 
 const Bar = ({ split }: { split: RateSplit }) => {
   const st = useStr();
@@ -36,12 +36,12 @@ const Bar = ({ split }: { split: RateSplit }) => {
  */
 export const SplitBars = ({
   levelInfo,
-  parts: friendsShares,
+  friendsShares,
 }: {
   /** Undefined while loading. */
   levelInfo?: LevelInfo;
   /** Shares of their fees that invited friends get back, as fractions. Without them, the user gets the whole rebate. */
-  parts?: RebateShares;
+  friendsShares?: RebateShares;
 }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
+import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebateRecords';
 import InvitationMaterials from './InvitationMaterials';
 import InvitationLinkListPage from './links/InvitationLinkListPage';
 import { useDisplayRate, useInvitationData } from './overview/figures';

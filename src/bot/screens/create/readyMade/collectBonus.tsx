@@ -4,7 +4,8 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
-import { bonusTaskRegisterAndCollect, type FailedTask, taskErrorText } from '@/rewards/bonuses/taskResults';
+import { type FailedTask, taskErrorText } from '@/rewards/bonuses/taskErrors';
+import { bonusTaskRegisterAndCollect } from '@/rewards/bonuses/taskResults';
 
 /** Explains why a bonus was rejected, with a button to resolve it. Emits false, as no bot is created. */
 const showRejection = (failedTask: FailedTask): Observable<false> => {

@@ -27,7 +27,7 @@ const Content = ({ packet }: { packet: RedPacket }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
-  const isAllTaken = sentStateOf(packet) === 'red_packet_state_received';
+  const isAllTaken = sentStateOf(packet) === 'received';
   return (
     <View style={style.content}>
       <RedPacketDetailHeader packet={packet} />

@@ -10,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import { withSign } from '@/platform/device/isRTL';
 import type { RedPacket } from '@/rewards/redPackets/packets';
-import { isOpenToOthers, sentStateOf } from '@/rewards/redPackets/packetState';
+import { isOpenToOthers, sentStateOf, sentStateTexts } from '@/rewards/redPackets/packetState';
 import { GiftIcon } from '@/rewards/screens/redPackets/components/GiftIcon';
 import { sharePacket } from '@/rewards/screens/redPackets/components/sharePacket';
 import { PacketCard } from './PacketCard';
@@ -29,7 +29,7 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
       title={wishing || st('red_packet_wish')}
       time={createTime}
       amount={Number.isNaN(Number(totalAmount)) ? '--' : withSign('-', num(totalAmount, { coin }))}
-      state={st(sentStateOf(packet), { taken: num(receivedCount), count: num(totalCount) })}
+      state={st(sentStateTexts[sentStateOf(packet)], { taken: num(receivedCount), count: num(totalCount) })}
     >
       {token !== '' && isOpenToOthers(packet) && (
         <View style={style.shareButtons}>

@@ -17,15 +17,12 @@ export const CodeOwner = ({ owner, style }: Props) => {
   const ownStyle = useStyle(styles);
   const isOwn = useInvitationCodes().includes(owner.code);
   const name = isolatedName(owner.sender_name);
+  const publicText = name ? st('red_packet_code_owner', { name }) : st('red_packet_somebody');
   return (
     <View style={[ownStyle.owner, style]}>
       <UserAvatar person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
       <Text numberOfLines={2} style={ownStyle.name}>
-        {isOwn
-          ? st('red_packet_code_yours')
-          : name
-            ? st('red_packet_code_owner', { name })
-            : st('red_packet_somebody')}
+        {isOwn ? st('red_packet_code_yours') : publicText}
       </Text>
     </View>
   );

@@ -28,11 +28,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
   const locale = useLocale();
   const style = useStyle(styles);
   const rate = useExchangeRate();
-  const {
-    info: owner,
-    problem: codeError,
-    isWrong: isCodeInvalid,
-  } = useFetchCodeOwnerInfo(request.invitation_code);
+  const { info: owner, problem: codeError, isCodeInvalid } = useFetchCodeOwnerInfo(request.invitation_code);
   const { coin, total_amount, total_count, gift_box_type, expiration_period, wishing } = request;
   const days = getDaysFromMilliseconds(expiration_period);
   return (

@@ -43,7 +43,7 @@ interface FormFields {
    * Amount and count before the last change of the packet's kind, and the converted amount. Changing back restores the amount if
    * the user hasn't edited the fields since.
    */
-  before?: { amount: string; count: string; converted: string };
+  beforeKindChange?: { amount: string; count: string; converted: string };
 }
 
 /** Fields that are cleared after a packet was sent. Its type and coin, and the invitation code, are kept for the next one. */
@@ -52,7 +52,7 @@ const emptyFields = {
   amount: '',
   wishing: '',
   days: String(PeriodRange.min),
-  before: undefined,
+  beforeKindChange: undefined,
 };
 
 /** State and validation of the form for sending a packet. */
@@ -103,13 +103,13 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const updateFields = (change: Partial<FormFields>) => setFields((previous) => ({ ...previous, ...change }));
   const chooseKind = (newType: RedPacketType) => {
     if (newType === type) return;
-    const { before: beforeKindChange } = fields;
+    const { beforeKindChange } = fields;
     const isUnchanged = beforeKindChange?.converted === amount && beforeKindChange.count === count;
     // Restores the original amount, as converting it back could lose its last digits.
     const converted = isUnchanged
       ? beforeKindChange.amount
       : localizedFieldText(amountForKind(newType, params));
-    updateFields({ type: newType, amount: converted, before: { amount, count, converted } });
+    updateFields({ type: newType, amount: converted, beforeKindChange: { amount, count, converted } });
   };
   return {
     fields: { ...fields, invitationCode },

@@ -13,7 +13,7 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { TagView } from '@/component/text/TagView';
 import { hasRebate } from '@/rewards/referrals/rates';
-import type { LevelInfo, ShareCode } from '@/rewards/referrals/rebates';
+import type { LevelInfo, ShareCode } from '@/rewards/referrals/rebateRecords';
 import { codeLockKey, updateShareCode } from '@/rewards/referrals/shareCodes';
 import { CopyRow } from '@/rewards/screens/referrals/CopyRow';
 import { SplitBars } from '@/rewards/screens/referrals/SplitBars';
@@ -68,7 +68,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
           { title: st('rebate_all_amount'), value: valueText(rebate_total) },
         ]}
       />
-      <SplitBars levelInfo={levelInfo} parts={code} />
+      <SplitBars levelInfo={levelInfo} friendsShares={code} />
       {/* Without its code, a link can't be shared or changed. */}
       {share_code !== '' && (
         <View style={style.buttons}>

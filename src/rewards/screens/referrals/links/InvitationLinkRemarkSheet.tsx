@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ShareCode } from '@/rewards/referrals/rebates';
+import type { ShareCode } from '@/rewards/referrals/rebateRecords';
 import { codeLockKey, remarkLimit, updateShareCode, useEditedCode } from '@/rewards/referrals/shareCodes';
 
 interface Props {

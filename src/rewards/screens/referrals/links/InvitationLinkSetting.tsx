@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { products } from '@/rewards/referrals/products';
 import { splitRates } from '@/rewards/referrals/rates';
-import type { LevelInfo, RebateShares, ShareCode } from '@/rewards/referrals/rebates';
+import type { LevelInfo, RebateShares, ShareCode } from '@/rewards/referrals/rebateRecords';
 import {
   codeLockKey,
   createShareCode,

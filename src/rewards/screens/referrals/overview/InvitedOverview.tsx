@@ -6,7 +6,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { Card } from '@/component/layout/Card';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
+import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebateRecords';
 import { type FigureCard, type RateRow, useDisplayRate, useInvitationData } from './figures';
 import { Section } from './Section';
 

@@ -4,7 +4,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Product } from '@/rewards/referrals/products';
 import { rateOf, tradingVolumeOf } from '@/rewards/referrals/rates';
-import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
+import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebateRecords';
 
 const addAmounts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
@@ -110,10 +110,10 @@ export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; future
   const num = useNum();
   const valueText = useValueText();
   if (!levelInfo) return { spot: [], futures: [] };
-  // The server calls a product's key its `level`. The user's level is the first row below.
-  const rate = (level: Product['level']) => num(rateOf(levelInfo, { level }), { style: 'percent' });
-  const volumeText = (...levels: Product['level'][]) =>
-    valueText(tradingVolumeOf(levelInfo, levels), { short: true });
+  const rate = (rateField: Product['rateField']) =>
+    num(rateOf(levelInfo, { rateField }), { style: 'percent' });
+  const volumeText = (...rateFields: Product['rateField'][]) =>
+    valueText(tradingVolumeOf(levelInfo, rateFields), { short: true });
   const name = levelNames[levelInfo.user_tag];
   const level = { title: st('commission_lever'), value: name ? st(name) : levelInfo.user_tag };
   return {

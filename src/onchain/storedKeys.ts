@@ -8,9 +8,9 @@ export const followKeys = {
 } as const;
 
 /** Storage key of the transactions that were sent from this device. */
-export const sentKey = 'TRELM_SENT_TRANSACTIONS';
+export const sentTransactionsKey = 'TRELM_SENT_TRANSACTIONS';
 
 /** Called when the user changes, as this data belongs to the previous one. */
 export const clearTrelmData = (): void => {
-  for (const key of [...Object.values(followKeys), sentKey]) LocalStorage.removeItem(key);
+  for (const key of [...Object.values(followKeys), sentTransactionsKey]) LocalStorage.removeItem(key);
 };

@@ -12,12 +12,12 @@ import { shortFee } from '@/onchain/operations/chosenFees';
 import { GAS_COIN } from '@/onchain/records/operations';
 import {
   quotedAmountsOf,
-  type SwapFacts as Facts,
+  type SwapFacts,
   tokenToCheck,
   totalTaxOf,
   valueInUsd,
 } from '@/onchain/swap/swapFacts';
-import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
+import { summarizeChecks } from '@/onchain/swap/tokenRisks';
 
 interface RowProps {
   title: string;
@@ -58,7 +58,7 @@ const minDisplayedImpact = 0.1;
 const highImpact = 3;
 
 interface Props {
-  facts: Facts;
+  facts: SwapFacts;
   /** The user hasn't set a slippage, so the recommended one applies. */
   isAuto: boolean;
   /** Opens the settings for the slippage. */
@@ -66,28 +66,24 @@ interface Props {
 }
 
 /** Rate, fee and other details of the latest quote. */
-export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
+export const SwapDetails = ({ facts, isAuto, onSettings }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, colorWarning } = useTheme();
   const format = useWalletFormatters();
-  const { in_token, out_token, amount, quote, fees, ethPrice, slippage, security } = facts;
-  const bought = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
-  const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
+  const { in_token, out_token, amount, quote, fees, ethPrice, slippage, checkedSecurity } = facts;
+  const received = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
+  const rate = new SafeDecimal(received.amount).div(amount || 'NaN');
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';
-  // The received token, or the sold one if ETH is received.
   const checkedToken = tokenToCheck(facts);
-  const findings = security ? countFindings(security, checkedToken.is_show_alert) : 0;
-  const isUnclear =
-    !findings && security !== undefined && isPartlyUnknown(security, checkedToken.is_show_alert);
+  const { findings, isUnclear } = summarizeChecks(checkedSecurity, checkedToken.is_show_alert);
   const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
   const fee = `${format.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
   const feeText = isKnownNumber(feeValue) ? `${fee} (${format.money(feeValue)})` : fee;
-  // `{}`: without the sign that percentages have by default.
-  const slippageText = format.percent(slippage, {});
+  const slippageText = format.percent(slippage, { sign: undefined });
   return (
-    <View style={style.facts}>
+    <View style={style.rows}>
       <Row
         title={st('word_price')}
         value={`1 ${in_token.symbol} ≈ ${format.roughly(rate)} ${out_token.symbol}`}
@@ -95,13 +91,13 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
       <Row
         title={st('onchain_least_received')}
         tip={st('onchain_swap_least_tip')}
-        value={`${format.roughly(bought.minAmount)} ${out_token.symbol}`}
+        value={`${format.roughly(received.minAmount)} ${out_token.symbol}`}
       />
       {Number(impact) >= minDisplayedImpact && (
         <Row
           title={st('onchain_price_impact')}
           tip={st('onchain_swap_impact_tip')}
-          value={format.percent(impact, {})}
+          value={format.percent(impact, { sign: undefined })}
           color={Number(impact) > highImpact ? error : undefined}
         />
       )}
@@ -113,7 +109,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
       />
       <Row
         title={st('onchain_swap_checks', { token: checkedToken.symbol })}
-        value={security ? checkSummary : '--'}
+        value={checkedSecurity ? checkSummary : '--'}
         color={findings ? colorWarning : undefined}
         onPress={() => navigate('WalletAccountRiskPage', { token_address: checkedToken.token_address })}
       />
@@ -122,7 +118,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  facts: { paddingHorizontal: 4 },
+  rows: { paddingHorizontal: 4 },
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 4, paddingVertical: 4 },
   title: { flexShrink: 0, maxWidth: '55%' },
   titleText: { ...font.body, color: t.secondary },

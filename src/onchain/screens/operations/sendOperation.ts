@@ -1,0 +1,89 @@
+import { catchError, defer, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
+import { requestVerification } from '@/account/verification/requestVerification';
+import { CancelledSince, VerifiedRequest } from '@/change/change';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { type Data, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
+import { acquireKeyResolver, unwrapEnvelope } from '@/network/request/keyResolver';
+import { malformedReplyError } from '@/network/request/reply';
+import { type Fields, hosts } from '@/network/request/requests';
+import type { OperationChoices, OperationKind } from '@/onchain/operations/choices';
+import {
+  type AcceptedOperation,
+  operationKinds,
+  operationLockKey,
+} from '@/onchain/operations/operationKinds';
+
+/** Errors "id already used" and "still being processed": the server has the operation, even if it isn't in the history yet. */
+const alreadyReceivedCodes = new Set(['40010500', '40010700']);
+
+/** Stored for requests that the server has received. */
+const receivedMark = 'taken';
+/** Whether the server is known to have received the request with this id, even if the history doesn't contain it yet. */
+export const wasReceived = (id: string): boolean => valueBeforeRequest(operationLockKey, id) === receivedMark;
+
+/**
+ * Sends an operation. If the user has to verify it, does that first, and returns the request that sends it. Completes without a
+ * value if the user cancels the verification.
+ */
+export const sendOperation = <Kind extends OperationKind>(
+  kind: Kind,
+  choice: OperationChoices[Kind],
+  id: string,
+): Observable<AcceptedOperation | VerifiedRequest<AcceptedOperation>> => {
+  const { path, Session, body, check, replacedIdOf, find }: (typeof operationKinds)[Kind] =
+    operationKinds[kind];
+  const requestBody = body(choice, id);
+  const replacedId = replacedIdOf?.(choice);
+  const post = (data: Fields): Observable<Data> =>
+    acquireKeyResolver()
+      .requestSigner.getSignRequestV2(
+        'POST',
+        `${hosts().walletAccountHost}/wallet/v1/${path}`,
+        data,
+        // Replacements are identified by the transaction that they replace.
+        replacedId ?? id,
+      )
+      .pipe(map((response) => toRecordOrEmpty(unwrapEnvelope(response))));
+  const readAccepted = (response$: Observable<Data>): Observable<AcceptedOperation> =>
+    response$.pipe(
+      map((response) => {
+        const tx_id = replacedId ?? toOptionalText(response.tx_id);
+        if (tx_id === undefined) throw malformedReplyError(response);
+        return {
+          tx_id,
+          base_fee: toOptionalText(response.base_fee),
+          priority_fee: toOptionalText(response.priority_fee),
+        };
+      }),
+      // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements,
+      // the id doesn't prove that, as it belongs to the existing transaction.
+      catchError(async (error: unknown) => {
+        if (replacedId !== undefined || !alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
+        // Stored, so that a missing entry in the history doesn't count as a request that has never arrived.
+        await saveValueBefore(operationLockKey, id, receivedMark);
+        const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
+        if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
+        // `CancelledSince` wraps an operation that has failed or was cancelled.
+        return record instanceof CancelledSince ? record.reply : record;
+      }),
+    );
+  if (!Session)
+    return readAccepted(
+      defer(() => {
+        ProgressHud.show();
+        return post(requestBody);
+      }).pipe(finalize(ProgressHud.dismiss)),
+    );
+  const sendVerified = (txn_id: string) => {
+    // Throws if the operation must not be sent any more, such as a swap whose price has become worse.
+    const checked = check?.(choice) ?? of(true);
+    return readAccepted(checked.pipe(switchMap(() => post({ ...requestBody, txn_id }))));
+  };
+  return requestVerification(Session, (session, { deviceInfo }) =>
+    session.start(requestBody, deviceInfo, ({ txn_id }) =>
+      of(new VerifiedRequest(() => sendVerified(txn_id))),
+    ),
+  );
+};
