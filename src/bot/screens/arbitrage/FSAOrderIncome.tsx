@@ -35,8 +35,8 @@ import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /**
- * `isAnnualized`: funding is shown as a rate per year instead of per payment. `investedSince`: seconds since when the investment is
- * what the bot's record contains.
+ * `isAnnualized`: funding is shown as a rate per year instead of per payment. `investedSince`: time of the last change of the
+ * investment, in seconds. For earlier incomes, the investment is unknown, as the bot's record only contains the current one.
  */
 const Percentages = createContext({ isAnnualized: false, investedSince: 0 });
 
@@ -72,9 +72,9 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   const { base, quote } = bot;
   const reverse = bot.exchangeReverseFSAOrder;
   const { isAnnualized, investedSince } = use(Percentages);
+  const currentInvestment = (legsOf(bot) ?? reverse)?.investment ?? Number.NaN;
   const terms = {
-    investment:
-      income.timestamp < investedSince ? undefined : ((legsOf(bot) ?? reverse)?.investment ?? Number.NaN),
+    investment: income.timestamp < investedSince ? undefined : currentInvestment,
     // Coin of the investment: the base coin for reverse arbitrages, the quote coin by default.
     countsIn: reverse && base,
     price: usePrice(bot),
@@ -86,7 +86,8 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   const { profit, subProfit, annualized } = calculateFSAIncomeProfitDisplay(income, terms);
   const amount = Number(income.amount);
   const detail = transFSAIncomeDetailDesc(income.income_type);
-  const tone = !isNeutral(income) && amount !== 0 && (amount > 0 ? style.rise : style.fall);
+  const hasTone = !isNeutral(income) && amount !== 0;
+  const tone = hasTone && (amount > 0 ? style.rise : style.fall);
   return (
     <View style={style.line}>
       <View style={style.labels}>

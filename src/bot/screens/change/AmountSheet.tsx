@@ -42,12 +42,12 @@ interface AmountProps {
     /** Error text that is more specific than the one for the limits. */
     problem?: string;
   };
-  /** What the user chose, such as the amount: a retry after a lost response is recognized by it. */
+  /** What the user chose, such as the amount. A retry after a lost response has the same key. */
   dedupeKey: unknown;
   /** Error text that blocks all amounts, including retries. */
   blockingProblem?: string;
-  /** The server's check of this amount. Only accepted amounts can be sent. */
-  check: PreviewResult<PreviewInfo>;
+  /** The server's preview of this amount. Only accepted amounts can be sent. */
+  preview: PreviewResult<PreviewInfo>;
   /** Replaces the server's reason for a rejection. */
   rejectionText?: string;
   rows: readonly (LabelledValue | '' | false | undefined)[];
@@ -67,8 +67,8 @@ export const AmountSheet = (props: AmountProps) => {
     onClose,
     tabs: tabBar,
     amount,
-    dedupeKey: requestKey,
-    check,
+    dedupeKey,
+    preview,
     notes = [],
     link,
     action,
@@ -79,12 +79,13 @@ export const AmountSheet = (props: AmountProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(botLockKey({ id }));
-  // The balance may be reduced already, so a retry is accepted even if it exceeds the limits.
-  const mayBeSent = useBusyOrUnanswered(botLockKey({ id }), requestKey);
-  // The balance can change before the response arrives: until then the sheet shows the rows as they were sent.
+  // An earlier request without a response may already have reduced the balance. Its retry is accepted even if it exceeds the limits.
+  const mayHaveBeenSent = useBusyOrUnanswered(botLockKey({ id }), dedupeKey);
+  // The balance can change before the response arrives: until then, the sheet shows the rows as they were at the tap.
   const [sentRows, setSentRows] = useState<readonly LabelledValue[]>();
   const { label, value, onChange, coin, decimals, min, max } = amount;
   const enteredAmount = new SafeDecimal(value);
+  const isTyped = enteredAmount.greaterThan(0);
   const maxText = isPositive(max)
     ? new SafeDecimal(max).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
     : undefined;
@@ -92,7 +93,7 @@ export const AmountSheet = (props: AmountProps) => {
   const limitText = (limit: string, rounding: 'ceil' | 'floor') =>
     num(limit, { precision: decimals, coin, rounding });
   const limitProblem = () => {
-    if (!enteredAmount.greaterThan(0)) return undefined;
+    if (!isTyped) return undefined;
     if (max !== undefined && enteredAmount.greaterThan(max))
       return st('running_amount_most', { amount: limitText(max, 'floor') });
     if (min !== undefined && enteredAmount.lessThan(min))
@@ -100,9 +101,21 @@ export const AmountSheet = (props: AmountProps) => {
     return undefined;
   };
   const rejection =
-    check.info?.check_result === false ? (props.rejectionText ?? rejectedFor(check.info.reason)) : undefined;
-  const errorText =
-    props.blockingProblem ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? rejection));
+    preview.info?.check_result === false
+      ? (props.rejectionText ?? rejectedFor(preview.info.reason))
+      : undefined;
+  const findProblem = () => {
+    if (props.blockingProblem !== undefined) return props.blockingProblem;
+    if (mayHaveBeenSent) return undefined;
+    return (amount.problem || limitProblem()) ?? rejection;
+  };
+  const errorText = findProblem();
+  const canSend = () => {
+    if (!isTyped || errorText !== undefined) return false;
+    // A retry only waits for the preview, whatever its result.
+    if (mayHaveBeenSent) return !preview.isLoading;
+    return preview.info?.check_result ?? false;
+  };
   return (
     <SheetFrame
       title={title}
@@ -115,11 +128,7 @@ export const AmountSheet = (props: AmountProps) => {
             onSend();
           },
           loading: isBusy,
-          disabled:
-            !enteredAmount.greaterThan(0) ||
-            errorText !== undefined ||
-            // A retry only waits for the check, whatever its result.
-            (mayBeSent ? check.isLoading : !check.info?.check_result),
+          disabled: !canSend(),
         },
       ]}
     >
@@ -155,10 +164,10 @@ export const AmountSheet = (props: AmountProps) => {
           {errorText !== undefined && <ErrorText style={style.errorText}>{errorText}</ErrorText>}
         </View>
         {props.children}
-        <ParamsList data={(isBusy && sentRows) || rows} />
+        <ParamsList data={isBusy && sentRows ? sentRows : rows} />
         <Notes
           notes={[
-            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+            preview.error !== undefined && { text: st('running_check_failed'), isWarning: true },
             ...notes,
           ]}
         />

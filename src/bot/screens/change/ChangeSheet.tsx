@@ -13,7 +13,7 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   /** Button label. */
   action: string;
   isDisabled?: boolean;
-  /** Text shown instead of the form if the change is no longer necessary, such as after the same change on another device. */
+  /** Replaces the form if the bot already has this change, such as from another device. `false`: it doesn't have it. */
   alreadyDoneText?: string | false;
   /**
    * The sheet closes when the change may have succeeded, or turns out to be done already. Returns undefined if nothing is sent,
@@ -36,7 +36,7 @@ export const ChangeSheet = ({
 }: Props) => {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
-  /** Ignores `alreadyDoneText` while sending, as the change itself causes it. */
+  // While the form sends its change, the bot's record can already contain it. The form stays until the response arrives.
   const [isSending, setSending] = useState(false);
   const send = async () => {
     setSending(true);

@@ -17,7 +17,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
 export interface BotFormProps {
-  /** The latest record, without profits, as those change with each price. Changes compare it with `opened`. */
+  /**
+   * The latest record of the bot. Profits would change with each price, so they are missing. `order.opened` is the record with which
+   * the form opened: changes are rejected if a value on which they depend has changed since.
+   */
   order: ExchangeOrder;
   /** Closes the sheet. */
   onDone: () => void;
@@ -62,6 +65,7 @@ interface FormAndProps<Extra> {
   props: SheetProps & Extra;
 }
 
+/** Passes the record with which the form opened as `order.opened`. */
 const FormWithOpenedRecord = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
   const [opened] = useState(props.order);
   const order = useMemo(() => ({ ...props.order, opened }), [props.order, opened]);
@@ -111,7 +115,7 @@ const PendingStopNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDo
   );
 };
 
-interface WithGrid<Extra> {
+interface GridFormAndProps<Extra> {
   Form: ComponentType<FuturesGridFormProps & Extra>;
   grid: FuturesGridOrder;
   props: BotFormProps & Extra;
@@ -123,13 +127,13 @@ const FormWithPairs = <Extra extends NoExtraProps>({
   grid,
   props,
   worksWithPendingStop,
-}: WithGrid<Extra>) => {
+}: GridFormAndProps<Extra>) => {
   const symbol = useSymbolWithDefault(props.order.symbol);
-  const displayedSymbol = useSymbolForFuturesMode(symbol, grid.mode);
+  const displayedPair = useSymbolForFuturesMode(symbol, grid.mode);
   // The form stays until the outcome of its own change is known.
   const isBusy = useBusy(botLockKey(props.order));
   if (grid.tpsl_close_pending && !worksWithPendingStop && !isBusy) return <PendingStopNotice {...props} />;
-  return <Form {...props} {...{ grid, symbol, displayedPair: displayedSymbol }} />;
+  return <Form {...props} {...{ grid, symbol, displayedPair }} />;
 };
 
 /**

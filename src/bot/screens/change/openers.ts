@@ -26,11 +26,13 @@ type NoExtraProps = Record<never, never>;
 export const ShowGridFuturesAPTrading = futuresGridSheet<NoExtraProps>(sheet('GridFuturesAdjust'));
 /** Changes the range of a spot grid. */
 export const showGridAPTrading = botSheet<NoExtraProps>(sheet('GridAPTrading'));
-const showFuturesRange = futuresGridSheet<{ wanted: LeaderRange }>(sheet('GridFuturesAdjust'));
-const showSpotRange = botSheet<{ wanted: LeaderRange }>(sheet('GridAPTrading'));
+const showFuturesRange = futuresGridSheet<{ leaderRange: LeaderRange }>(sheet('GridFuturesAdjust'));
+const showSpotRange = botSheet<{ leaderRange: LeaderRange }>(sheet('GridAPTrading'));
 /** Changes the range of a copied grid, starting with the leader's current one. */
-export const showLeaderRange = (bot: ExchangeOrder, wanted: LeaderRange) =>
-  (bot.exchangeGridV4FuturesOrder ? showFuturesRange : showSpotRange)(bot, { wanted });
+export const showLeaderRange = (bot: ExchangeOrder, leaderRange: LeaderRange) => {
+  if (bot.exchangeGridV4FuturesOrder) showFuturesRange(bot, { leaderRange });
+  else showSpotRange(bot, { leaderRange });
+};
 /** Actions for a spot grid whose range the price has left. */
 export const showGridRangeOut = botSheet(sheet('GridRangeOutSheet'));
 /** Sets a trailing range for a spot grid. */
@@ -94,7 +96,7 @@ export const showMoney = botSheet<{
   leader?: LeaderTransfer;
 }>(sheet('MoneySheet'));
 /** Margin and profit of a hedge, which its grids share. */
-export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(sheet('HedgeMoney'));
+export const showHedgeMoney = botSheet<{ of: 'margin' | 'profit' }>(sheet('HedgeMoney'));
 export const showMarginSettingSheet = futuresGridSheet(sheet('MarginSettingSheet'));
 /** Reinvests the profit of a futures grid. */
 export const showReinvestmentSheet = futuresGridSheet(sheet('GridFuturesReinvestmentSheet'));
@@ -132,7 +134,7 @@ export const showFuturesAdd = futuresGridSheet(sheet('FuturesAdd'));
 export const showFuturesReduce = futuresGridSheet(sheet('FuturesReduce'));
 /** Closes a part of the position of a futures smart trade. */
 export const showReducePosition = botSheet(sheet('ReducePosition'));
-/** Closes the position of a signal copy before the next signal. `seen` is the displayed position. */
+/** Closes the position of a signal copy before the next signal. `seen` is the position that the user saw at the tap. */
 export const showClosePosition = botSheet<{ seen: OpenPosition }>(sheet('ClosePosition'));
 
 // start: bots that are waiting for their price

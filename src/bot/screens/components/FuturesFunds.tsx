@@ -10,14 +10,14 @@ interface Props {
   available?: string;
 }
 
-/** What a balance lacks for an amount. `NaN` for an empty balance without an amount, undefined if nothing is missing. */
+/** What a balance lacks for an amount. Undefined if it is sufficient. `NaN` if it is empty, but the user has entered no amount yet. */
 export const missingAmount = (amount: Numeric, available: Numeric): SafeDecimal | undefined => {
   const missing = new SafeDecimal(amount).minus(available);
   if (missing.greaterThan(0)) return missing;
   return Number(available) > 0 ? undefined : new SafeDecimal(Number.NaN);
 };
 
-/** Offers the USDT that the user lacks to add money to a running bot, if the futures account has it. */
+/** Offers to transfer the missing USDT from the futures account, if that has enough. */
 export const FuturesFunds = ({ coin, amount, available }: Props) => {
   const button = useFuturesFunds(
     coin,

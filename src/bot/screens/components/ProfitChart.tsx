@@ -73,8 +73,10 @@ export const ProfitChart = ({
     onTouch(closestTo(time, points)?.time);
   };
   const markedPoint = points.find(({ time }) => time === touched) ?? last;
-  const colorOf = (value: number) =>
-    value === 0 ? theme.secondary : value < 0 ? theme.decrease : theme.increase;
+  const colorOf = (value: number) => {
+    if (value === 0) return theme.secondary;
+    return value < 0 ? theme.decrease : theme.increase;
+  };
   // A line at zero is neutral.
   const [zeroStart, zeroEnd] = [(yOf(0) - 1) / height, (yOf(0) + 1) / height];
   return (

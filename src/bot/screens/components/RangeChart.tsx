@@ -46,12 +46,13 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   const last = points.at(-1);
   // Without the price history, the grids are drawn at the latest price.
   const hasFailed = data === undefined && error !== null;
+  const canDraw = data !== undefined || (hasFailed && grids.length > 0);
   return (
     <LeftToRight>
       <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         {data === undefined && !hasFailed && <View style={style.skeleton} />}
         {hasFailed && !grids.length && !isSmall && <InlineLoadError onRetry={refetch} style={style.failed} />}
-        {last && width > 0 && (data !== undefined || (hasFailed && grids.length > 0)) && (
+        {last && width > 0 && canDraw && (
           <Drawing {...drawing} range={{ ...range, grids }} {...{ points, last, width, height }} />
         )}
       </View>

@@ -29,8 +29,11 @@ interface RangeDrawingProps extends DrawingProps {
   height: number;
 }
 
-/** Margin, height of a label, and width that labels within the chart take. */
-const [edge, labelHeight, nameWidth] = [10, 18, 60];
+/** Margin around the price line. */
+const edge = 10;
+const labelHeight = 18;
+/** Width of the labels within the chart, "Buy" and "Sell". */
+const nameWidth = 60;
 /** Minimum height of an area with a label. */
 const minLabeledHeight = 14;
 
@@ -59,8 +62,8 @@ const PriceLine = ({
 /** Version for lists, without labels. Lists load no live prices, so `last` is the last price of the history. */
 export const CompactRangeDrawing = ({ range: { grids }, points, last, width, height }: RangeDrawingProps) => {
   const theme = useTheme();
-  const limits = visibleLimitsOf(grids, last.price, true);
-  const scale = rangeScale({ grids, ends: limits, points, width, height, edge: 3 });
+  const limits = visibleLimitsOf(grids, last.price, { isReadOnly: true });
+  const scale = rangeScale({ grids, limits, points, width, height, edge: 3 });
   return (
     <Svg width={width} height={height}>
       {scale.gridPositions.map((gridPosition) => (
@@ -87,7 +90,7 @@ export const RangeDrawing = ({
   const num = useNum();
   const { precision, grids, isIdle } = range;
   const isSingleGrid = grids.length < 2;
-  const limits = visibleLimitsOf(grids, last.price, isReadOnly);
+  const limits = visibleLimitsOf(grids, last.price, { isReadOnly });
   const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
   const maxPriceLength = Math.max(
     ...[...(isSingleGrid ? limits : []), last.price].map((price) => text(price).length),
@@ -95,7 +98,7 @@ export const RangeDrawing = ({
   // Space at the right for the price labels: about 6.5 pixels per character, and their padding. 0 without labels.
   const gutter = isReadOnly || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
   const [width, height] = [size.width - gutter, isSingleGrid ? size.height : size.height - labelHeight];
-  const scale = rangeScale({ grids, ends: limits, points, width, height, edge });
+  const scale = rangeScale({ grids, limits, points, width, height, edge });
   const { xOf, yOf, gridPositions, levelPathOf } = scale;
 
   // The key includes the price, as both grids of a hedge can trade at the same moment.
@@ -117,21 +120,22 @@ export const RangeDrawing = ({
       text: st('bot_card_buy'),
     },
   ]);
-  /** Vertical distance between the price line and a label at its start or end. */
-  const distanceAt = (top: number, isAtStart: boolean) => {
-    const nearbyPoints = points.filter(({ time }) =>
-      isAtStart ? xOf(time) < nameWidth : xOf(time) > width - nameWidth,
-    );
-    return Math.min(...nearbyPoints.map(({ price }) => Math.abs(yOf(price) - top - labelHeight / 2)));
-  };
-  /** Places a label at the end of the chart where the price line is farther away. */
+  const leftPoints = points.filter(({ time }) => xOf(time) < nameWidth);
+  const rightPoints = points.filter(({ time }) => xOf(time) > width - nameWidth);
+  /** Vertical distance between a label and the closest of these points. */
+  const distanceTo = (nearbyPoints: readonly PricePoint[], top: number) =>
+    Math.min(...nearbyPoints.map(({ price }) => Math.abs(yOf(price) - top - labelHeight / 2)));
+  /** Places a label on the left or right, where the price line is farther away. */
   const labelPositionOf = (top: number) =>
-    distanceAt(top, true) > distanceAt(top, false) ? { top, left: edge } : { top, right: gutter + edge };
-  /** Moves the label of a limit away from that of the current price. */
-  const avoidPriceLabel = (y: number) =>
-    !isReadOnly || Math.abs(y - priceY) >= labelHeight
-      ? y
-      : priceY + (y < priceY ? -labelHeight : labelHeight);
+    distanceTo(leftPoints, top) > distanceTo(rightPoints, top)
+      ? { top, left: edge }
+      : { top, right: gutter + edge };
+  /** Moves the label of a limit away from that of the current price, which only read-only charts have. */
+  const avoidPriceLabel = (y: number) => {
+    const isFarAway = Math.abs(y - priceY) >= labelHeight;
+    if (!isReadOnly || isFarAway) return y;
+    return y < priceY ? priceY - labelHeight : priceY + labelHeight;
+  };
   const describedPrices = [
     ...grids.flatMap(({ name = '', bottom, top }) => [
       [`${name} ${st('bot_card_low')}`, Number(bottom)] as const,

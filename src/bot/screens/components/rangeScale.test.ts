@@ -9,7 +9,7 @@ const points = [
 /** Horizontal positions in pixels: start and end of the price line, and the left and right edges of each grid. */
 const measureDrawing = (grids: (typeof grid)[]) => {
   const size = { width: 300, height: 100, edge: 10 };
-  const { xOf, gridPositions } = rangeScale({ grids, ends: [90, 110], points, ...size });
+  const { xOf, gridPositions } = rangeScale({ grids, limits: [90, 110], points, ...size });
   return { begin: xOf(0), end: xOf(10), places: gridPositions.map(({ x, width }) => [x, x + width]) };
 };
 

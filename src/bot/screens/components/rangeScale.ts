@@ -47,20 +47,26 @@ const widthShareIfSeveral = 0.18;
 /** Minimum distance of levels in pixels: closer lines can't be distinguished. */
 const minLevelDistance = 2.5;
 /** Whether a limit is close enough to the price to be shown. Others are probably still being typed. */
-const isNear = (end: number, price: number) => end > price / 4 && end < price * 4;
+const isNear = (limit: number, price: number) => limit > price / 4 && limit < price * 4;
 
 const topOf = ({ top }: RangeChartGrid) => Number(top ?? Infinity);
 
-/** Limits that the chart must show. While the range is edited (not `isFixed`), those far from the price are left out. */
-export const visibleLimitsOf = (grids: readonly RangeChartGrid[], price: number, isFixed = false): number[] =>
-  grids
-    .flatMap((grid) => [topOf(grid), Number(grid.bottom)])
-    .filter((end) => (isFixed ? end > 0 && Number.isFinite(end) : isNear(end, price)));
+/** Limits that the chart must show. While the range is edited (not `isReadOnly`), those far from the price are left out. */
+export const visibleLimitsOf = (
+  grids: readonly RangeChartGrid[],
+  price: number,
+  { isReadOnly }: { isReadOnly: boolean },
+): number[] => {
+  const limits = grids.flatMap((grid) => [topOf(grid), Number(grid.bottom)]);
+  if (isReadOnly) return limits.filter((limit) => limit > 0 && Number.isFinite(limit));
+  return limits.filter((limit) => isNear(limit, price));
+};
 
 /** Prices of a grid's levels. Calculates with plain numbers: exact decimals would take a hundred times as long. */
 const drawnLevels = ({ gridType, count = 0, ...grid }: RangeChartGrid): number[] => {
   const [bottom, top, steps] = [Number(grid.bottom), topOf(grid), Number(count) - 1];
-  if (!(bottom > 0 && top > bottom && Number.isFinite(top) && steps >= 1)) return [];
+  const hasLevels = bottom > 0 && top > bottom && Number.isFinite(top) && steps >= 1;
+  if (!hasLevels) return [];
   const levelAt = (share: number) =>
     gridType === 'arithmetic' ? bottom + share * (top - bottom) : bottom * (top / bottom) ** share;
   return Array.from({ length: steps + 1 }, (_, step) => levelAt(step / steps));
@@ -69,7 +75,7 @@ const drawnLevels = ({ gridType, count = 0, ...grid }: RangeChartGrid): number[]
 interface ScaleOptions {
   grids: readonly RangeChartGrid[];
   /** Limits that must be visible. */
-  ends: readonly number[];
+  limits: readonly number[];
   points: readonly PricePoint[];
   width: number;
   height: number;
@@ -78,9 +84,9 @@ interface ScaleOptions {
 }
 
 /** Converts times, prices and grids into positions in the drawing. */
-export const rangeScale = ({ grids, ends, points, width, height, edge }: ScaleOptions) => {
+export const rangeScale = ({ grids, limits, points, width, height, edge }: ScaleOptions) => {
   const [start, end] = [points[0]?.time ?? 0, points.at(-1)?.time ?? 0];
-  const prices = [...points.map(({ price }) => price), ...ends];
+  const prices = [...points.map(({ price }) => price), ...limits];
   const [lowest, highest] = [Math.min(...prices), Math.max(...prices)];
   const isSingleGrid = grids.length < 2;
   const length = isSingleGrid ? width : width * widthShareIfSeveral;

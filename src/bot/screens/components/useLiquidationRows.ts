@@ -19,7 +19,7 @@ interface Options {
   info?: PreviewInfo;
   isLoading?: boolean;
   /** Title of the price after the change. Without it, only the current price is shown. */
-  after?: string;
+  titleAfter?: string;
 }
 
 /** Liquidation prices of a grid, now and after the change that is being prepared. */
@@ -28,13 +28,13 @@ export const useLiquidationRows = ({
   displayedPair,
   info,
   isLoading,
-  after,
+  titleAfter,
 }: Options): LabelledValue[] => {
   const st = useStr();
   const num = useNum();
   const priceText = (price: LiquidationPrice, before: LiquidationPrice = 'unknown') => {
     const text = liquidationIn(displayedPair, price, num);
-    // Omits changes that would be displayed as "0.0%".
+    // Rounded as displayed, so that a change of "0.0%" is omitted.
     const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
     return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
@@ -51,8 +51,8 @@ export const useLiquidationRows = ({
     // Waiting grids have no position yet, so the row shows "--". "No liquidation" would be misleading.
     value: grid.isConditionAndNotTriggered ? undefined : textOf(current),
   };
-  if (after === undefined) return [currentRow];
-  const afterChange =
+  if (titleAfter === undefined) return [currentRow];
+  const textAfter =
     info &&
     textOf(
       displayedLiquidation(
@@ -62,5 +62,5 @@ export const useLiquidationRows = ({
       ),
       current,
     );
-  return [currentRow, { title: after, value: afterChange, isLoading }];
+  return [currentRow, { title: titleAfter, value: textAfter, isLoading }];
 };

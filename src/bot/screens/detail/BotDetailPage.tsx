@@ -61,7 +61,7 @@ const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
     setLastRouteParams(routeParams);
     setSelectedTab(initialTab);
   }
-  const { data: isFollowed = false } = useQuery({
+  const { data: hasFollowers = false } = useQuery({
     ...followersQuery({ id, orderType: bot?.orderType ?? '' }),
     enabled: bot !== undefined && canBeCopied(bot),
   });
@@ -72,7 +72,7 @@ const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
     openOrders: openOrders !== undefined && bot.isRunning,
     holdings: hasHoldings,
     records: recordsOf(bot).length > 0,
-    followers: isFollowed,
+    followers: hasFollowers,
     parameters: parameters !== undefined,
   };
   const titles = {

@@ -8,15 +8,10 @@ import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { CMFSAOrderParams, FSAOrderParams } from '@/bot/screens/arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
 import { signalParameters } from './copied/signalParameters';
+import { basketParameters } from './parameters/basketParameters';
 import { dualParameters } from './parameters/dualParameters';
-import {
-  basketParameters,
-  futuresGridParameters,
-  futuresMartingaleParameters,
-  hedgeParameters,
-  martingaleParameters,
-  spotGridParameters,
-} from './parameters/parametersOf';
+import { futuresGridParameters, hedgeParameters, spotGridParameters } from './parameters/gridParameters';
+import { futuresMartingaleParameters, martingaleParameters } from './parameters/martingaleParameters';
 import { planParameters } from './parameters/planParameters';
 
 /** For bots whose card already shows everything. `BotDetail` explains the fields. */

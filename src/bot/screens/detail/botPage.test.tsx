@@ -293,7 +293,7 @@ test('the balance includes money that another device has just added', async () =
       bot={withPrices(bot)}
       isVisible
       total={{ title: 'Total profit', value: '0', unit: bot.quote }}
-      hasLine
+      hasProfitChart
       inDollars={false}
       onUnit={() => {}}
     />

@@ -49,8 +49,8 @@ const tradingActions = new Set([
   'sellNow',
 ]);
 
-/** Shows a notice instead if one of the bot's pairs is under maintenance. */
-const unlessMaintained = (action: Action): Action => {
+/** Makes an action that trades show a notice instead while one of the bot's pairs is under maintenance. */
+const blockedByMaintenance = (action: Action): Action => {
   if (!tradingActions.has(action.key)) return action;
   const run: ActionHandler = (bot) => {
     const pairs = OrderUtils.getOrderSymbols(bot).flatMap(
@@ -95,7 +95,7 @@ const reverseActions = (bot: ExchangeOrder): Actions =>
     : [];
 
 /** Opens the bot that this one follows, or the public page of a lending bot that follows none. */
-const leader = (bot: ExchangeOrder): Actions => {
+const leaderActions = (bot: ExchangeOrder): Actions => {
   // `BotFeedDetail` shows all kinds of bots, so `pageName`, the name of a special page, is left out.
   const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
   if (!hmOrderId) return [];
@@ -124,15 +124,14 @@ const chartActions = (bot: ExchangeOrder): Actions => {
 const transferActions = new Set(['add', 'takeOut', 'payOut', 'leftovers', 'margin', 'reduce', 'leverage']);
 
 /**
- * All actions that are available for a bot. Cards show the first two as buttons, and the others in a menu. `isWaitingForPrice`: the
- * bot hasn't started yet, as the price is too high or low.
+ * All actions that are available for a bot. Cards show the first two as buttons, and the others in a menu. `isBeyondLimit`: the
+ * price has passed the bot's opening limit, so the bot hasn't started yet.
  */
-export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOpeningLimit(bot)): Actions => {
+export const botActionsFor = (bot: ExchangeOrder, isBeyondLimit = isBeyondOpeningLimit(bot)): Actions => {
   // One of the bots in the user's copy of a leader. Only the copy as a whole can be changed and closed.
   if (isCopiedStrategy(bot)) return [...createAgainActions(bot), ...chartActions(bot)];
   const kind = kindActions(bot.orderType);
-  // Bots of another service, which has its own actions.
-  if (kind?.all) return kind.all(bot);
+  if (kind?.replaceAll) return kind.replaceAll(bot);
   const share: Action = {
     key: 'share',
     title: $st('common_share'),
@@ -152,16 +151,17 @@ export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOp
       ...createAgainActions(bot),
       share,
       ...chartActions(bot),
-      ...leader(bot),
+      ...leaderActions(bot),
       ...reverseActions(bot),
       ...textActions,
     ];
   // With a `copy_bot_order_id`, the bot is a strategy of the user's own lead bot. It shares that bot's money, so it has no
   // transfers of its own.
-  const specificActions = (kind?.own?.(bot, isWaitingForPrice) ?? []).filter(
+  const specificActions = (kind?.specificActions?.(bot, isBeyondLimit) ?? []).filter(
     ({ key }) => !bot.copy_bot_order_id || !transferActions.has(key),
   );
-  const [mainAction, ...otherActions] = specificActions.map(unlessMaintained);
+  // Closing comes second: cards show the first two actions as buttons.
+  const [mainAction, ...otherActions] = specificActions.map(blockedByMaintenance);
   return [
     ...(mainAction ? [mainAction] : []),
     ...(kind?.canClose?.(bot) === false
@@ -172,7 +172,7 @@ export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOp
     ...reverseActions(bot),
     share,
     ...chartActions(bot),
-    ...leader(bot),
+    ...leaderActions(bot),
     ...textActions,
   ];
 };
@@ -188,14 +188,15 @@ export const tipActionOf = (
   const matchingAction = botActionsFor(bot).find((action) => action.key === key);
   if (!matchingAction) return undefined;
   if (range)
-    return unlessMaintained({ ...matchingAction, run: (latest) => showLeaderRange(latest, range) }).run;
+    return blockedByMaintenance({ ...matchingAction, run: (latest) => showLeaderRange(latest, range) }).run;
   if (leaderTransfer && transferableFundsOf(bot)) {
     const direction = key === 'add' ? 'in' : 'out';
-    return unlessMaintained({
+    return blockedByMaintenance({
       ...matchingAction,
       run: (latest) => showMoney(latest, { direction, leader: leaderTransfer }),
     }).run;
   }
-  // If the price has left the range of a spot grid, there are more options than a new range.
-  return (tipAction === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined) ?? matchingAction.run;
+  // The tip "adjust" says that the price has left the range. Spot grids then offer more options than a new range.
+  const onOutOfRange = tipAction === 'adjust' ? kindActions(bot.orderType)?.onOutOfRange : undefined;
+  return onOutOfRange ?? matchingAction.run;
 };

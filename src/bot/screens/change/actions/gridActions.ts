@@ -159,9 +159,10 @@ const coinsAfterStop = (bot: ExchangeOrder): Actions => {
     : [];
 };
 
-export const spotGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolean): Actions => {
+/** `isBeyondLimit`: the price has passed the grid's opening limit, so the grid hasn't started yet. */
+export const spotGridActions = (bot: ExchangeOrder, isBeyondLimit: boolean): Actions => {
+  if (isBeyondLimit) return [quicken()];
   const stopActions = [...spotGridPrices(bot), ...coinsAfterStop(bot)];
-  if (isBeyondOpeningLimit) return [quicken()];
   if (isAwaitingTrigger(bot)) return stopActions;
   if (isPaused(bot)) return [resume(showGridOrderResume), ...stopActions];
   return [
@@ -178,17 +179,16 @@ export const spotGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolea
 };
 
 /** The investment is the collateral of the loan and can't be changed. */
-export const loanGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolean): Actions =>
-  isBeyondOpeningLimit ? [quicken()] : spotGridPrices(bot);
+export const loanGridActions = (bot: ExchangeOrder, isBeyondLimit: boolean): Actions =>
+  isBeyondLimit ? [quicken()] : spotGridPrices(bot);
 
 /**
  * For hedges, which consist of a long and a short grid with a shared margin, unlike the hedged grids above. The stops of each
  * grid are available in the settings.
  */
 export const hedgeActions = (): Actions => [
-  margin((hedge) => showHedgeMoney(hedge, { way: 'addMargin' })),
-  // Here, `takeProfit` withdraws profit. It isn't the stop.
-  payOut((hedge) => showHedgeMoney(hedge, { way: 'takeProfit' })),
+  margin((hedge) => showHedgeMoney(hedge, { of: 'margin' })),
+  payOut((hedge) => showHedgeMoney(hedge, { of: 'profit' })),
   ...stops(
     (hedge) => showHedgeStop(hedge, { side: 'tp', of: 'all' }),
     (hedge) => showHedgeStop(hedge, { side: 'sl', of: 'all' }),

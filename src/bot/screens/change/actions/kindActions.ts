@@ -20,30 +20,37 @@ import {
 interface KindActions {
   /**
    * Actions of a running bot in addition to those that all kinds share, such as closing. Most important first.
-   * `isBeyondOpeningLimit`: the bot still waits for a better price for its first trade.
+   * `isBeyondLimit`: the price has passed the bot's opening limit, so the bot hasn't started yet.
    */
-  own: ((bot: ExchangeOrder, isBeyondOpeningLimit: boolean) => Actions) | undefined;
-  /** Opened by the tip that the price has left the range. If undefined, the tip opens the action that changes the range. */
-  whenOut: ActionHandler | undefined;
+  specificActions: ((bot: ExchangeOrder, isBeyondLimit: boolean) => Actions) | undefined;
+  /** Called by the tip that the price has left the range. If undefined, the tip opens the sheet that changes the range. */
+  onOutOfRange: ActionHandler | undefined;
   /** The user can write a note about the bot. */
   hasNote: boolean;
   /** Returns false if the user can't close the running bot. Defaults to true. */
   canClose?: (bot: ExchangeOrder) => boolean;
-  /** Replaces all actions, for bots of another service. */
-  all?: (bot: ExchangeOrder) => Actions;
+  /** Replaces all actions, also the shared ones, for bots of another service. */
+  replaceAll?: (bot: ExchangeOrder) => Actions;
   /** Returns true while the service processes a change, as it does not report the completion. */
   isBusy?: (bot: ExchangeOrder) => boolean;
 }
 
-const defaultActions: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
-const spotGrid: KindActions = { own: spotGridActions, whenOut: showGridRangeOut, hasNote: true };
-const loanGrid: KindActions = { ...defaultActions, own: loanGridActions };
+const defaultActions: KindActions = { specificActions: undefined, onOutOfRange: undefined, hasNote: true };
+const spotGrid: KindActions = {
+  specificActions: spotGridActions,
+  onOutOfRange: showGridRangeOut,
+  hasNote: true,
+};
+const loanGrid: KindActions = { ...defaultActions, specificActions: loanGridActions };
 const martingale: ForKind<KindActions, 'martingale' | 'futures_martingale'> = {
   ...defaultActions,
-  own: martingaleActions,
+  specificActions: martingaleActions,
 };
-const trade: KindActions = { ...defaultActions, own: tradeActions };
-const arbitrage: ForKind<KindActions, 'fsa' | 'cm_fsa'> = { ...defaultActions, own: arbitrageActions };
+const trade: KindActions = { ...defaultActions, specificActions: tradeActions };
+const arbitrage: ForKind<KindActions, 'fsa' | 'cm_fsa'> = {
+  ...defaultActions,
+  specificActions: arbitrageActions,
+};
 
 /** By bot type: see `src/bot/kinds/kinds.ts` for their meaning. `byKind` requires an entry for every type. */
 export const kindActions = byKind<KindActions>({
@@ -59,14 +66,14 @@ export const kindActions = byKind<KindActions>({
   gridLeverage: loanGrid,
   gridLeverageShort: loanGrid,
   gridFuture: defaultActions,
-  future_grid_v4: { ...defaultActions, own: futuresGridActions },
-  future_hedge_grid: { ...defaultActions, own: hedgeActions },
+  future_grid_v4: { ...defaultActions, specificActions: futuresGridActions },
+  future_hedge_grid: { ...defaultActions, specificActions: hedgeActions },
   martingale,
   futures_martingale: martingale,
-  smart_rebalance: { ...defaultActions, own: basketActions },
-  smart_copy: { ...defaultActions, own: moneyActions },
+  smart_rebalance: { ...defaultActions, specificActions: basketActions },
+  smart_copy: { ...defaultActions, specificActions: moneyActions },
   aip: defaultActions,
-  enhanced_aip: { ...defaultActions, own: planActions },
+  enhanced_aip: { ...defaultActions, specificActions: planActions },
   twap: defaultActions,
   fsa: arbitrage,
   cm_fsa: arbitrage,
@@ -77,11 +84,11 @@ export const kindActions = byKind<KindActions>({
   trailingBuy: defaultActions,
   trailingSell: defaultActions,
   smartTrade: trade,
-  futures_smart_trade: { ...defaultActions, own: smartTradeActions },
+  futures_smart_trade: { ...defaultActions, specificActions: smartTradeActions },
   futures_lite: defaultActions,
-  order_group: { own: groupActions, whenOut: undefined, hasNote: false },
-  copy_bot: { ...defaultActions, own: copyActions },
-  dual_auto: { ...defaultActions, all: dualActions, isBusy: isDualBusy },
+  order_group: { specificActions: groupActions, onOutOfRange: undefined, hasNote: false },
+  copy_bot: { ...defaultActions, specificActions: copyActions },
+  dual_auto: { ...defaultActions, replaceAll: dualActions, isBusy: isDualBusy },
   // In its last term, the money is paid out automatically.
   bitfinex_certificate: { ...defaultActions, canClose: (bot) => !isLastTerm(bot) },
 });

@@ -7,7 +7,7 @@ import { botNameOf } from '@/bot/views/botName';
 import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 
-const moneyActions = new Set([
+const moneyKeys = new Set([
   'add',
   'takeOut',
   'payOut',
@@ -19,14 +19,14 @@ const moneyActions = new Set([
   'release',
   'sellNow',
 ]);
-/** Actions that leave the bot as it is. */
-const otherActions = new Set(['createAgain', 'reverse', 'share', 'chart', 'leader', 'rename', 'note']);
+/** Actions that don't change how the bot trades. */
+const generalKeys = new Set(['createAgain', 'reverse', 'share', 'chart', 'leader', 'rename', 'note']);
 
-/** Groups in the order of the menu. */
+/** Position of the action's group in the menu: money, settings, general actions, and at last those that end the bot. */
 const groupOf = ({ key, isFinal = false }: Action): number => {
   if (isFinal) return 3;
-  if (moneyActions.has(key)) return 0;
-  return otherActions.has(key) ? 2 : 1;
+  if (moneyKeys.has(key)) return 0;
+  return generalKeys.has(key) ? 2 : 1;
 };
 
 /** Opens a menu of actions in groups. They run with the bot's current version. */

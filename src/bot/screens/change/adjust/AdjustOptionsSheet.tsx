@@ -55,13 +55,13 @@ export const AdjustOptionsSheet = ({
   );
   const option = options.find(({ actionType }) => actionType === selectedType);
   const params = option && !option.errorMsg ? paramsOfOption(option, range) : undefined;
-  const check = useAdjustParamsCheckInfo(order, params);
-  const { info, isLoading } = check;
+  const preview = useAdjustParamsCheckInfo(order, params);
+  const { info, isLoading } = preview;
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
-    after: st('running_adjust_liquidation'),
+    ...preview,
+    titleAfter: st('running_adjust_liquidation'),
   });
   const coin = order.quote;
   const precision = getFuturesCoinPrecision(coin);
@@ -141,7 +141,7 @@ export const AdjustOptionsSheet = ({
               text: checkInfoReasonWhenAdjusting({ reason: info.reason }),
               isWarning: true,
             },
-            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+            preview.error !== undefined && { text: st('running_check_failed'), isWarning: true },
             lossWarning !== undefined && { text: lossWarning, isWarning: true },
             liqBeforeStopLoss(grid, info) && {
               text: st('running_liquidation_before_stop'),

@@ -34,14 +34,14 @@ const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
 
 interface Props extends BotFormProps {
   /** Current range of the leader, with which the form opens instead of the bot's own. */
-  wanted?: LeaderRange;
+  leaderRange?: LeaderRange;
 }
 
 /** Changes the range and the number of levels of a running spot grid. */
-const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
+const AdjustForm = ({ order, grid, leaderRange, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
   const num = useNum();
-  const [range, setRange] = useState(() => mergeRange(rangeOf(grid), wanted));
+  const [range, setRange] = useState(() => mergeRange(rangeOf(grid), leaderRange));
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
   const currentPrice = useLatestPrice(order);

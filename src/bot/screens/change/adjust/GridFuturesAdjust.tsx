@@ -50,15 +50,15 @@ const toTradedRange = (
   { order, grid, symbol }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'symbol'>,
 ): Range | undefined => {
   const { mode } = grid;
-  const displayedRange = displayedRangeOf(grid);
-  const tradedRange = currentRangeOf(order);
+  const currentDisplayed = displayedRangeOf(grid);
+  const currentTraded = currentRangeOf(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), mode);
   const isInverted = mode === GridFuturesMode.coin_m;
   const [currentLow, currentHigh] = isInverted
-    ? [tradedRange.top, tradedRange.bottom]
-    : [tradedRange.bottom, tradedRange.top];
-  const low = typed.bottom === displayedRange.bottom ? currentLow : toTradedPrice(typed.bottom);
-  const high = typed.top === displayedRange.top ? currentHigh : toTradedPrice(typed.top);
+    ? [currentTraded.top, currentTraded.bottom]
+    : [currentTraded.bottom, currentTraded.top];
+  const low = typed.bottom === currentDisplayed.bottom ? currentLow : toTradedPrice(typed.bottom);
+  const high = typed.top === currentDisplayed.top ? currentHigh : toTradedPrice(typed.top);
   const { row } = typed;
   if (!low || !high || !Number(row)) return undefined;
   return isInverted ? { bottom: high, top: low, row } : { bottom: low, top: high, row };
@@ -66,14 +66,14 @@ const toTradedRange = (
 
 interface Props extends FuturesGridFormProps {
   /** The leader's new range, which the form then suggests for the user's copy. */
-  wanted?: LeaderRange;
+  leaderRange?: LeaderRange;
 }
 
 /** Changes the range of a running futures grid: first the user enters the range, then selects an option to apply it. */
-const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone }: Props) => {
+const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
-  const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), wanted));
+  const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), leaderRange));
   const [loadedOptions, setLoadedOptions] = useState<{
     typed: TypedRange;
     /** `typed` in prices of the traded pair. */
@@ -96,17 +96,17 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
   });
   // Incomplete ranges have no `problem`, but no `tradedRange` either.
   const validRange = problem ? undefined : tradedRange;
-  const check = useAdjustParamsCheckInfo(
+  const preview = useAdjustParamsCheckInfo(
     order,
     // Marks a change of the range: requests without `is_reinvest` only add funds.
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   // The price after the change depends on the option that the user selects next.
-  const liquidation = useLiquidationRows({ grid, displayedPair, info: check.info });
-  const isRejected = check.info !== undefined && !hasAdjustOptions(check.info);
+  const liquidation = useLiquidationRows({ grid, displayedPair, info: preview.info });
+  const isRejected = preview.info !== undefined && !hasAdjustOptions(preview.info);
 
   const loadOptions = async () => {
-    if (!validRange || !check.info || isLoadingOptions) return;
+    if (!validRange || !preview.info || isLoadingOptions) return;
     setLoadingOptions(true);
     try {
       // Only grids with a loss have `noResetOptions`, which keep the original investment instead of deducting the loss.
@@ -114,7 +114,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
         ...validRange,
         // Includes the profit at the latest price.
         bot: botWithProfit(order.id).read() ?? order,
-        checkInfo: check.info,
+        checkInfo: preview.info,
         balance: new SafeDecimal(isBalanceUnknown ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
@@ -148,7 +148,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
           text: st('running_adjust_next'),
           onPress: () => void loadOptions(),
           loading: isLoadingOptions,
-          disabled: !check.info || isRejected,
+          disabled: !preview.info || isRejected,
         },
       ]}
     >
@@ -169,10 +169,10 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
             // An unchanged range is a `problem`, too, but needs no warning.
             isChanged && problem !== '' && { text: problem, isWarning: true },
             isRejected && {
-              text: checkInfoReasonWhenAdjusting({ reason: check.info?.reason }),
+              text: checkInfoReasonWhenAdjusting({ reason: preview.info?.reason }),
               isWarning: true,
             },
-            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+            preview.error !== undefined && { text: st('running_check_failed'), isWarning: true },
           ]}
         />
         <ParamsList

@@ -8,9 +8,13 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Texts for the options to apply a new range.
 
-// With a profit, ProfitWithInvestment reinvests it, ProfitDirect doesn't. With a loss, NoResetDirect keeps the original
-// investment, Direct reduces it by the loss. The other types add missing funds.
-const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustParamsActionType;
+/** Grids with a profit can reinvest it or not, grids with a loss deduct it from their investment or not. Other types add funds. */
+const {
+  ProfitWithInvestment: reinvestProfit,
+  ProfitDirect: withoutReinvesting,
+  Direct: deductLoss,
+  NoResetDirect: keepInvestment,
+} = AdjustParamsActionType;
 
 const withEstimateNote = (text: string) => `${text} (${$st('estimate_title')})`;
 
@@ -21,24 +25,23 @@ export const titleOfOption = (
 ): string => {
   // Both are amounts to add to the grid, not its totals.
   const addedInvestment = new SafeDecimal(investment).plus(extraMargin);
-  if (actionType === ProfitDirect) return $st('grid_futures_adjust_params_option_profit_direct_title');
-  if (actionType === ProfitWithInvestment)
+  if (actionType === withoutReinvesting) return $st('grid_futures_adjust_params_option_profit_direct_title');
+  if (actionType === reinvestProfit)
     return withEstimateNote(
       $st('grid_futures_adjust_params_option_profit_with_investment_title', {
         investment: num(new SafeDecimal(totalProfit).minus(leaderProfitShare), marginFormat(quote)),
         quote: coinName(quote),
       }),
     );
-  if (actionType === NoResetDirect && !addedInvestment.greaterThan(0))
-    return $st('running_adjust_keep_title');
-  return addedInvestment.greaterThan(0)
-    ? withEstimateNote(
-        $st('grid_futures_adjust_params_reinvest_title', {
-          value: num(addedInvestment),
-          quote: coinName(quote),
-        }),
-      )
-    : $st('grid_futures_adjust_params_direct_adjust_title');
+  if (addedInvestment.greaterThan(0))
+    return withEstimateNote(
+      $st('grid_futures_adjust_params_reinvest_title', {
+        value: num(addedInvestment),
+        quote: coinName(quote),
+      }),
+    );
+  if (actionType === keepInvestment) return $st('running_adjust_keep_title');
+  return $st('grid_futures_adjust_params_direct_adjust_title');
 };
 
 /**
@@ -55,7 +58,7 @@ export const meaningOfOption = (
   // A loss is rounded in the same direction as the investment after it, so that the amounts add up.
   const moneyText = (value: Numeric) =>
     num(value, { ...marginFormat(quote), rounding: 'floor', coin: coinName(quote) });
-  if (actionType === ProfitDirect || actionType === NoResetDirect)
+  if (actionType === withoutReinvesting || actionType === keepInvestment)
     return Number(investment)
       ? undefined
       : $st('grid_futures_adjust_params_confirm_subTitle1', { investment: moneyText(investmentBefore) });
@@ -77,11 +80,12 @@ export const adviceTitle = (
 ): string => {
   const isUnavailable = (type: AdjustParamsActionType) =>
     options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);
-  if (options.length === 1 || isUnavailable(ProfitWithInvestment))
+  if (options.length === 1 || isUnavailable(reinvestProfit))
     return $st('grid_futures_adjust_params_advise_single_option_title');
-  if (selectedOption?.actionType === ProfitDirect || selectedOption?.actionType === ProfitWithInvestment)
+  const selectedType = selectedOption?.actionType;
+  if (selectedType === withoutReinvesting || selectedType === reinvestProfit)
     return $st('grid_futures_adjust_params_profit_with_investment_title');
-  if (isUnavailable(Direct)) return $st('grid_futures_can_not_adjust_directly_title1');
+  if (isUnavailable(deductLoss)) return $st('grid_futures_can_not_adjust_directly_title1');
   // Only grids with a loss get here: a profit offers the two options above.
   return $st('grid_futures_adjust_params_recommend_title1');
 };

@@ -38,7 +38,7 @@ const requestOf = ({ coins, rule }: Draft) => ({
   rule: ruleRequest(rule),
 });
 
-const isChanged = (order: ExchangeOrder, draft: Draft, ignoresShares = false) => {
+const isChanged = (order: ExchangeOrder, draft: Draft, { ignoresShares = false } = {}) => {
   const { portfolio, rule } = requestOf(draft);
   // `compareEditInfo` also compares rules, but counts a disabled one as changed. `hasRule` doesn't.
   return compareEditInfo(order, portfolio, rule, ignoresShares).editCoin || !hasRule(order, rule);
@@ -61,7 +61,7 @@ const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
   // After its end, the leader's bot holds no coins to follow.
   if (!leader?.order.isRunning || !leaderPortfolio || areSettingsHidden(leader.order)) return null;
   const draft = draftOf(leaderPortfolio, order.quote);
-  if (!isChanged(order, draft, true)) return null;
+  if (!isChanged(order, draft, { ignoresShares: true })) return null;
   return (
     <LinkRow text={st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onApply(draft)} />
   );

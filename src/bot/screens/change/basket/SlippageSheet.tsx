@@ -47,6 +47,8 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
   const isRecommended = selectedOption === 'advised';
   // `min` and `max` are required, but have no effect here.
   const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
+  // If the recommendation fails to load, the displayed default applies to all coins.
+  const isLoadingRecommendation = !recommendValue && !error;
   const isInvalid = !isRecommended && Number(percent) > 0 && !isWithinSlippageRange(fractionOf(percent));
   const send = () => {
     const customSettings = {
@@ -66,8 +68,7 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
       {...{ order, onDone }}
       title={st('trading_bot_advanced_slippage_control')}
       action={st('bot_basket_button')}
-      // Disabled while the recommendation loads. If that fails, the displayed default applies to all coins.
-      isDisabled={isRecommended ? !recommendValue && !error : isInvalid || !Number(percent)}
+      isDisabled={isRecommended ? isLoadingRecommendation : isInvalid || !Number(percent)}
       onSend={send}
     >
       <SliderTopBar

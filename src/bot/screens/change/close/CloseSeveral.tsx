@@ -45,14 +45,14 @@ interface ConfirmProps {
 const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   const st = useStr();
   const [closing, setClosing] = useState<CloseSeveralOptions>({ coins: 'sell', margin: 'coin' });
-  // The other bots have no such choice: smart trades always keep their coins.
+  // The user chooses whether these bots sell or keep their coins. The others offer no choice: smart trades always keep them.
   const coinHolders = bots.filter(hasCoinChoice);
-  // These hold a single coin, which they can pay out or sell for dollars.
+  // These hold a single coin. The user chooses whether it is paid out or sold for dollars.
   const coinGrids = bots.filter(hasDollarChoice);
   // With their kinds, as bots of the same pair often have the same name.
   const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(catalogueNameOf(bot))})`;
-  const questionFor = (asked: readonly ExchangeOrder[]) => (
-    <Notes notes={[{ text: st('bot_close_coin_grids', { names: asked.map(fullNameOf).join(', ') }) }]} />
+  const affectedBots = (affected: readonly ExchangeOrder[]) => (
+    <Notes notes={[{ text: st('bot_close_coin_grids', { names: affected.map(fullNameOf).join(', ') }) }]} />
   );
   return (
     <SheetFrame
@@ -66,7 +66,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         <Notes notes={[{ text: bots.map(botNameOf).join(', ') }]} />
         {coinHolders.length > 0 && (
           <>
-            {coinHolders.length < bots.length && questionFor(coinHolders)}
+            {coinHolders.length < bots.length && affectedBots(coinHolders)}
             <Options
               chosen={closing.coins}
               onChoose={(coins) => setClosing({ ...closing, coins })}
@@ -79,7 +79,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         )}
         {coinGrids.length > 0 && (
           <>
-            {questionFor(coinGrids)}
+            {affectedBots(coinGrids)}
             <Options
               chosen={closing.margin}
               onChoose={(margin) => setClosing({ ...closing, margin })}
@@ -110,24 +110,21 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
   const [selected, setSelected] = useState<readonly string[]>([]);
-  const [kind, setKind] = useState(all);
+  const [selectedTab, setSelectedTab] = useState(all);
   const { data: counts = [], refetch: refetchCounts } = useQuery({
     ...botCounts('running'),
     keepPreviousData: true,
   });
-  // `key` is a bot type: the one after which the tab is named. Excludes bots that can only end with their term.
+  // Tabs group similar bot types, and `key` is the type after which the tab is named. Bots that can only end with their term are
+  // left out.
   const tabs = botTabs(counts).filter(({ key }) => canCloseImmediately(key));
-  // `true` loads the list immediately.
-  const runningBots = useBotList(
-    {
-      status: 'running',
-      orderType: tabs.find(({ key }) => key === kind)?.types ?? all,
-      orderPairType: 'all',
-      // Listed only to tell whether the user has any bots.
-      withUnknown: true,
-    },
-    true,
-  );
+  const runningBots = useBotList({
+    status: 'running',
+    orderType: tabs.find(({ key }) => key === selectedTab)?.types ?? all,
+    orderPairType: 'all',
+    // Only counted, to distinguish "no bots" from "no bots that can be closed" in an empty list.
+    withUnknown: true,
+  });
   const closableBots = filterPages(runningBots, (id) => {
     const bot = botOrders.get(id);
     return (
@@ -177,15 +174,15 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
           { key: all, title: st('trade_all') },
           ...tabs.map(({ key, count }) => ({ key, title: `${st(botTypeName(key))} (${count})` })),
         ]}
-        chosen={kind}
-        onChoose={setKind}
+        chosen={selectedTab}
+        onChoose={setSelectedTab}
         style={style.kinds}
       />
       <View style={style.list}>
         <PagedList
           list={list}
           emptyState={st(
-            kind === all && !runningBots.listData?.length ? 'bot_list_none' : 'bot_list_none_filtered',
+            selectedTab === all && !runningBots.listData?.length ? 'bot_list_none' : 'bot_list_none_filtered',
           )}
           extraData={selected}
           keyExtractor={(id) => id}

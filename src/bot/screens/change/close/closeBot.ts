@@ -24,7 +24,7 @@ const showHedgeMaintenance = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder
     $st,
   });
 
-const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
+const confirmClosing = (bot: ExchangeOrder, side?: HedgeSide) => {
   if (showHedgeMaintenance(bot)) return EMPTY;
   ProgressHud.show();
   return closeProblem(bot).pipe(
@@ -43,13 +43,13 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
 };
 
 /** Data for the sheet after closing. Undefined if the bot continues until the end of its term. */
-const closedSheetData = (initialBot: ExchangeOrder, way?: BotOrderCloseModel, side?: HedgeSide) => {
+const closedSheetData = (initialBot: ExchangeOrder, closeMode?: BotOrderCloseModel, side?: HedgeSide) => {
   if (closingOf(initialBot.orderType).runsUntilTermEnd) return undefined;
   const bot = botWithProfit(initialBot.id).read() ?? initialBot;
   // This profit is that of the whole bot. With `side`, only one grid of it is closed.
   const hasProfit = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
   const onShare = hasProfit ? () => showBotPoster(bot) : undefined;
-  return { bot, side, way, onShare };
+  return { bot, side, closeMode, onShare };
 };
 
 /** Closes a running bot after the user has confirmed the expected payout. With `side`, closes only one grid of a hedge. */
@@ -59,12 +59,13 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
   void cancelSingleOrder(bot, {
     side,
     choose: () =>
-      askForChoice(bot, side).pipe(
-        map((closeChoice) => {
+      confirmClosing(bot, side).pipe(
+        map((confirmation) => {
+          // The user has cancelled.
+          if (!confirmation) return false;
           // Read before closing, as the record is empty afterwards.
-          if (closeChoice) preparedData = closedSheetData(bot, closeChoice.choice, side);
-          // What happens to the coins. Undefined if the bot offers no choice, `false` if the user cancelled.
-          return closeChoice && closeChoice.choice;
+          preparedData = closedSheetData(bot, confirmation.closeMode, side);
+          return confirmation.closeMode;
         }),
       ),
     onOutcome: (outcome) => {

@@ -35,9 +35,9 @@ import { trialFunds } from '@/wallet/balances/trialFunds';
 import { toSheetRow } from './toSheetRow';
 import { useArePricesStale } from './useArePricesStale';
 
-interface CloseChoice {
-  /** Undefined for kinds without a choice. */
-  choice: BotOrderCloseModel | undefined;
+interface CloseConfirmation {
+  /** What happens to the bot's coins. Undefined for kinds without a choice. */
+  closeMode: BotOrderCloseModel | undefined;
 }
 
 interface CloseContext {
@@ -49,7 +49,7 @@ interface CloseContext {
 
 interface Props extends CloseContext {
   bot: ExchangeOrder;
-  onConfirm: (answer: CloseChoice) => void;
+  onConfirm: (confirmation: CloseConfirmation) => void;
   onCancel: () => void;
 }
 
@@ -100,9 +100,11 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   const { rows: effects, options: offeredOptions, notes } = closingSheetOf(bot, useRates(bot), side);
   // The only warning is that a pair is under maintenance, so its coins can't be sold now.
   const options = warning === undefined ? offeredOptions : withKeepingAdvised(offeredOptions);
-  const [selectedKey, setSelectedKey] = useState<CloseChoice['choice']>(options[0]?.key);
-  const option = options.find(({ key }) => key === selectedKey);
-  const rows = [...effects, ...(option?.rows ?? [])];
+  const [selectedMode, setSelectedMode] = useState<CloseConfirmation['closeMode']>(options[0]?.key);
+  const option = options.find(({ key }) => key === selectedMode);
+  // The texts of options already contain the payout.
+  const isPayoutInOptions = options.length > 1 && Boolean(option?.text);
+  const rows = [...effects, ...(option?.rows ?? [])].filter((row) => !isPayoutInOptions || !isPayout(row));
   const arePricesStale = useArePricesStale(bot);
   const [isConfirmed, setConfirmed] = useState(false);
   // After the confirmation, the bot may end while the sheet is still closing.
@@ -126,7 +128,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
           text: st(side ? 'hedge_close_side_confirm' : closeButtonOf(bot)),
           onPress: () => {
             setConfirmed(true);
-            onConfirm({ choice: selectedKey });
+            onConfirm({ closeMode: selectedMode });
           },
         },
       ]}
@@ -134,8 +136,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
       <VerticalStack>
         <ParamsList
           data={[
-            // The options contain the payout in their texts.
-            ...rows.filter((row) => options.length < 2 || !option?.text || !isPayout(row)).map(toSheetRow),
+            ...rows.map(toSheetRow),
             ...(legs
               ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
               : []),
@@ -150,7 +151,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
             }}
           />
         )}
-        {options.length > 1 && <Options options={options} chosen={selectedKey} onChoose={setSelectedKey} />}
+        {options.length > 1 && <Options options={options} chosen={selectedMode} onChoose={setSelectedMode} />}
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
@@ -164,12 +165,20 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
 };
 
 /** Shows the expected payout, and asks what happens to the coins. */
-export const confirmClose = (bot: ExchangeOrder, about: CloseContext): Observable<CloseChoice | false> =>
-  showQuestion<CloseChoice | false>(
+export const confirmClose = (
+  bot: ExchangeOrder,
+  about: CloseContext,
+): Observable<CloseConfirmation | false> =>
+  showQuestion<CloseConfirmation | false>(
     presentInSheet(),
     // `answer` returns the handler of a button: hence the second call.
     ({ answer, leave }) => (
-      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(closeChoice) => answer(closeChoice)()} />
+      <CloseSheet
+        bot={bot}
+        {...about}
+        onCancel={leave}
+        onConfirm={(confirmation) => answer(confirmation)()}
+      />
     ),
     { answerIfClosed: false },
   );

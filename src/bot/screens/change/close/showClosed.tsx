@@ -32,7 +32,7 @@ export interface ClosedBot {
   /** Only this grid of a hedge was closed. */
   side?: HedgeSide;
   /** What happened to the coins. Undefined if there was no choice. */
-  way?: BotOrderCloseModel;
+  closeMode?: BotOrderCloseModel;
   /** Opens the ways to share the result. Undefined without a profit. */
   onShare?: () => void;
 }
@@ -40,12 +40,13 @@ export interface ClosedBot {
 const payoutText = (amount: number, coin: string) => toSheetRow(amountFigure('', amount, coin)).value;
 
 interface Result {
-  returned?: string;
+  /** Formatted, with its coin. Undefined if it is unknown, or was paid in several coins. */
+  payout?: string;
   rows: readonly Figure[];
 }
 
 /** The result from the bot's record. Undefined until the bot has ended. */
-const useResult = ({ bot: initialBot, side, way }: ClosedBot): Result | undefined => {
+const useResult = ({ bot: initialBot, side, closeMode }: ClosedBot): Result | undefined => {
   const bot = useBotWithProfit(initialBot.id);
   useEffect(() => {
     // Updates the stored bot, which `useBotWithProfit` returns. Later changes arrive as push messages.
@@ -59,14 +60,14 @@ const useResult = ({ bot: initialBot, side, way }: ClosedBot): Result | undefine
   });
   // Undefined while this grid of the hedge is still running.
   const sidePayout = bot && side && finalSidePayout(bot, side);
-  if (sidePayout !== undefined) return { returned: payoutText(sidePayout, initialBot.quote), rows: [] };
+  if (sidePayout !== undefined) return { payout: payoutText(sidePayout, initialBot.quote), rows: [] };
   if (!bot || bot.isRunning) return undefined;
   // Undefined for orders that only buy or only sell.
   const total = totalFigure(bot);
   // Compares the bot with its record before the closing.
-  const payout = finalPayout(bot, initialBot, way, added);
+  const payout = finalPayout(bot, initialBot, closeMode, added);
   return {
-    returned: payout && payoutText(payout.amount, payout.coin),
+    payout: payout && payoutText(payout.amount, payout.coin),
     rows: total ? [total] : [],
   };
 };
@@ -80,20 +81,22 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
   const style = useStyle(styles);
   const result = useResult(closedBot);
   const hasEnded = result !== undefined;
-  const { returned, rows } = result ?? { rows: [] };
+  const { payout, rows } = result ?? { rows: [] };
   // Entry about the closing in the bot's public feed, which the user can explain.
   const { data: closeAction } = useQuery({
     ...findNewAction(closedBot.bot, 'close'),
     enabled: hasEnded && !side && supportsPublishing(closedBot.bot),
   });
   const { bot } = closedBot;
-  const name = side ? st(hedgeSideNames[side]) : isPosition(bot) ? botNameOf(bot) : undefined;
-  const title = name
-    ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: name })
-    : st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
+  const titleOf = () => {
+    // Users don't know the grids of a hedge and one-click positions as bots, so the title names them instead.
+    const name = side ? st(hedgeSideNames[side]) : isPosition(bot) && botNameOf(bot);
+    if (name) return st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: name });
+    return st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
+  };
   return (
     <SheetFrame
-      title={title}
+      title={titleOf()}
       onClose={onClose}
       actions={[
         ...(onShare
@@ -111,11 +114,9 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
       ]}
     >
       <VerticalStack>
-        {returned !== undefined && (
+        {payout !== undefined && (
           <View>
-            <Text style={[style.returned, returned.length > maxAmountLength && style.longPayout]}>
-              {returned}
-            </Text>
+            <Text style={[style.payout, payout.length > maxAmountLength && style.longPayout]}>{payout}</Text>
             <Text style={style.note}>{st('bot_close_came_back')}</Text>
           </View>
         )}
@@ -139,7 +140,7 @@ export const showClosed = (closedBot: ClosedBot) =>
   showDialog(presentInSheet(), ({ leave }) => <ClosedSheet {...closedBot} onClose={leave} />);
 
 const styles = createStyles((t) => ({
-  returned: {
+  payout: {
     ...font.figure,
     fontWeight: '600',
     color: t.accent,

@@ -15,7 +15,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 
-const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
+const runningBots = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
 
 interface Props {
   /** The group to change. Undefined for a new one. */
@@ -31,17 +31,18 @@ const GroupForm = ({ group, onDone }: Props) => {
     () =>
       group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
   );
-  // `true` loads the list immediately.
-  const ungroupedBots = useBotList(everyBot);
-  // The list of all bots excludes those in a group.
-  const members = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
+  // This list excludes bots that belong to a group, so the members are loaded separately.
+  const ungroupedBots = useBotList(runningBots);
+  const members = useBotList({ ...runningBots, groupId: group?.id }, group !== undefined);
   const lists = group ? [members, ungroupedBots] : [ungroupedBots];
   const isBusy = useBusy('bot/group');
   const botIds = [...new Set(lists.flatMap(({ listData = [] }) => listData))];
   const bots = botIds.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
+  const areAllLoaded = lists.every(({ listData }) => listData);
   const list = {
     ...ungroupedBots,
-    listData: lists.every(({ listData }) => listData) || bots.length ? bots : undefined,
+    // Undefined while loading: an empty list would say that there are no bots.
+    listData: areAllLoaded || bots.length ? bots : undefined,
     error: lists.find(({ error }) => error)?.error,
     refreshing: lists.some(({ refreshing }) => refreshing),
     loading: lists.some(({ loading }) => loading),

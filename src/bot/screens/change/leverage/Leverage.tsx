@@ -30,15 +30,15 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
   const tiers = useQuery(leverageTiersOf(order.symbol));
   const max = tiers.data?.maxLeverage || DefaultMaxLeverage;
   const isChanged = Number(leverage) > 0 && Number(leverage) !== grid.leverage;
-  const check = useLeverageCheckInfo(order, isChanged ? leverage : undefined);
-  const { info } = check;
-  const isLoading = isChanged && check.isLoading;
+  const preview = useLeverageCheckInfo(order, isChanged ? leverage : undefined);
+  const { info } = preview;
+  const isLoading = isChanged && preview.isLoading;
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
+    ...preview,
     isLoading,
-    after: st('running_adjust_liquidation'),
+    titleAfter: st('running_adjust_liquidation'),
   });
   const stops = useStopTexts(order);
   // Margin that returns to the balance. Negative if the new leverage requires more margin.
@@ -88,7 +88,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
       />
       <Notes
         notes={[
-          isChanged && check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+          isChanged && preview.error !== undefined && { text: st('running_check_failed'), isWarning: true },
           isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
           { text: st('bot_change_leverage_note') },
         ]}

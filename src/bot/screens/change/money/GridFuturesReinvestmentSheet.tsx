@@ -37,8 +37,8 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   /** The last attempt invested nothing because of the stop-loss. The next one removes it first, if it is still a risk. */
   const [wasRisky, setRisky] = useState(false);
   const isBusy = useBusy(botLockKey(order));
-  const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
-  const { info, isLoading } = check;
+  const preview = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
+  const { info, isLoading } = preview;
   /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
   const risk = wasRisky && estimate ? reinvestRiskOf(grid, estimate) : null;
@@ -46,9 +46,9 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
+    ...preview,
     info: estimate,
-    after: st('running_reinvest_liquidation'),
+    titleAfter: st('running_reinvest_liquidation'),
   });
   const moneyFormat = { ...marginFormat(order.quote), coin: coinName(order.quote) };
   // The whole profit is invested, so the leader gets everything that is due. It depends on the price.
@@ -123,7 +123,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
               text: checkInfoReasonWhenAdjusting({ reason: info.reason, isOnlyReinvest: true }),
               isWarning: true,
             },
-            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+            preview.error !== undefined && { text: st('running_check_failed'), isWarning: true },
             risk === ReinvestFailReason.STOP_LOSS_RISK && {
               text: st('running_reinvest_stop_reached'),
               isWarning: true,

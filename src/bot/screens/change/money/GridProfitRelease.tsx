@@ -30,7 +30,7 @@ import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { receivedAmountText } from './receivedAmountText';
-import { showReleasedProfit } from './showReleasedProfit';
+import { showWithdrawnProfit } from './showWithdrawnProfit';
 import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
 
@@ -54,13 +54,16 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const record = withdrawableList?.find(({ orderId }) => orderId === order.id);
   /** Maximum allowed by the server, after a reserve for fees. Bots that its list omits have nothing to withdraw. */
   const max = withdrawableList && (record?.maxAmount ?? '0');
-  const calculate = () =>
-    isRangeHidden ? max : grid && calculateWithdrawableProfit(orderType, grid, pendingPurchases.data);
-  const calculatedProfit = canWithdraw ? calculate() : undefined;
-  const profit =
-    calculatedProfit === undefined || max === undefined
+  /** Amount to withdraw. Undefined while it is unknown, and for grids that can't withdraw now. */
+  const profitOf = () => {
+    if (!canWithdraw || max === undefined) return undefined;
+    if (isRangeHidden) return withdrawalAmount(max);
+    const calculatedProfit = grid && calculateWithdrawableProfit(orderType, grid, pendingPurchases.data);
+    return calculatedProfit === undefined
       ? undefined
       : withdrawalAmount(SafeDecimal.min(calculatedProfit, max));
+  };
+  const profit = profitOf();
   const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : readableAmount(num, value, quote);
   /**
@@ -130,7 +133,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             direction: 'out',
             coin: quote,
             done: st('bot_money_taken', { amount: receivedText }),
-            celebrate: () => showReleasedProfit(order, receivedText),
+            celebrate: () => showWithdrawnProfit(order, receivedText),
             failed: st('bot_money_take_failed'),
           },
           onDone,

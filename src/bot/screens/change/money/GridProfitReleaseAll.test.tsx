@@ -8,11 +8,11 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import * as toasts from '@/component/toast/toast';
 import GridProfitReleaseAll from './GridProfitReleaseAll';
-import { type Releasable, useReleasable } from './useReleasable';
+import { type WithdrawableBot, useWithdrawableBots } from './useWithdrawableBots';
 
 vi.mock('@/bot/change/changeBot', async (original) => ({ ...(await original()), transferOfBot: vi.fn() }));
 vi.mock('@/component/alert/showPersistentNotice', () => ({ showPersistentNotice: vi.fn() }));
-vi.mock('./useReleasable', () => ({ useReleasable: vi.fn() }));
+vi.mock('./useWithdrawableBots', () => ({ useWithdrawableBots: vi.fn() }));
 
 const bot = { orderType: 'grid_v5', coin: 'USDT', maxAmount: '5', received: '5', details: '' };
 const acceptedTransfer = (state: TransferResult['state']): ChangeOutcome<TransferResult> => ({
@@ -35,8 +35,12 @@ test.each([
     const showToast = vi.spyOn(toasts, 'toast').mockClear();
     vi.mocked(showPersistentNotice).mockClear();
     for (const outcome of outcomes) vi.mocked(transferOfBot).mockResolvedValueOnce(outcome);
-    const rows = outcomes.map((_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as Releasable);
-    vi.mocked(useReleasable).mockReturnValue({ rows, list: {} } as ReturnType<typeof useReleasable>);
+    const rows = outcomes.map(
+      (_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as WithdrawableBot,
+    );
+    vi.mocked(useWithdrawableBots).mockReturnValue({ rows, list: {} } as ReturnType<
+      typeof useWithdrawableBots
+    >);
     const onDone = vi.fn();
     render(
       <PhoneForTests>
@@ -59,10 +63,12 @@ test.each([
 
 test('shows the other bots once the selected group has no profit any more', async () => {
   const rowOf = (name: string, orderType: string) =>
-    ({ ...bot, orderId: name, name, orderType }) as Releasable;
+    ({ ...bot, orderId: name, name, orderType }) as WithdrawableBot;
   const futuresGrid = rowOf('Futures', 'future_grid_v4');
-  const show = (rows: Releasable[]) => {
-    vi.mocked(useReleasable).mockReturnValue({ rows, list: {} } as ReturnType<typeof useReleasable>);
+  const show = (rows: WithdrawableBot[]) => {
+    vi.mocked(useWithdrawableBots).mockReturnValue({ rows, list: {} } as ReturnType<
+      typeof useWithdrawableBots
+    >);
     return <GridProfitReleaseAll onDone={() => {}} />;
   };
   const { rerender } = render(show([rowOf('Grid', 'grid_v5'), futuresGrid]), { wrapper: PhoneForTests });

@@ -28,7 +28,7 @@ import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { mayHaveTransferred } from './trackTransfer';
-import { type Releasable, useReleasable } from './useReleasable';
+import { type WithdrawableBot, useWithdrawableBots } from './useWithdrawableBots';
 
 const dollar = 'USDT';
 const inDollars = { precision: 2, rounding: 'floor' } as const;
@@ -44,10 +44,10 @@ const belongsTo = (group: Group) => (bot: Pick<WithdrawableProfit, 'orderType'>)
   group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
 /** While the leader's share of a copied bot's profit is unknown, the bot can't be selected. */
-const isShareKnown = ({ received }: Releasable) => !Number.isNaN(Number(received));
+const isShareKnown = ({ received }: WithdrawableBot) => !Number.isNaN(Number(received));
 
-/** Sends one request for each bot, so that a rejected one doesn't stop the others. Returns whether nothing is left to retry. */
-const releaseAll = async (selectedBots: readonly Releasable[]) => {
+/** Sends one request for each bot, so that a rejected one doesn't stop the others. Returns true if there is nothing to retry. */
+const withdrawAll = async (selectedBots: readonly WithdrawableBot[]) => {
   const outcomes = await Promise.all(
     selectedBots.flatMap((bot) => {
       const { orderType } = bot;
@@ -65,10 +65,10 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
   const done = outcomes.filter(
     (outcome) => outcome.status === 'accepted' && outcome.reply.state === 'done',
   ).length;
+  const unknownOutcome = outcomes.find(({ status }) => status === 'unknown');
   // A rejected transfer is explained only if no other has succeeded.
-  const failure =
-    outcomes.find(({ status }) => status === 'unknown') ??
-    (done ? undefined : outcomes.find(({ status }) => status === 'rejected'));
+  const rejection = done ? undefined : outcomes.find(({ status }) => status === 'rejected');
+  const failure = unknownOutcome ?? rejection;
   if (failure) reportOutcome()(failure);
   if (done || !failure) toast($st('profit_release_all_done', { done, all: selectedBots.length }), 4000);
   return outcomes.every(mayHaveTransferred);
@@ -82,12 +82,12 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const [deselected, setDeselected] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
   const [selectedGroup, setGroup] = useState<Group>('ALL');
-  const { list, rows: all, isLoadingBots } = useReleasable();
-  const hasGroups = groups.every((groupKey) => all?.some(belongsTo(groupKey)));
+  const { list, rows: allRows, isLoadingBots } = useWithdrawableBots();
+  const hasGroups = groups.every((groupKey) => allRows?.some(belongsTo(groupKey)));
   // The last profit of a group can be withdrawn on another device, which hides the tabs.
   const group = hasGroups ? selectedGroup : 'ALL';
-  const rows = all?.filter(belongsTo(group));
-  const isSelected = (bot: Releasable) => isShareKnown(bot) && !deselected.has(bot.orderId);
+  const rows = allRows?.filter(belongsTo(group));
+  const isSelected = (bot: WithdrawableBot) => isShareKnown(bot) && !deselected.has(bot.orderId);
   const selectedBots = (rows ?? []).filter(isSelected);
   const dollarValues = selectedBots.flatMap(({ dollarValue }) => dollarValue ?? []);
   // Undefined if the value of a selected bot is unknown.
@@ -114,11 +114,11 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
         .join('\n\n'),
       okText: st('redeem_grid_profit'),
     }).subscribe((isConfirmed) => {
-      if (isConfirmed) void release();
+      if (isConfirmed) void withdraw();
     });
-  const release = async () => {
+  const withdraw = async () => {
     setSending(true);
-    const isFinished = await releaseAll(selectedBots);
+    const isFinished = await withdrawAll(selectedBots);
     setSending(false);
     if (isFinished) onDone();
   };

@@ -22,7 +22,7 @@ import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { receivedAmountText } from './receivedAmountText';
-import { showReleasedProfit } from './showReleasedProfit';
+import { showWithdrawnProfit } from './showWithdrawnProfit';
 import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
 import { useTransferForm } from './useTransferForm';
@@ -33,11 +33,11 @@ const textsByOperation = {
     done: 'bot_money_added',
     failed: 'margin_setting_additional_failed',
   },
-  takeMargin: {
+  withdrawMargin: {
     done: 'bot_money_taken',
     failed: 'bot.margin.withdraw.error.desc',
   },
-  takeProfit: {
+  withdrawProfit: {
     done: 'bot_money_taken',
     failed: 'bot_money_take_failed',
   },
@@ -45,41 +45,41 @@ const textsByOperation = {
 /** Smallest unit of a coin. */
 const minUnit = 1e-8;
 
+interface PreviewedTransfer {
+  isProfit: boolean;
+  direction: 'in' | 'out';
+  amount: string;
+}
+
 /** Preview of the transfer. Both hooks are always called; the one that gets no amount sends no request. */
-const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof textsByOperation, amount: string) => {
-  const isProfit = way === 'takeProfit';
-  const direction = way === 'addMargin' ? 'in' : 'out';
-  const marginCheck = useHedgeGridMarginCheckInfo(order, isProfit ? undefined : { direction, amount });
-  const profitCheck = useCheckInfo(order, isProfit ? amount : undefined);
-  return isProfit ? profitCheck : marginCheck;
+const useMoneyPreview = (order: ExchangeOrder, { isProfit, direction, amount }: PreviewedTransfer) => {
+  const marginPreview = useHedgeGridMarginCheckInfo(order, isProfit ? undefined : { direction, amount });
+  const profitPreview = useCheckInfo(order, isProfit ? amount : undefined);
+  return isProfit ? profitPreview : marginPreview;
 };
 
 /** Adds margin to a hedge, or withdraws margin or profit. Its two grids share the money. */
-const HedgeMoney = ({
-  order,
-  way: initialOperation,
-  onDone,
-}: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
+const HedgeMoney = ({ order, of, onDone }: BotFormProps & { of: 'margin' | 'profit' }) => {
   const st = useStr();
   const num = useNum();
+  const isProfit = of === 'profit';
+  // Profit can only be withdrawn. For margin, tabs switch between adding and withdrawing.
   const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm(
     order,
-    initialOperation === 'addMargin' ? 'in' : 'out',
+    isProfit ? 'out' : 'in',
   );
-  // Tabs switch between adding and withdrawing margin.
-  const way = initialOperation === 'takeProfit' ? initialOperation : isAdding ? 'addMargin' : 'takeMargin';
   const coin = coinName(order.quote);
   // Profits have 8 decimals.
-  const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(order.quote);
-  const check = useMoneyCheck(order, way, amount);
+  const decimals = isProfit ? 8 : getFuturesCoinPrecision(order.quote);
+  const preview = useMoneyPreview(order, { isProfit, direction, amount });
   /** The maximum doesn't depend on the amount. */
-  const maxCheck = useMoneyCheck(order, way, '0');
-  const maxAmount = isAdding ? available : maxCheck.info?.max_amount;
-  const hasNoProfit = way === 'takeProfit' && Boolean(maxAmount) && Number(maxAmount) < minUnit;
-  const amountText = way === 'takeProfit' ? readableAmount(num, amount, coin) : num(amount, { coin });
+  const maxPreview = useMoneyPreview(order, { isProfit, direction, amount: '0' });
+  const maxAmount = isAdding ? available : maxPreview.info?.max_amount;
+  const hasNoProfit = isProfit && Boolean(maxAmount) && Number(maxAmount) < minUnit;
+  const amountText = isProfit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
-  const hasLeaderShare = way === 'takeProfit' && isFollow(order);
+  const hasLeaderShare = isProfit && isFollow(order);
   const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, amount) : new SafeDecimal(0);
   const receivedText = hasLeaderShare
     ? receivedAmountText(order, readableAmount(num, new SafeDecimal(amount).minus(leaderAmount), coin))
@@ -87,8 +87,8 @@ const HedgeMoney = ({
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   // Longs are liquidated when the price falls, shorts when it rises.
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
-    check.info ?? {};
-  const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
+    preview.info ?? {};
+  const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, preview.info).txt] : [];
   const pair = SymbolDataProvider.getSymbol(order.base, order.quote);
   const precision = pair && displayedDecimals(pair);
   const liquidationText = (liquidationPrice?: string) =>
@@ -102,9 +102,9 @@ const HedgeMoney = ({
   return (
     <AmountSheet
       id={order.id}
-      title={st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
+      title={st(isProfit ? 'redeem_grid_profit' : 'margin_setting_title')}
       onClose={onDone}
-      tabs={way === 'takeProfit' ? undefined : tabs}
+      tabs={isProfit ? undefined : tabs}
       amount={{
         label: st('bot_money_amount'),
         value: amount,
@@ -113,17 +113,15 @@ const HedgeMoney = ({
         decimals,
         max: maxAmount,
       }}
-      dedupeKey={
-        way === 'takeProfit' ? profitTransfer(order, amount) : marginTransfer(order, { direction, amount })
-      }
+      dedupeKey={isProfit ? profitTransfer(order, amount) : marginTransfer(order, { direction, amount })}
       blockingProblem={Number(amount) > 0 && leaderAmount.isNaN() ? st('copy_share_not_told') : undefined}
-      check={check}
-      rejectionText={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
+      preview={preview}
+      rejectionText={isProfit ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
           value: maxAmount && num(maxAmount, { precision: decimals, coin }),
-          isLoading: isAdding ? available === undefined : maxCheck.isLoading,
+          isLoading: isAdding ? available === undefined : maxPreview.isLoading,
         },
         hasLeaderShare && {
           title: st('copy_leaders_share'),
@@ -133,41 +131,42 @@ const HedgeMoney = ({
           title: st('bot_hedge_long_liquidation'),
           explanation: st('running_liquidation_text'),
           value: liquidationText(down),
-          isLoading: check.isLoading,
+          isLoading: preview.isLoading,
         },
         hedge?.short?.isRunning && {
           title: st('bot_hedge_short_liquidation'),
           explanation: st('running_liquidation_text'),
           value: liquidationText(up),
-          isLoading: check.isLoading,
+          isLoading: preview.isLoading,
         },
       ]}
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
-        way === 'takeProfit'
+        isProfit
           ? hasNoProfit && { text: st('grid_futures_can_not_withdraw_info') }
           : { text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') },
       ]}
-      link={transferHistoryLink(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
+      link={transferHistoryLink(order, of, onDone)}
       action={actionWith(amountText)}
       onSend={() => {
-        const { done, failed } = textsByOperation[way];
+        const marginOperation = isAdding ? 'addMargin' : 'withdrawMargin';
+        const { done, failed } = textsByOperation[isProfit ? 'withdrawProfit' : marginOperation];
         const { onAccepted, onOutcome } = trackTransfer(
           {
-            type: way === 'takeProfit' ? profit : margin,
+            type: isProfit ? profit : margin,
             direction,
             coin,
             done: st(done, { amount: receivedText }),
-            celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, receivedText) : undefined,
+            celebrate: isProfit ? () => showWithdrawnProfit(order, receivedText) : undefined,
             failed: st(failed),
           },
           onDone,
         );
-        if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, onOutcome);
+        if (isProfit) void withdrawProfit(order, amount, onAccepted, onOutcome);
         else void transferMargin(order, { direction, amount }, onAccepted, onOutcome);
       }}
     >
-      {way === 'addMargin' && <FuturesFunds coin={order.quote} {...{ amount, available }} />}
+      {isAdding && <FuturesFunds coin={order.quote} {...{ amount, available }} />}
     </AmountSheet>
   );
 };

@@ -51,13 +51,15 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   /** Preview of a withdrawal, used for the maximum, which doesn't depend on the amount. */
   const withdrawable = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
   const transfer = { direction, amount, coin };
-  const check = useGFDWMarginCheckInfo(order, transfer);
+  const preview = useGFDWMarginCheckInfo(order, transfer);
   const maxAmount = isAdding ? available : withdrawable.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
-    after: st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
+    ...preview,
+    titleAfter: st(
+      isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price',
+    ),
   });
   const stops = useStopTexts(order);
   const displayedCoin = coinName(coin);
@@ -92,7 +94,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
               }).errorMessage,
       }}
       dedupeKey={marginTransfer(order, transfer)}
-      check={check}
+      preview={preview}
       rows={[
         {
           title: st('grid_futures_dynamic_margin'),

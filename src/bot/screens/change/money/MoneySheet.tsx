@@ -1,4 +1,3 @@
-import { EMPTY, map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
@@ -9,7 +8,6 @@ import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { transferDedupeKeyOf, transferFunds } from '@/bot/change/money/transferFunds';
 import { offerToComment } from '@/bot/change/publish/offerToComment';
 import { stopsReachedWith } from '@/bot/change/stops/percentStops';
-import { previewKeyOf } from '@/bot/change/useChangePreview';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
@@ -23,10 +21,7 @@ import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { InvestableBalance } from '@/bot/screens/components/InvestableBalance';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
-import { useHasPrice } from '@/market/ticker/latestPrice';
-import { containsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { CopiedGrid } from './CopiedGrid';
 import { receivedAmountText } from './receivedAmountText';
 import { trackTransfer } from './trackTransfer';
@@ -34,6 +29,7 @@ import { transferHistoryLink } from './transferHistoryLink';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
 import { useLeaderTransfer } from './useLeaderTransfer';
 import { useTransferForm } from './useTransferForm';
+import { useTransferLimits } from './useTransferLimits';
 import { WithdrawalSlider } from './WithdrawalSlider';
 
 const { investment, margin, profit } = TransferType;
@@ -65,14 +61,24 @@ const textsByType = {
   },
 } as const;
 
-/** Throws an error for an incomplete value, so that the user can retry. */
-const requireKnown = (amount: string | undefined) => {
-  if (amount === undefined || containsUnknown(amount)) throw new Error('It is not known how much can leave');
-  return amount;
-};
-
 const isArbitrage = ({ exchangeFSAOrder, exchangeCMFSAOrder }: ExchangeOrder) =>
   exchangeFSAOrder !== undefined || exchangeCMFSAOrder !== undefined;
+
+interface Withdrawal {
+  type: TransferType;
+  amount: SafeDecimal;
+  /** Current investment. Undefined if unknown. */
+  invested?: Numeric;
+}
+
+/** The leader's share of a withdrawal from a copy. Undefined if the withdrawal contains no profit, `NaN` if the share is unknown. */
+const leaderAmountOf = (copy: ExchangeOrder, { type, amount, invested }: Withdrawal) => {
+  if (type === profit) return leaderProfitShare(copy, amount);
+  // A withdrawal that exceeds the investment contains profit: between two positions, the free margin includes earlier profit.
+  const { invested: investedInTotal = Number.NaN, addedMargin = 0 } = totalsOf(copy) ?? {};
+  const profitPart = amount.minus(invested ?? investedInTotal + addedMargin);
+  return profitPart.greaterThan(0) ? leaderProfitShare(copy, profitPart) : undefined;
+};
 
 const MoneyForm = ({
   order,
@@ -89,7 +95,6 @@ const MoneyForm = ({
   );
   const {
     requestMax,
-    requestMin,
     invested,
     hasFixedDirection = false,
     areSpentAtOnce = false,
@@ -105,29 +110,19 @@ const MoneyForm = ({
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const amountText = (value?: Numeric) => num(value, { precision: decimals, coin });
-  // After a change of the direction, the form is no longer about the leader's transfer.
+  // Once the user has changed the direction, the form no longer repeats the leader's transfer.
   const leaderTransfer = useLeaderTransfer(
     order,
     direction,
     direction === initialDirection ? leader : undefined,
   );
 
-  const withdrawable = useQuery({
-    key: [...previewKeyOf(order.id), 'free', type],
-    queryFn: () => (requestMax?.() ?? EMPTY).pipe(map(requireKnown)),
-    enabled: requestMax !== undefined,
+  const { min, max, isKnown, isLoadingMaxWithdrawal, error } = useTransferLimits(order, funds, {
+    type,
+    isAdding,
+    available,
   });
-  // Minimum additions are calculated from the current price.
-  const hasPrice = useHasPrice(order);
-  const { data: min } = useQuery({
-    key: [...previewKeyOf(order.id), 'minAmount', type],
-    queryFn: requestMin ?? (() => EMPTY),
-    enabled: isAdding && requestMin !== undefined && hasPrice,
-  });
-  const max = isAdding ? available : withdrawable.data;
-  // Without a maximum from the server, the user can try any amount.
-  const isKnown = max !== undefined || (!isAdding && !requestMax);
-  const hasNothingToTake = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
+  const hasNothingToWithdraw = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
   const enteredAmount = new SafeDecimal(amount);
   const investmentChange = isAdding ? enteredAmount : enteredAmount.negated();
@@ -137,26 +132,26 @@ const MoneyForm = ({
   const enteredText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
-  const { invested: allInvested = Number.NaN, addedMargin = 0 } = totalsOf(liveBot) ?? {};
-  // A withdrawal that exceeds the investment is profit, too. Between two positions, the free margin includes earlier profit.
-  const profitPart =
-    type === profit ? enteredAmount : enteredAmount.minus(invested ?? allInvested + addedMargin);
-  const hasLeaderShare = !isAdding && sharesProfit(order) && (type === profit || profitPart.greaterThan(0));
-  const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, profitPart) : new SafeDecimal(0);
+  const leaderAmount =
+    !isAdding && sharesProfit(order)
+      ? leaderAmountOf(liveBot, { type, amount: enteredAmount, invested })
+      : undefined;
   // Additions to copies of lock-fund grids, which are long-term investments, need a confirmation.
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const shareNotes = isAdding ? sharedAdditionNotes(order) : [];
-  const reachedStops = (isTyped && investmentAfter ? stopsReachedWith(investmentAfter, liveBot) : []).map(
-    (stop) => st(stop === 'takeProfit' ? 'word_take_profit' : 'running_stop_sl'),
+  // The profit in percent changes with the investment, so it can reach a stop.
+  const reachedStops = isTyped && investmentAfter ? stopsReachedWith(investmentAfter, liveBot) : [];
+  const stopNames = reachedStops.map((stop) =>
+    st(stop === 'takeProfit' ? 'word_take_profit' : 'running_stop_sl'),
   );
-  const totals = [
+  const investmentRows = [
     investmentAfter && { title: st('bot_money_now'), value: amountText(invested) },
     investmentAfter && {
       title: st('bot_money_after'),
       value: isTyped && !investmentAfter.isNegative() ? amountText(investmentAfter) : undefined,
     },
   ];
-  const receivedText = hasLeaderShare
+  const receivedText = leaderAmount
     ? receivedAmountText(order, readableAmount(num, enteredAmount.minus(leaderAmount), coin))
     : enteredText;
   return (
@@ -172,15 +167,15 @@ const MoneyForm = ({
         onChange: setAmount,
         coin,
         decimals,
-        min: isAdding ? min : undefined,
+        min,
         max,
       }}
       dedupeKey={transferDedupeKeyOf(order, funds, { direction, amount })}
-      blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_not_told') : undefined}
+      blockingProblem={isTyped && leaderAmount?.isNaN() ? st('copy_share_not_told') : undefined}
       // The server has no preview of these transfers: only the maximum has to be known.
-      check={{
+      preview={{
         info: isKnown ? { check_result: true } : undefined,
-        error: isAdding ? undefined : (withdrawable.error ?? undefined),
+        error,
         isLoading: !isKnown,
       }}
       rows={[
@@ -189,21 +184,20 @@ const MoneyForm = ({
           requestMax && {
             title: st('margin_setting_reduced_margin_available'),
             value: max && amountText(max),
-            isLoading: withdrawable.isLoading,
+            isLoading: isLoadingMaxWithdrawal,
           },
-        isAdding &&
-          min && {
-            title: st('bot_money_least'),
-            value: num(min, { precision: decimals, coin, rounding: 'ceil' }),
-          },
+        min && {
+          title: st('bot_money_least'),
+          value: num(min, { precision: decimals, coin, rounding: 'ceil' }),
+        },
         isReduction && {
           title: st('bot_reduce_part'),
           value: isTyped
             ? num(enteredAmount.div(invested ?? Number.NaN), { style: 'percent', precision: 2 })
             : undefined,
         },
-        ...totals,
-        hasLeaderShare && {
+        ...investmentRows,
+        leaderAmount && {
           title: st('copy_leaders_share'),
           value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,
         },
@@ -211,10 +205,10 @@ const MoneyForm = ({
       ]}
       notes={[
         reachedStops.length > 0 && {
-          text: st('running_resume_stops_reached', { stops: reachedStops.join(', ') }),
+          text: st('running_resume_stops_reached', { stops: stopNames.join(', ') }),
           isWarning: true,
         },
-        hasNothingToTake && {
+        hasNothingToWithdraw && {
           // The maximum profit is rounded down to whole dollars, so 0 doesn't mean that there is none.
           text: type === profit ? st('arbitrage_small_profit', { coin }) : st('mtg_reduce_position_ban'),
         },
@@ -230,7 +224,7 @@ const MoneyForm = ({
         const texts = { type, direction, coin, done, failed: st(failed[direction]) };
         const rows = [
           { title: st('bot_money_amount'), value: enteredText },
-          ...totals.filter((row) => !!row),
+          ...investmentRows.filter((row) => !!row),
         ];
         const confirm = isLockedCopy
           ? confirmBot(

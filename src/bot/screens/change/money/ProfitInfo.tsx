@@ -19,7 +19,7 @@ import { lockedShares } from './lockedShares';
 export const formatProfit = (profit?: Numeric): string =>
   profit === undefined ? '0' : new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_FLOOR).toFixed();
 
-/** Components of a futures grid's profit: its grid profit, or the unrealized profit of its position. */
+/** Explains a part of a futures grid's profit: its grid profit, or the unrealized profit of its position. */
 const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'grid' | 'position' }) => {
   const st = useStr();
   const num = useNum();

@@ -18,7 +18,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { lockedShares } from './lockedShares';
 import { receivedAmountText } from './receivedAmountText';
-import { showReleasedProfit } from './showReleasedProfit';
+import { showWithdrawnProfit } from './showWithdrawnProfit';
 import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
 
@@ -35,13 +35,13 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
   // Without an amount, this returns the maximum.
-  const maxCheck = useProfitCheckInfo(order);
+  const maxPreview = useProfitCheckInfo(order);
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  const check = useProfitCheckInfo(order, amount);
+  const preview = useProfitCheckInfo(order, amount);
   const maxAmount =
-    maxCheck.info?.max_amount === undefined
+    maxPreview.info?.max_amount === undefined
       ? undefined
-      : new SafeDecimal(maxCheck.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+      : new SafeDecimal(maxPreview.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
   // Locked grids share their profit between the user, a charity and the exchange. It is also displayed in dollars.
   const hasDollarValue = grid.locked_order && order.quote !== dollar;
   const prices = useTickerBatch({ symbols: hasDollarValue ? [{ base: order.quote, quote: dollar }] : [] });
@@ -49,8 +49,8 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
-    after: st('grid_futures_withdrawed_es_liqui_price'),
+    ...preview,
+    titleAfter: st('grid_futures_withdrawed_es_liqui_price'),
   });
   // The maximum is 0 after a withdrawal. With a typed amount the sheet stays open, as it has yet to show the outcome.
   if (maxAmount && !maxAmount.greaterThan(0) && !isTyped)
@@ -93,13 +93,13 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
       }}
       dedupeKey={profitTransfer(order, amount)}
       blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_not_told') : undefined}
-      check={check}
+      preview={preview}
       rows={[
         {
           title: st('margin_setting_reduced_margin_available'),
           explanation: st('withdraw_profit_most_text'),
           value: maxAmount && num(maxAmount, { coin }),
-          isLoading: maxCheck.isLoading,
+          isLoading: maxPreview.isLoading,
         },
         {
           title: st('profit_release_released_profit'),
@@ -120,7 +120,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         })),
         ...liquidation,
       ]}
-      notes={[maxCheck.error !== undefined && { text: st('running_check_failed'), isWarning: true }]}
+      notes={[maxPreview.error !== undefined && { text: st('running_check_failed'), isWarning: true }]}
       link={transferHistoryLink(order, 'profit', onDone)}
       action={
         isTyped
@@ -134,7 +134,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
             direction: 'out',
             coin,
             done: st('bot_money_taken', { amount: receivedText }),
-            celebrate: () => showReleasedProfit(order, receivedText),
+            celebrate: () => showWithdrawnProfit(order, receivedText),
             failed: st('bot_money_take_failed'),
           },
           onDone,

@@ -90,7 +90,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
         short: { ...side, trend: 'short' },
       },
     },
-    (bot) => open.showHedgeMoney(bot, { way: 'addMargin' }),
+    (bot) => open.showHedgeMoney(bot, { of: 'margin' }),
   ],
   [
     'a basket',

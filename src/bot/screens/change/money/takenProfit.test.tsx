@@ -49,7 +49,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
   [
     'a hedge',
     { type: 'future_hedge_grid', ...perpetual, long: side, short: { ...side, trend: 'short' } },
-    (bot) => open.showHedgeMoney(bot, { way: 'takeProfit' }),
+    (bot) => open.showHedgeMoney(bot, { of: 'profit' }),
     '1.23687512',
   ],
   [

@@ -32,8 +32,10 @@ export const useArbitrageLiquidation = (
   const displayedPair = displayedPairOf(base, quote, mode);
   const pair = useSymbolWithDefault(`${displayedPair.base}/${displayedPair.quote}`);
   if (!perpetual?.liquidatedPrice) return [];
-  const priceText = (price?: Numeric) =>
-    liquidationIn(pair, toLiquidationPrice(parsePriceForMode(price?.toString(), pair, mode)), num);
+  const priceText = (tradedPrice?: Numeric) => {
+    const displayedPrice = parsePriceForMode(tradedPrice?.toString(), pair, mode);
+    return liquidationIn(pair, toLiquidationPrice(displayedPrice), num);
+  };
   const now = { title: st('grid_futures_cur_es_liqui_price'), value: priceText(perpetual.liquidatedPrice) };
   if (!('swapPosition' in perpetual)) return [now];
   const margin = addedMargin?.plus(perpetual.swapInitMargin);
@@ -42,16 +44,16 @@ export const useArbitrageLiquidation = (
   const isComplete = [margin, swapPosition, swapOpenPrice].every(
     (figure) => !new SafeDecimal(orNaN(figure)).isNaN(),
   );
+  // `priceText` formats 0 as "no liquidation", and undefined as "--".
+  const priceWith = (changedMargin: SafeDecimal) =>
+    toNumberOrZero(calcLiquidatePriceAfterMargin(perpetual, changedMargin));
   return [
     now,
     {
       title: st(
         isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price',
       ),
-      // 0 reads "no liquidation", and undefined "--".
-      value:
-        margin &&
-        priceText(isComplete ? toNumberOrZero(calcLiquidatePriceAfterMargin(perpetual, margin)) : undefined),
+      value: margin && priceText(isComplete ? priceWith(margin) : undefined),
     },
   ];
 };

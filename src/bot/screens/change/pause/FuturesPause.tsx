@@ -33,8 +33,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { draftKeyOf, pausePriceDrafts, type PausePrices } from './pausePriceDrafts';
 import { previewWarnings } from './previewWarnings';
 
-/** Returns which pause price the latest price has already passed, so that the bot would pause immediately. */
-const passedLimit = (
+/** Returns which of the pause prices the latest price has already passed. The bot would then pause immediately. */
+const passedSideOf = (
   latest: string | undefined,
   { grid, displayedPair }: Pick<FuturesGridFormProps, 'grid' | 'displayedPair'>,
   { upper, lower }: PausePrices,
@@ -42,7 +42,8 @@ const passedLimit = (
   const currentPrice = parseRealPriceToDisplay(latest, displayedPair.precision, grid.mode);
   if (!currentPrice) return undefined;
   if (isPositive(upper) && new SafeDecimal(upper).lessThanOrEqualTo(currentPrice)) return 'upper';
-  return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(currentPrice) ? 'lower' : undefined;
+  if (isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(currentPrice)) return 'lower';
+  return undefined;
 };
 
 /** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
@@ -74,18 +75,18 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   // is the lower one.
   const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
   const prices = isAtPrice ? { up, down } : {};
-  const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
-  const { info } = check;
+  const preview = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
+  const { info } = preview;
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
+    ...preview,
     // By the time a pause price is reached, trades will have changed the position.
-    after: isAtPrice ? undefined : st('bot_pause_liquidation'),
+    titleAfter: isAtPrice ? undefined : st('bot_pause_liquidation'),
   });
   const hasNoPrice = isAtPrice && !isPositive(pausePrices.upper) && !isPositive(pausePrices.lower);
   const latest = useLatestPrice(order);
-  const passedSide = isAtPrice ? passedLimit(latest, { grid, displayedPair }, pausePrices) : undefined;
+  const passedSide = isAtPrice ? passedSideOf(latest, { grid, displayedPair }, pausePrices) : undefined;
 
   // Changes that the user has scheduled for a certain price. The pause cancels neither, but a paused bot rejects reductions.
   const [pendingAddition]: readonly Data[] = grid.invest_in_triggers;
@@ -160,7 +161,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
       <ParamsList data={[currentPriceRow(order, displayedPair, grid.mode), ...liquidation]} />
       <Notes
         notes={[
-          ...previewWarnings(check),
+          ...previewWarnings(preview),
           pendingAddition && {
             text: st('bot_pause_addition', {
               amount: num(toOptionalText(pendingAddition.quote_investment), { coin: symbol.quoteDisplay }),

@@ -37,32 +37,36 @@ const GridFuturesResumePositionContainer = ({
 }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.resume });
-  const { info, isLoading } = check;
+  const preview = usePauseResumeCheckInfo(order, { type: PauseResumeType.resume });
+  const { info, isLoading } = preview;
   const stops = useStopTexts(order);
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
-    after: st('running_resume_liquidation'),
+    ...preview,
+    titleAfter: st('running_resume_liquidation'),
   });
   const resume = () => {
     let endsNow = false;
-    const askEnd = (reachedStops: readonly StopName[]) => {
+    /** Called if the price has reached a stop, which ends the bot as soon as it resumes. */
+    const askToEnd = (reachedStops: readonly StopName[]) => {
       endsNow = true;
       return confirmEnd(reachedStops);
     };
-    return resumeGrid(order, askEnd, (outcome) =>
+    return resumeGrid(order, askToEnd, (outcome) =>
       // A bot that ends doesn't trade again.
       reportOutcome(endsNow ? undefined : $st('running_resume_done'))(outcome),
     );
   };
   // Coin-margined grids trade dollars: what is short in the traded pair is long in the displayed one.
-  const side = grid.mode === GridFuturesMode.coin_m ? -1 : 1;
-  const position = (size?: string | number) =>
+  const displayedSign = grid.mode === GridFuturesMode.coin_m ? -1 : 1;
+  const positionText = (size?: string | number) =>
     size === undefined
       ? undefined
-      : num(new SafeDecimal(size).times(side), { precision: symbol.amount, coin: symbol.baseDisplay });
+      : num(new SafeDecimal(size).times(displayedSign), {
+          precision: symbol.amount,
+          coin: symbol.baseDisplay,
+        });
   return (
     <ChangeSheet
       {...{ order, onDone }}
@@ -79,10 +83,10 @@ const GridFuturesResumePositionContainer = ({
             value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
           },
           currentPriceRow(order, displayedPair, grid.mode),
-          { title: st('running_resume_position'), value: position(grid.position) },
+          { title: st('running_resume_position'), value: positionText(grid.position) },
           {
             title: st('running_resume_position_after'),
-            value: position(info?.estimate_position_after),
+            value: positionText(info?.estimate_position_after),
             isLoading,
           },
           { title: st('word_take_profit'), value: stops.tp },
@@ -90,7 +94,7 @@ const GridFuturesResumePositionContainer = ({
           ...liquidation,
         ]}
       />
-      <Notes notes={[...previewWarnings(check), { text: st('running_trades_note') }]} />
+      <Notes notes={[...previewWarnings(preview), { text: st('running_trades_note') }]} />
     </ChangeSheet>
   );
 };

@@ -15,7 +15,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
-/** Closes the position of a signal copy. `seen` is the one that was displayed when the sheet opened. */
+/** Closes the position of a signal copy. `seen` is the position that was displayed when the sheet opened. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
   // "true": the sheet is visible as long as it exists.
@@ -23,9 +23,9 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
   const position = latest ?? seen;
-  // `latest` is a new object on each render, so `position` equals `seen` only if the signal has closed this position meanwhile.
-  // If the user is closing it, the form stays.
-  if (position === seen && isKnown && !isBusy)
+  // If the user is closing the position, the form stays until the response arrives.
+  const wasClosedBySignal = latest === undefined && isKnown && !isBusy;
+  if (wasClosedBySignal)
     return (
       <SheetFrame title={st('bot_close_position')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
         {st('bot_close_position_gone')}

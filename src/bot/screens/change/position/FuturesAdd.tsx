@@ -27,10 +27,10 @@ import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
 /** Returns the lower of two limits. Undefined while the first one is loading. */
-const lowerLimit = (balance?: string, maxInvestment?: string) =>
-  balance !== undefined && isPositive(maxInvestment)
-    ? SafeDecimal.min(balance, maxInvestment).toFixed()
-    : balance;
+const lowerLimit = (balance?: string, maxInvestment?: string) => {
+  if (balance === undefined || !isPositive(maxInvestment)) return balance;
+  return SafeDecimal.min(balance, maxInvestment).toFixed();
+};
 
 /** Adds money to a futures grid, immediately or at a price. The range stays the same. */
 const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
@@ -52,19 +52,21 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const isComplete = isTyped && trigger.isComplete;
   const params = addFundsParams(order, { investment: amount, condition });
   // The server's preview of the entered amount: problems, and the position afterwards.
-  const check = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
-  const { info, isLoading } = check;
+  const preview = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
+  const { info, isLoading } = preview;
   // If a stop-loss conflicts, the user is asked to remove it, so its order relative to the liquidation doesn't matter.
   const isLiquidatedFirst =
     conflictingStop !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const minAmount = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
   const maxAmount = lowerLimit(available, limits?.max_investment);
-  /** The amount exceeds a limit, which has its own error text. */
-  const isOutsideLimits =
-    isTyped &&
-    ((minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount)) ||
-      (maxAmount !== undefined && new SafeDecimal(amount).greaterThan(maxAmount)));
-  /** Includes the margin that the position lacks. It can still be too low, as a part of it increases the position. */
+  // `AmountSheet` has its own error texts for amounts outside the limits.
+  const isTooLow = minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount);
+  const isTooHigh = maxAmount !== undefined && new SafeDecimal(amount).greaterThan(maxAmount);
+  const isOutsideLimits = isTyped && (isTooLow || isTooHigh);
+  /**
+   * Amount to suggest if the position would lack margin: the entered one and the missing margin. It can still be too low, as a part
+   * of it increases the position.
+   */
   const sufficientAmount =
     info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && isPositive(info.additional_investment)
       ? new SafeDecimal(amount)
@@ -75,8 +77,8 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
-    after: st('grid_futures_deposited_es_liqui_price'),
+    ...preview,
+    titleAfter: st('grid_futures_deposited_es_liqui_price'),
   });
   // A new addition replaces the pending one.
   const hasPendingAddition = grid.invest_in_triggers.length > 0;
@@ -85,18 +87,24 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
     value && num(value, { precision: decimals, coin, rounding });
   const estimate = isComplete ? info : undefined;
 
-  /** Creates another bot with the same settings, which users need if this one accepts no more money. */
-  const createSimilarBot = () => {
-    onDone();
-    createAgain(order);
+  const linkOf = () => {
+    if (sufficientAmount !== undefined)
+      return {
+        text: st('bot_add_suggested', { amount: num(sufficientAmount, { coin }) }),
+        onPress: () => setAmount(sufficientAmount),
+      };
+    if (!canCreateAgain(order)) return undefined;
+    // Users need another bot with the same settings if this one accepts no more money.
+    const createSimilarBot = () => {
+      onDone();
+      createAgain(order);
+    };
+    return { text: st('bot_again'), onPress: createSimilarBot };
   };
   const send = async () => {
     if (!isWaiting && isPureCMModeByOrder(order)) report('add_quote_confirm', { source: 'app' });
-    const done = isWaiting
-      ? 'bot_add_waits'
-      : hasPendingAddition
-        ? 'bot_add_done_instead'
-        : 'bot_money_added';
+    const doneNow = hasPendingAddition ? 'bot_add_done_instead' : 'bot_money_added';
+    const done = isWaiting ? 'bot_add_waits' : doneNow;
     const outcome = await adjustGrid(
       order,
       params,
@@ -123,7 +131,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
       }}
       // Without its trigger price, the change would look like an immediate one.
       dedupeKey={trigger.lacksPrice ? undefined : adjustmentDedupeKeyOf(params)}
-      check={check}
+      preview={preview}
       rows={[
         minAmount && { title: st('bot_money_least'), value: moneyText(minAmount, 'ceil') },
         maxAmount !== available && { title: st('bot_add_most'), value: moneyText(maxAmount, 'floor') },
@@ -150,16 +158,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
         hasPendingAddition && { text: st('running_cancels_addition') },
         ...sharedAdditionNotes(order).map((text) => ({ text })),
       ]}
-      link={
-        sufficientAmount === undefined
-          ? canCreateAgain(order)
-            ? { text: st('bot_again'), onPress: createSimilarBot }
-            : undefined
-          : {
-              text: st('bot_add_suggested', { amount: num(sufficientAmount, { coin }) }),
-              onPress: () => setAmount(sufficientAmount),
-            }
-      }
+      link={linkOf()}
       action={isTyped ? st('margin_setting_add_button', { amount: amountText }) : st('bot_money_add')}
       onSend={() => void send()}
     >

@@ -37,15 +37,15 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   /** Only for `max_amount`, which is the same for any amount. */
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
   const reduction = { amount, condition };
-  const check = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
-  const { info } = check;
+  const preview = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
+  const { info } = preview;
   /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
-  /** Part of the investment that is released, without its profit or loss. */
-  const freed = estimate?.estimate_investment;
-  /** Returns `freed` as the user could read it, not a value that appeared right before the tap. */
-  const getDisplayedInvestment = useSettledValue(freed, freed, amount);
-  const isLoading = isComplete && check.isLoading;
+  /** Part of the investment that returns to the balance, before its profit or loss. */
+  const returnedInvestment = estimate?.estimate_investment;
+  /** Returns the amount that the user could read, not one that appeared right before the tap. */
+  const getDisplayedInvestment = useSettledValue(returnedInvestment, returnedInvestment, amount);
+  const isLoading = isComplete && preview.isLoading;
   const maxAmount = limits.info?.max_amount;
   // A conflicting stop-loss is removed before the change, so there is nothing to warn about.
   const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
@@ -57,9 +57,9 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
-    ...check,
+    ...preview,
     info: estimate,
-    after: st('bot_reduce_liquidation'),
+    titleAfter: st('bot_reduce_liquidation'),
   });
   const amountText = num(amount, { precision: decimals, coin });
   const inQuote = { ...marginFormat(order.quote), coin: quote };
@@ -97,7 +97,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
       }}
       // Without its trigger price, a waiting reduction would have the same key as an immediate one.
       dedupeKey={trigger.lacksPrice ? undefined : reduction}
-      check={check}
+      preview={preview}
       rows={[
         {
           title: st('running_resume_position'),
@@ -115,7 +115,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
           value: maxAmount && num(maxAmount, { precision: decimals, coin }),
           isLoading: limits.isLoading,
         },
-        { title: st('bot_reduce_investment'), value: moneyText(estimate?.estimate_investment), isLoading },
+        { title: st('bot_reduce_investment'), value: moneyText(returnedInvestment), isLoading },
         {
           title: st('bot_reduce_pnl'),
           value: estimate?.estimate_pnl && num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),

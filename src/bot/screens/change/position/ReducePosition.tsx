@@ -33,20 +33,22 @@ const ReducePosition = ({ order, onDone }: BotFormProps) => {
   };
   const displayedPair = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
   const tradedPair = useSymbolWithDefault(order.symbol);
-  const size = new SafeDecimal(positionSize).abs();
+  const displayedSize = new SafeDecimal(positionSize).abs();
   const coin = coinName(pair.base);
   const decimals = displayedPair.amount;
-  const balance = size.isNaN() ? 0 : size.toFixed();
+  const balance = displayedSize.isNaN() ? 0 : displayedSize.toFixed();
   const { share, setShare } = useAmountAndShare({ text: amount, onChange: setAmount, decimals }, { balance });
-  const part = new SafeDecimal(amount).div(size);
-  const isTyped = part.greaterThan(0);
+  const reducedFraction = new SafeDecimal(amount).div(displayedSize);
+  const isTyped = reducedFraction.greaterThan(0);
   const tradedSize = tradedSizeOf(order);
-  const quantity = tradedSize.times(part).toDecimalPlaces(tradedPair.amount, SafeDecimal.ROUND_HALF_UP);
-  const closesAll = quantity.greaterThanOrEqualTo(tradedSize);
+  const tradedQuantity = tradedSize
+    .times(reducedFraction)
+    .toDecimalPlaces(tradedPair.amount, SafeDecimal.ROUND_HALF_UP);
+  const closesAll = tradedQuantity.greaterThanOrEqualTo(tradedSize);
   const closingFee = tradedSize
     .times(orNaN(useLatestPrice(order)))
     .times(orNaN(useKnownFeeRate(order.symbol)?.taker));
-  const profit = new SafeDecimal(orNaN(liveTrade?.unRealizedProfit)).minus(closingFee).times(part);
+  const profit = new SafeDecimal(orNaN(liveTrade?.unRealizedProfit)).minus(closingFee).times(reducedFraction);
   const send = async () => {
     // Without a position the bot ends, which has its own confirmation.
     if (closesAll) {
@@ -54,7 +56,7 @@ const ReducePosition = ({ order, onDone }: BotFormProps) => {
       showClose(order);
       return;
     }
-    const outcome = await reduceSmartTrade(order, quantity, reportOutcome($st('bot_reduce_done')));
+    const outcome = await reduceSmartTrade(order, tradedQuantity, reportOutcome($st('bot_reduce_done')));
     if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
@@ -68,19 +70,21 @@ const ReducePosition = ({ order, onDone }: BotFormProps) => {
         onChange: setAmount,
         coin,
         decimals,
-        max: size.isNaN() ? undefined : size.toFixed(),
+        max: displayedSize.isNaN() ? undefined : displayedSize.toFixed(),
         // Rounded to 0 in the traded coin, for which the server would close the whole position.
         problem:
-          isTyped && !quantity.greaterThan(0) ? st('gf_reduce_position_reduce_too_small_error') : undefined,
+          isTyped && !tradedQuantity.greaterThan(0)
+            ? st('gf_reduce_position_reduce_too_small_error')
+            : undefined,
       }}
-      dedupeKey={{ quantity: quantity.toFixed() }}
+      dedupeKey={{ quantity: tradedQuantity.toFixed() }}
       // The server has no preview: only the size of the position has to be known.
-      check={{ info: size.isNaN() ? undefined : { check_result: true }, isLoading: false }}
+      preview={{ info: displayedSize.isNaN() ? undefined : { check_result: true }, isLoading: false }}
       rows={[
-        { title: st('running_resume_position'), value: num(size, { precision: decimals, coin }) },
+        { title: st('running_resume_position'), value: num(displayedSize, { precision: decimals, coin }) },
         {
           title: st('bot_reduce_part'),
-          value: isTyped ? num(part, { style: 'percent', precision: 2 }) : undefined,
+          value: isTyped ? num(reducedFraction, { style: 'percent', precision: 2 }) : undefined,
         },
         currentPriceRow(order, displayedPair, futuresModeOf(order.base, order.quote)),
         {

@@ -14,8 +14,8 @@ interface Props {
   problem?: string;
   /** Consequence of this price. */
   warning?: string;
-  /** The price as it is sent. For coin-margined pairs, it is the inverse of the displayed one: see `TradedPrices`. */
-  real?: string;
+  /** The price of the traded pair. For coin-margined pairs, it is the inverse of the displayed one: see `TradedPrices`. */
+  tradedPrice?: string;
   order: ExchangeOrder;
   grid: FuturesGridOrder;
   displayedPair: ExchangeSymbol;
@@ -27,7 +27,7 @@ export const TriggerPrice = ({
   onChange,
   problem,
   warning,
-  real,
+  tradedPrice,
   order,
   grid,
   displayedPair,
@@ -43,7 +43,7 @@ export const TriggerPrice = ({
         suffix={displayedPair.quoteDisplay}
         isError={problem !== undefined}
       />
-      <TradedPrices mode={grid.mode} prices={[real]} displayedPair={displayedPair} />
+      <TradedPrices mode={grid.mode} prices={[tradedPrice]} displayedPair={displayedPair} />
       <Notes notes={[problem, warning].map((text) => text !== undefined && { text, isWarning: true })} />
       <ParamsList data={[currentPriceRow(order, displayedPair, grid.mode)]} />
     </>

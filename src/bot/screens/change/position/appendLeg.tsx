@@ -20,6 +20,7 @@ import { isNearPrice } from '@/change/priceMoves';
 import { reportOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -32,10 +33,31 @@ const unknownLiquidation = { liquidation: '--', warning: '' };
  * loss counts as 0, as every grid starts with that of its opening fee.
  */
 const spareMarginOf = (bot: ExchangeOrder): number => {
-  const all = totalsOf(botWithProfit(bot.id).read() ?? bot);
-  if (!all) return Number.NaN;
-  const spareMargin = remainingValueOf(all) - all.invested;
-  return spareMargin < 0 && spareMargin > all.invested * -0.01 ? 0 : spareMargin;
+  const totals = totalsOf(botWithProfit(bot.id).read() ?? bot);
+  if (!totals) return Number.NaN;
+  const spareMargin = remainingValueOf(totals) - totals.invested;
+  const isSmallLoss = spareMargin < 0 && spareMargin > totals.invested * -0.01;
+  return isSmallLoss ? 0 : spareMargin;
+};
+
+/** Liquidation price and warning for the hedge with both legs, which share their margin. Unknown if the estimate fails. */
+const estimateLiquidation = async (
+  bot: ExchangeOrder,
+  side: HedgeSide,
+  leg: HedgeLeg,
+  pair: ExchangeSymbol,
+) => {
+  const spareMargin = spareMarginOf(bot);
+  // The server only estimates new hedges, which can have extra margin, but no loss.
+  const canEstimate = spareMargin >= 0;
+  if (!canEstimate) return unknownLiquidation;
+  const extraMargin = spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
+  const wholeHedge = { ...hedgeDraftFrom(bot), [side]: leg, extraMargin };
+  return firstValueFrom(
+    askHedgeLiquidation(hedgeRequest(bot.orderType, wholeHedge, pair), pair).pipe(
+      catchError(() => of(unknownLiquidation)),
+    ),
+  );
 };
 
 /**
@@ -79,20 +101,7 @@ export const appendLeg = defineBotChange(
       steps: async (leg, tools) => {
         const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
         const displayedPrice = requireLatestPrice(bot);
-        // Both grids share their margin, so the new one changes the liquidation price of the existing one.
-        const spareMargin = spareMarginOf(bot.displayed);
-        const extraMargin =
-          spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
-        const whole = { ...hedgeDraftFrom(bot.displayed), [side]: leg, extraMargin };
-        const { liquidation, warning } = await firstValueFrom(
-          // The estimate is for a new hedge, which can have extra margin, but no loss.
-          spareMargin >= 0
-            ? askHedgeLiquidation(hedgeRequest(bot.orderType, whole, symbol), symbol).pipe(
-                // The confirmation also appears if the estimate fails.
-                catchError(() => of(unknownLiquidation)),
-              )
-            : of(unknownLiquidation),
-        );
+        const { liquidation, warning } = await estimateLiquidation(bot.displayed, side, leg, symbol);
         const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
         await tools.check(() => verifyLivePrices([bot]));
         await tools.check(() => isNearPrice(latestPrice(bot), displayedPrice));

@@ -42,10 +42,9 @@ export const useTriggerPrice = ({
   const [tab, setTab] = useChoice('time', 0);
   /** The change applies at a trigger price. */
   const isWaiting = tab === 1;
-  /** The displayed price: inverted for coin-margined grids, unlike `price`. */
+  /** The entered price, as displayed. `price` is that of the traded pair, which is its inverse for coin-margined grids. */
   const [typed, onChange] = useState('');
   const { price, problemId } = readPrice(typed, { grid, symbol });
-  // Compares displayed prices.
   const conflictingStop = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,
@@ -68,7 +67,7 @@ export const useTriggerPrice = ({
       onChange,
       problem: problemId && st(problemId),
       warning: conflictingStop && earlyStopWarning(conflictingStop),
-      real: price,
+      tradedPrice: price,
       order,
       grid,
       displayedPair,

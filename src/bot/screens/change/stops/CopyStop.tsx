@@ -19,7 +19,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const num = useNum();
   /** Profit or loss in the quote coin, both as a positive number; empty if not set. */
   const currentLevel = copyStopsOf(order)[side] ?? '';
-  const [level, setLevel] = useState(currentLevel);
+  const [typedLevel, setTypedLevel] = useState(currentLevel);
   // `order` has no profits.
   const liveBot = useBotWithProfit(order.id);
   const earned = profitOf(liveBot);
@@ -27,27 +27,29 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const investment = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
   /** Error text if the profit is unknown, or has already reached the level, so that the copy would end immediately. */
   const resultProblem = (result: number) => {
-    if (!level) return undefined;
+    if (!typedLevel) return undefined;
     if (Number.isNaN(result)) return st('error_code_FIGURE_UNKNOWN');
-    const isReached = Number(level) <= (side === 'takeProfit' ? result : -result);
+    const isReached = Number(typedLevel) <= (side === 'takeProfit' ? result : -result);
     return isReached ? st('running_stop_profit_reached') : undefined;
   };
   const problemOf = (bot?: ExchangeOrder) =>
-    copyStopProblem(side, { amount: investment, takeProfit: '', stopLoss: '', [side]: level }, 'amount') ??
-    resultProblem(profitOf(bot));
+    copyStopProblem(
+      side,
+      { amount: investment, takeProfit: '', stopLoss: '', [side]: typedLevel },
+      'amount',
+    ) ?? resultProblem(profitOf(bot));
   return (
     <StopLevelSheet
       bot={liveBot}
-      {...{ order, side, currentLevel, level, problemOf, onDone }}
-      onLevel={setLevel}
+      {...{ order, side, currentLevel, typedLevel, problemOf, onDone }}
+      onLevelTyped={setTypedLevel}
       unit={coin}
       earned={{
         title: st('bot_stop_earned'),
         value: readableProfit(num, earned, coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
-      // `problemNow` checks the level again, against the bot's latest state.
-      onSend={(sentLevel, problemNow) => changeCopyStop(order, side, sentLevel, problemNow)}
+      onSend={(level, problemNow) => changeCopyStop(order, side, level, problemNow)}
     />
   );
 };

@@ -24,7 +24,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { latestPrice, useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { saveDelay, useSpotDelay } from './spotDelay';
-import { isShort, resultRows } from './spotResult';
+import { isReachedByFalling, resultRows } from './spotResult';
 import { spotStopProblem } from './spotStopProblem';
 
 interface StopType {
@@ -63,7 +63,7 @@ interface Props extends BotFormProps {
 }
 
 /** Sets or changes the trigger price or a stop of a spot grid. Only stops can be removed. */
-const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
+const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -82,32 +82,34 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   const isUnchanged = Number(price) === currentStop && !isDelayEdited;
   const coin = symbol.quoteDisplay;
 
-  const problemAt = (marketPrice: string | undefined, canBeReached = false) => {
+  const problemAt = (marketPrice: string | undefined, options?: { canEndNow: boolean }) => {
     if (price === '') return undefined;
     const priceProblem = marketPrice
-      ? spotStopProblem(order, grid, type, price, marketPrice, canBeReached)
+      ? spotStopProblem(order, grid, type, price, marketPrice, options)
       : undefined;
     const isDelayMissing = canWait && delaySettings.isDelayed && !isPositive(delaySettings.delay);
     return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
-  /** The user can confirm a stop that ends the bot immediately. A trigger price never does. */
-  const canEndNow = type !== triggerPrice;
-  const rejection = problemAt(latest, canEndNow);
-  const problem = rejection ?? (problemAt(latest) && endsNowText(grid.isConditionAndNotTriggered));
+  const isStop = type !== triggerPrice;
+  /** Prevents saving. A stop that would end the bot immediately only shows a warning, as the user can confirm it. */
+  const rejection = problemAt(latest, { canEndNow: isStop });
+  const endsNow = problemAt(latest) !== undefined;
+  const errorText = rejection ?? (endsNow ? endsNowText(grid.isConditionAndNotTriggered) : undefined);
 
-  const send = async (newPrice: string, successText: string, canBeReached = false) => {
+  const send = async (newPrice: string, successText: string, options?: { canEndNow: boolean }) => {
     // Stops have a fixed direction, also if they are reached already.
-    const stopDirection = isShort(grid) === (type === stopProfit) ? '-1' : '1';
+    const stopDirection = isReachedByFalling(grid, type) ? '-1' : '1';
     const directionNow = () =>
       type === triggerPrice ? triggerDirection(newPrice, latestPrice(order) ?? '0') : stopDirection;
     const direction = directionNow();
     // If the price has passed the trigger in the meantime, the grid would wait for it to return. `changeGridStop` skips this
     // check when a stop is removed.
     const problemNow = () =>
-      problemAt(latestPrice(order), canBeReached) ??
+      problemAt(latestPrice(order), options) ??
       (directionNow() === direction ? undefined : $st('change_outdated'));
-    // "0" removes the delay, undefined stands for grids without delays.
-    const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
+    // "0" removes the current delay.
+    const chosenDelay = (delaySettings.isDelayed && delaySettings.delay) || '0';
+    const delay = canWait ? chosenDelay : undefined;
     const { status } = await changeGridStop(
       order,
       type,
@@ -128,21 +130,16 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   const save = {
     text: st(button),
     onPress: () => {
-      if (!canEndNow || problemAt(latestPrice(order)) === undefined)
-        return void send(price, $st('word_saved'));
+      if (!isStop || problemAt(latestPrice(order)) === undefined) return void send(price, $st('word_saved'));
       confirmEndNow(st(title), note && st(note), grid.isConditionAndNotTriggered).subscribe((isConfirmed) => {
-        if (isConfirmed) void send(price, $st('word_saved'), true);
+        if (isConfirmed) void send(price, $st('word_saved'), { canEndNow: true });
       });
     },
     loading: isBusy,
     disabled: !isPositive(price) || isUnchanged || rejection !== undefined || !latest,
   };
   return (
-    <SheetFrame
-      title={st(title)}
-      onClose={onDone}
-      actions={currentStop && type !== triggerPrice ? [remove, save] : [save]}
-    >
+    <SheetFrame title={st(title)} onClose={onDone} actions={currentStop && isStop ? [remove, save] : [save]}>
       <VerticalStack>
         <TradeInputV2
           label={st('word_price')}
@@ -150,9 +147,9 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           onTextChanged={setPrice}
           precision={symbol.precision}
           suffix={coin}
-          isError={problem !== undefined}
+          isError={errorText !== undefined}
         />
-        <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+        <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
         {canWait && (
           <DelayFields
             {...delaySettings}
@@ -180,6 +177,6 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
 
 const SpotStop = (props: Props) => {
   const grid = gridWithStopsOf(props.order);
-  return grid && <StopForm {...props} grid={grid} />;
+  return grid && <SpotStopForm {...props} grid={grid} />;
 };
 export default SpotStop;

@@ -21,15 +21,16 @@ const textsBySide = {
 
 interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   side: keyof typeof textsBySide;
-  /** Current level, with a sign only if `signedLevel` is used; empty if not set. */
+  /** Level of the bot's stop, in the format of `newLevel`. Empty if not set. */
   currentLevel: string;
   /** Description of a current stop that can't be edited here. */
   other?: string;
-  /** Level as typed, in `unit` and without a sign. */
-  level: string;
-  onLevel: (level: string) => void;
-  /** For stops that can be a profit or a loss: the level with its sign, and the control that changes the sign. */
-  signedLevel?: string;
+  /** Text of the input field, in `unit` and without a sign. */
+  typedLevel: string;
+  onLevelTyped: (level: string) => void;
+  /** Level to set. Defaults to `typedLevel`; has a sign for stops that can be a profit or a loss. */
+  newLevel?: string;
+  /** Control that changes the sign of `newLevel`. */
   sign?: ReactNode;
   unit: string;
   /** The displayed bot with live prices. */
@@ -41,7 +42,7 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   /** Total profit at the level, if that is a percentage. */
   result?: LabelledValue;
   notes: readonly string[];
-  /** An empty level removes the stop, without a check. Others are checked again with `problemNow`, against the bot's latest state. */
+  /** An empty level removes the stop, without validation. Others are validated again with `problemNow`, right before the request. */
   onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
   /** Shown above the input field. */
   children?: ReactNode;
@@ -54,8 +55,8 @@ export const StopLevelSheet = (props: Props) => {
     bot,
     side,
     currentLevel,
-    level,
-    onLevel,
+    typedLevel,
+    onLevelTyped,
     unit,
     problemOf,
     earned,
@@ -67,13 +68,13 @@ export const StopLevelSheet = (props: Props) => {
   } = props;
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
-  const { signedLevel = level, sign, other } = props;
-  const problem = problemOf(bot);
+  const { newLevel = typedLevel, sign, other } = props;
+  const errorText = problemOf(bot);
   const { title, button, label } = textsBySide[side];
   // Reads the latest state, as the view updates with a delay.
   const problemNow = () => problemOf(botWithProfit(order.id).read());
-  const send = async (sentLevel: string) => {
-    const { status } = await onSend(sentLevel, problemNow);
+  const send = async (level: string) => {
+    const { status } = await onSend(level, problemNow);
     if (status === 'accepted') onDone();
   };
   return (
@@ -88,10 +89,10 @@ export const StopLevelSheet = (props: Props) => {
           text: st(button),
           onPress: () => {
             // The view shows the error as soon as it updates.
-            if (problemNow() === undefined) void send(signedLevel);
+            if (problemNow() === undefined) void send(newLevel);
           },
           loading: isBusy,
-          disabled: !isPositive(level) || signedLevel === currentLevel || problem !== undefined,
+          disabled: !isPositive(typedLevel) || newLevel === currentLevel || errorText !== undefined,
         },
       ]}
     >
@@ -101,13 +102,13 @@ export const StopLevelSheet = (props: Props) => {
           // The label "Loss" would be wrong for a stop-loss whose sign can be changed to a profit.
           label={st(sign ? title : label)}
           prefix={sign}
-          value={level}
-          onTextChanged={onLevel}
+          value={typedLevel}
+          onTextChanged={onLevelTyped}
           precision={2}
           suffix={unit}
-          isError={problem !== undefined}
+          isError={errorText !== undefined}
         />
-        <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+        <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
         <ParamsList
           data={[...(other ? [{ title: st(title), value: other }] : []), earned, ...(result ? [result] : [])]}
         />

@@ -52,14 +52,15 @@ const StopPercent = ({ order, side, onDone }: Props) => {
     // A positive stop-loss secures a part of the profit.
     isLoss: side === 'stopLoss' && !(Number(currentPercent) > 0),
   });
-  /** The entered level with its sign, negative for a loss. */
+  /** The entered percentage with its sign, negative for a loss. */
   const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
   /** Profit in percent with which the stop is compared. `NaN` if unknown. */
   const profitPercentOf = (bot?: ExchangeOrder) => {
     const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
     const roundPercent =
       record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
-    return (isOpenRoundOnly ? roundPercent : record?.totalProfitPercent) ?? Number.NaN;
+    const percentToCompare = isOpenRoundOnly ? roundPercent : record?.totalProfitPercent;
+    return percentToCompare ?? Number.NaN;
   };
   const liveBot = useBotWithProfit(order.id);
   const earned = profitPercentOf(liveBot);
@@ -86,9 +87,9 @@ const StopPercent = ({ order, side, onDone }: Props) => {
     <StopLevelSheet
       bot={liveBot}
       {...{ order, side, currentLevel: currentPercent, other, onDone }}
-      level={enteredPercent}
-      onLevel={(text) => setEntered({ enteredPercent: text, isLoss })}
-      signedLevel={percent}
+      typedLevel={enteredPercent}
+      onLevelTyped={(text) => setEntered({ enteredPercent: text, isLoss })}
+      newLevel={percent}
       sign={
         side === 'stopLoss' && (
           <SignButton isMinus={isLoss} onPress={() => setEntered({ enteredPercent, isLoss: !isLoss })} />
@@ -106,8 +107,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
         ...(isOpenRoundOnly && isLoss ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
-      // An empty percentage removes the stop.
-      onSend={(signedPercent, problemNow) => changePercentStop(order, stop, signedPercent, problemNow)}
+      onSend={(level, problemNow) => changePercentStop(order, stop, level, problemNow)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar

@@ -20,6 +20,10 @@ const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
 
 export const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
 
+/** Falling prices reach the take-profit of a short grid, and the stop-loss of a long one. */
+export const isReachedByFalling = (grid: GridOrder, type: ChangeTriggerPriceType) =>
+  isShort(grid) ? type === stopProfit : type !== stopProfit;
+
 /**
  * Whether the total profit at a stop can be estimated. Grids that earn the base coin count their costs in it, while the result
  * would be in the quote coin.
@@ -44,11 +48,9 @@ interface StopInput {
 /** Estimated total profit if the bot ends at a price. Undefined if it can't be calculated. */
 const resultAt = ({ order, grid, type, price, latest, feeRate }: StopInput) => {
   if (!latest || !isPositive(price)) return undefined;
-  // Falling prices reach the take-profit of a short grid, and the stop-loss of a long one.
-  const isBeyondCurrentPrice =
-    (type === stopProfit) === isShort(grid)
-      ? new SafeDecimal(price).lessThanOrEqualTo(latest)
-      : new SafeDecimal(price).greaterThanOrEqualTo(latest);
+  const isBeyondCurrentPrice = isReachedByFalling(grid, type)
+    ? new SafeDecimal(price).lessThanOrEqualTo(latest)
+    : new SafeDecimal(price).greaterThanOrEqualTo(latest);
   if (!isBeyondCurrentPrice) return undefined;
   // On the way there, a range that follows the price would move, and the grid would trade differently.
   if (gridSinceV3(order)?.movingOpened && new SafeDecimal(price).greaterThan(grid.high)) return undefined;
@@ -69,6 +71,11 @@ const resultAt = ({ order, grid, type, price, latest, feeRate }: StopInput) => {
   return result === undefined || new SafeDecimal(result).isNaN() ? undefined : result;
 };
 
+const toneOf = (profit: number) => {
+  if (profit === 0) return undefined;
+  return profit > 0 ? 'rise' : 'fall';
+};
+
 /** Row with the estimated total profit if the bot ends at a price. Empty for a trigger price, which starts the bot instead. */
 export const resultRows = (input: StopInput, num: FormatNum): LabelledValue[] => {
   const { order, grid, type, coin } = input;
@@ -80,7 +87,7 @@ export const resultRows = (input: StopInput, num: FormatNum): LabelledValue[] =>
       profit === undefined
         ? undefined
         : `${readableProfit(num, profit, order.quote, { coin })} (${num(new SafeDecimal(profit).div(grid.totalCost || 1), returnFormat)})`,
-    tone: Number(profit ?? 0) === 0 ? undefined : Number(profit) > 0 ? 'rise' : 'fall',
+    tone: toneOf(Number(profit ?? 0)),
   });
   const afterShare = profitAfterShare(order, result === undefined ? undefined : Number(result));
   return [

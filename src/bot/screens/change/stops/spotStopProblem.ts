@@ -18,7 +18,7 @@ const stopPricesOf = ({ exchangeGridV5Order: gridV5 }: ExchangeOrder, { trailing
 
 /**
  * Returns an error text if a stop would end the bot immediately, or could never be reached. `type` is the price that the user
- * changes, `price` its new value. `canBeReached`: accepts a stop that would end the bot immediately.
+ * changes, `price` its new value. `canEndNow`: accepts a stop that would end the bot immediately.
  */
 export const spotStopProblem = (
   order: ExchangeOrder,
@@ -26,7 +26,7 @@ export const spotStopProblem = (
   type: ChangeTriggerPriceType,
   price: string,
   latestPrice: string,
-  canBeReached = false,
+  { canEndNow = false } = {},
 ) => {
   const isWaiting = grid.isConditionAndNotTriggered;
   const startPrice = type === triggerPrice ? price : grid.condition;
@@ -40,6 +40,6 @@ export const spotStopProblem = (
       : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
   });
   // `problem` compares the stop with the current price, but a waiting grid is checked at its start price.
-  if (problem && !canBeReached) return isWaiting ? $st('running_ends_at_once') : problem;
+  if (problem && !canEndNow) return isWaiting ? $st('running_ends_at_once') : problem;
   return type === stopLoss ? lateStopProblem(price, trend, liquidationOfLoan(order)) : undefined;
 };

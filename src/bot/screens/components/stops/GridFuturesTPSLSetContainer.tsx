@@ -10,7 +10,6 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
-import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -33,6 +32,7 @@ import {
   type StopSubject,
 } from './stopDraft';
 import { StopPrice } from './StopPrice';
+import { useStopDraft } from './useStopDraft';
 
 interface Props {
   /** Returns the current state of the bot, for validation on each change. */
@@ -89,15 +89,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const style = useStyle(styles);
   useLatestPrice(pair);
   const subject = props.subject();
-  const [{ opened, edited }, setStop] = useChoice('stop', { opened: initial, edited: initial });
-  const updateDraft = (changes: Partial<StopDraft>) =>
-    setStop((last) => ({ ...last, edited: { ...last.edited, ...changes } }));
-  // Another device can set one price of a neutral grid while the user edits the other one.
-  const latestLevel = (name: 'level' | 'high') =>
-    edited[name] === opened[name] && initial.kind === edited.kind ? initial[name] : edited[name];
-  const draft = hasUpperAndLowerStop(subject, edited.kind)
-    ? { ...edited, level: latestLevel('level'), high: latestLevel('high') }
-    : edited;
+  const { draft, updateDraft } = useStopDraft(initial, subject);
   // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
   const { kind, level, high, isLoss, isDelayed, delay } = draft;
   const { side } = subject;
@@ -105,23 +97,27 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   // Only neutral grids have an upper and a lower stop-loss, or a take-profit after a number of trades.
   const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
   const isTradeCount = isTradeCountStop(subject, kind);
-  const rejection = stopProblem(draft, subject, canEndNow);
-  const problem = rejection ?? (stopProblem(draft, subject) && endsNowText(subject.isWaiting));
+  const hasPriceFields = kind === GridStopType.price && !isTradeCount;
+  /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately only shows a warning. */
+  const rejection = stopProblem(draft, subject, { canEndNow });
+  const endsNow = stopProblem(draft, subject) !== undefined;
+  const errorText = rejection ?? (endsNow ? endsNowText(subject.isWaiting) : undefined);
   const submit = () => {
     // The price may have moved since the last render.
     const latest = props.subject();
-    const problemWith = (canBeReached: boolean) => stopProblem(draft, props.subject(), canBeReached);
-    const confirm = (canBeReached: boolean) =>
-      onEnterBack(stopResult(draft, latest), () => problemWith(canBeReached));
-    if (problemWith(false) === undefined) confirm(false);
-    else if (canEndNow && problemWith(true) === undefined)
+    const problemNow = (options?: { canEndNow: boolean }) => stopProblem(draft, props.subject(), options);
+    const save = (options?: { canEndNow: boolean }) =>
+      onEnterBack(stopResult(draft, latest), () => problemNow(options));
+    if (problemNow() === undefined) save();
+    else if (canEndNow && problemNow({ canEndNow: true }) === undefined)
       confirmEndNow(title, note, latest.isWaiting).subscribe((isConfirmed) => {
-        if (isConfirmed) confirm(true);
+        if (isConfirmed) save({ canEndNow: true });
       });
     // Renders again, which shows the problem.
     else updateDraft({});
   };
-  const isEmpty = !level.value && !(hasTwoLevels && high.value);
+  const levels = hasTwoLevels ? [level, high] : [level];
+  const isEmpty = !levels.some(({ value }) => value);
   const isUnchanged = () =>
     JSON.stringify(stopResult(draft, subject)) === JSON.stringify(stopResult(initial, subject));
   const fieldOf = (stopKind: StopKind) => {
@@ -149,9 +145,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     );
     return `${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
-  const closesAtLimit =
-    kind === GridStopType.price &&
-    [level, ...(hasTwoLevels ? [high] : [])].some(({ closesAt }) => closesAt === 'limit');
+  const closesAtLimit = kind === GridStopType.price && levels.some(({ closesAt }) => closesAt === 'limit');
   const marketNote = side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note';
   const note = part?.note ?? st(closesAtLimit ? 'running_stop_limit_open_note' : marketNote);
   return (
@@ -182,19 +176,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             })
           }
         />
-        {kind !== GridStopType.price || isTradeCount ? (
-          <TradeInputV2
-            {...fieldOf(kind)}
-            value={level.value}
-            onTextChanged={(value) => updateDraft({ level: { ...emptyLevel, value } })}
-            prefix={
-              !isTradeCount && (
-                <SignButton isMinus={isLoss} onPress={() => updateDraft({ isLoss: !isLoss })} />
-              )
-            }
-            isError={problem !== undefined}
-          />
-        ) : (
+        {hasPriceFields ? (
           <>
             {hasTwoLevels && (
               <StopPrice
@@ -213,8 +195,20 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
               onChange={(next) => updateDraft({ level: next })}
             />
           </>
+        ) : (
+          <TradeInputV2
+            {...fieldOf(kind)}
+            value={level.value}
+            onTextChanged={(value) => updateDraft({ level: { ...emptyLevel, value } })}
+            prefix={
+              !isTradeCount && (
+                <SignButton isMinus={isLoss} onPress={() => updateDraft({ isLoss: !isLoss })} />
+              )
+            }
+            isError={errorText !== undefined}
+          />
         )}
-        <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+        <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
         <DelayFields isDelayed={isDelayed} delay={delay} onChange={updateDraft} />
         {offersDollars && (
           <>

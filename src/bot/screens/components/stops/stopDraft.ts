@@ -95,6 +95,7 @@ export const isTradeCountStop = (subject: Pick<StopSubject, 'side' | 'trend'>, k
 
 const { limit: limitOrder } = GridFuturesTPSLCloseOrderType;
 
+/** Profit at which the bot ends, negative for a loss. */
 const signedLevel = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).times(isLoss ? -1 : 1);
 
 /** Rejects profit stops that are already reached, or may be. */
@@ -102,7 +103,7 @@ const profitProblem = (
   kind: ProfitStop,
   draft: StopDraft,
   { side, profit }: StopSubject,
-  canBeReached: boolean,
+  canEndNow: boolean,
 ): string | undefined => {
   // The profit is 0 before the bot has started.
   const currentProfit = stopLevelFieldValue(
@@ -110,7 +111,7 @@ const profitProblem = (
     profitStops[kind].currentOf(profit ?? { amount: '0', ratio: '0' }),
   );
   if (currentProfit.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
-  if (canBeReached) return undefined;
+  if (canEndNow) return undefined;
   const isReached =
     side === 'tp'
       ? signedLevel(draft).lessThanOrEqualTo(currentProfit)
@@ -171,13 +172,13 @@ const isLiquidatedFirst = (draft: StopDraft, subject: StopSubject): boolean =>
   );
 
 /**
- * Returns an error text, or undefined if the stop is valid or empty. `canBeReached`: accepts a stop that would end the bot
+ * Returns an error text, or undefined if the stop is valid or empty. `canEndNow`: accepts a stop that would end the bot
  * immediately.
  */
 export const stopProblem = (
   draft: StopDraft,
   subject: StopSubject,
-  canBeReached = false,
+  { canEndNow = false } = {},
 ): string | undefined => {
   const { kind, level, high } = draft;
   const levels = hasUpperAndLowerStop(subject, kind) ? [level, high] : [level];
@@ -186,7 +187,7 @@ export const stopProblem = (
     return $st('input_number_greater_than_0');
   const problemOfDelay = delayProblem(draft, subject);
   if (problemOfDelay) return problemOfDelay;
-  if (kind !== GridStopType.price) return profitProblem(kind, draft, subject, canBeReached);
+  if (kind !== GridStopType.price) return profitProblem(kind, draft, subject, canEndNow);
   if (isTradeCountStop(subject, kind)) {
     if (Number.isNaN(subject.trades)) return $st('error_code_FIGURE_UNKNOWN');
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
@@ -195,11 +196,11 @@ export const stopProblem = (
   }
   if (levels.some(({ value, closesAt, limit }) => value && closesAt === limitOrder && !isPositive(limit)))
     return $st('running_stop_limit_missing');
-  return (
-    // Without a price, only the range of a neutral grid is compared.
-    directionProblem(draft, canBeReached ? { ...subject, currentPrice: '' } : subject) ??
-    (isLiquidatedFirst(draft, subject) ? $st('running_liquidation_before_stop') : undefined)
-  );
+  // Without a current price, only the range of a neutral grid is compared.
+  const comparedSubject = canEndNow ? { ...subject, currentPrice: '' } : subject;
+  const problemOfDirection = directionProblem(draft, comparedSubject);
+  if (problemOfDirection !== undefined) return problemOfDirection;
+  return isLiquidatedFirst(draft, subject) ? $st('running_liquidation_before_stop') : undefined;
 };
 
 /** Distance to the current or trigger price as a signed fraction. Undefined if one of the prices is missing. */
@@ -218,8 +219,9 @@ export const stopResult = (
   const hasTwoLevels = hasUpperAndLowerStop({ side, trend }, kind);
   const high = hasTwoLevels ? draft.high : emptyLevel;
   const amount = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
-  // For profit stops, the field `price` contains an amount, or a percentage as a fraction: `one` is 1 or 100.
-  const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].fieldFactor).toFixed() : '';
+  // For profit stops, the field `price` contains an amount or a fraction. The user enters fractions as percentages.
+  const fieldFactor = isPrice ? 1 : profitStops[kind].fieldFactor;
+  const price = level.value ? amount.div(fieldFactor).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === limitOrder;
   const limitPriceOf = (stop: StopLevel) =>
     closesAtLimit(stop) && stop.value && stop.limit ? numberFieldValue(stop.limit) : undefined;

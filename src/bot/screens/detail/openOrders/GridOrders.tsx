@@ -1,83 +1,26 @@
 import { useMemo, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
-import { $num, useNum } from '@/base/texts/numbers';
-import { $st, useStr } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Figure } from '@/bot/card/BotPresentation';
 import { isClosing, isTrading } from '@/bot/card/botState';
-import { amountFigure, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/gridOrders';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
-import { firstSideOf, type HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
-import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
-import { runningGridOf } from '@/bot/grid/runningGrid';
+import { firstSideOf } from '@/bot/futuresGrid/hedge/sides';
+import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { useBotOrder } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { gridOf } from '@/bot/read/gridOf';
-import { gridSinceV3, isNewerGrid } from '@/bot/read/newerGrids';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { coinName } from '@/market/pair/coinName';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-
-/** Position of a futures grid, with its side. For coin-margined grids, a negative value is a short position. */
-const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
-  const { position, trend, latestPrice, symbolForUI } = grid;
-  if (isFuturesCMModeByOrder(bot)) {
-    // The pair is traded as "USDT.PERP/BTC", and displayed as BTC/USDT. `latestPrice` is that of the traded pair, so it converts
-    // the position into BTC. What is long in one of the pairs is short in the other.
-    const value = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
-    const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
-    return {
-      title: $st('order_detail_place_header_confirmed_value'),
-      value: value ? $num(value, { precision: 8 }) : unknownText,
-      unit: coin,
-    };
-  }
-  const title = $st('grid_futures_cur_holding_position', { coin: coinName(bot.base) });
-  // Neutral grids without a position show "--".
-  if (position === 0) return textFigure(title, trend === 'no_trend' ? undefined : '0');
-  if (Number.isNaN(position)) return textFigure(title, undefined);
-  const side = $st(position < 0 ? 'tag_position_short' : 'tag_position_long');
-  return {
-    title,
-    value: `${$num(position, { precision: 8 })} (${side})`,
-    tone: position < 0 ? 'fall' : 'rise',
-  };
-};
-
-/** `side` applies to hedges only. */
-const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
-  const hedgeGrid = bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
-  const futures = bot.exchangeGridV4FuturesOrder ?? hedgeGrid;
-  // One grid of a hedge can end before the other one.
-  const hasEnded = hedgeGrid?.isRunning === false;
-  if (futures)
-    return [
-      positionOf(bot, futures),
-      textFigure($st('bot_card_liquidation'), hasEnded ? undefined : compactLiquidationText(futures)),
-    ];
-  const grid = gridOf(bot);
-  if (!grid) return [];
-  return [
-    amountFigure($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
-    amountFigure($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
-    priceFigure(
-      $st(isNewerGrid(bot) ? 'card_field_breakeven' : 'order_average_cost'),
-      runningGridOf(bot)?.cost ?? grid.avgOpenPrice,
-      bot,
-    ),
-  ];
-};
+import { balanceFigures } from './balanceFigures';
 
 interface CellsProps {
   info?: OrderPair['buyInfo'];
@@ -147,8 +90,9 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     () => data && getBuySellInfoData(record, data, st, num),
     [data, record, st, num],
   );
-  // If no order of the response is readable, it is unknown whether there are any.
-  const rows = data?.length && !readableRows?.length && hasOrders(record) ? undefined : readableRows;
+  // If the response has orders, but none is readable, an empty list would be wrong. Undefined shows an error instead.
+  const isUnreadable = Boolean(data?.length) && !readableRows?.length && hasOrders(record);
+  const rows = isUnreadable ? undefined : readableRows;
   const figures = balanceFigures(bot, side);
   const coin = coinName(bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base);
   const header = (
@@ -180,8 +124,9 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
         <PageLoadingOrError isLoading={isLoading && !data} error={error} onRetry={refetch} />
       </>
     );
-  // Older grids can have all of their orders in the market.
-  const placesNearestOnly = gridSinceV3(record) ?? record.exchangeGridV4FuturesOrder ?? hedge;
+  // Newer grids only place the orders nearest to the price, which a note explains. Older ones can place all of their orders.
+  const placesNearestOnly = Boolean(gridSinceV3(record) ?? record.exchangeGridV4FuturesOrder ?? hedge);
+  const needsNote = rows.length > 0 && placesNearestOnly && !isFullyHedged && !isEnding;
   return (
     <FlatList
       data={rows}
@@ -190,9 +135,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
-        rows.length && placesNearestOnly && !isFullyHedged && !isEnding ? (
-          <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text>
-        ) : undefined
+        needsNote ? <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text> : undefined
       }
       contentContainerStyle={style.list}
     />

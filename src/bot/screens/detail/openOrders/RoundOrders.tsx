@@ -42,7 +42,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const style = useStyle(styles);
   const pair = { base: round.base, quote: bot.quote };
   const symbol = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
-  const latest = useLatestPrice(pair);
+  const latestPrice = useLatestPrice(pair);
   const position = positionOfRound(round);
   const data = botData(bot);
   // `true` loads the available market signals. `signal` is the one that starts the rounds, if any. The setting `roundSignal` can
@@ -96,7 +96,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
         // Spot martingales have no trend: they are always long.
         trend={bot.exchangeMTGFuturesOrder?.trend ?? 'long'}
         symbol={symbol}
-        currentPrice={latest}
+        currentPrice={latestPrice}
         estimateLiquidationPrice={toOptionalText(data.maint_price)}
       />
     </>
@@ -109,24 +109,24 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const [selectedBase, setSelectedBase] = useState<string>();
   const { id, orderType } = bot;
-  const latest = useLatestRounds(bot, isVisible);
+  const latestRounds = useLatestRounds(bot, isVisible);
   const openOrders = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType],
     queryFn: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType),
     enabled: isVisible,
     refetchInterval: 5000,
   });
-  if (!latest.data || !openOrders.data) {
-    const retry = () => Promise.all([latest.refetch(), openOrders.refetch()]);
+  if (!latestRounds.data || !openOrders.data) {
+    const retry = () => Promise.all([latestRounds.refetch(), openOrders.refetch()]);
     return (
       <PageLoadingOrError
-        isLoading={latest.isLoading || openOrders.isLoading}
-        error={latest.error ?? openOrders.error}
+        isLoading={latestRounds.isLoading || openOrders.isLoading}
+        error={latestRounds.error ?? openOrders.error}
         onRetry={retry}
       />
     );
   }
-  const runningRounds = latest.data.filter(({ isFinished }) => !isFinished);
+  const runningRounds = latestRounds.data.filter(({ isFinished }) => !isFinished);
   const round = runningRounds.find(({ base }) => base === selectedBase) ?? runningRounds[0];
   if (!round) return <EmptyComponent text={st('bot_detail_no_round')} style={style.none} />;
   return (

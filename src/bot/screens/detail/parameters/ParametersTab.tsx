@@ -32,15 +32,19 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
     // The parameters of copy bots already contain their leader.
     ...(bot.exchangeCopyBotOrder ? [] : leaderParameters(bot)),
   ];
+  const pressHandlerOf = ({ action, onPress, onOpen }: ParameterRow) => {
+    // `onOpen` only shows details, so it is also available if nothing can be changed.
+    if (onOpen) return onOpen;
+    if (!canChange) return undefined;
+    if (onPress) return onPress;
+    const changeAction = actions.find(({ key }) => key === action);
+    return changeAction && (() => changeAction.run(bot));
+  };
   return (
     <ScrollView contentContainerStyle={style.page}>
-      {rows.map(({ title, value, action, onPress, onOpen }) => {
-        const changeAction = actions.find(({ key }) => key === action);
-        // `onOpen` only shows details, so it is also available if nothing can be changed.
-        const handlePress =
-          onOpen ?? (canChange ? (onPress ?? (changeAction && (() => changeAction.run(bot)))) : undefined);
-        return <Parameter key={title} title={title} value={value} onPress={handlePress} />;
-      })}
+      {rows.map((row) => (
+        <Parameter key={row.title} title={row.title} value={row.value} onPress={pressHandlerOf(row)} />
+      ))}
     </ScrollView>
   );
 };

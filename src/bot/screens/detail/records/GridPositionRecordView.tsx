@@ -44,11 +44,28 @@ const closedGridText = (
   });
 };
 
+/** Explains the closing of an older grid, as the server records it. Undefined if there is nothing to explain. */
+const olderClosingText = (change: GridChange, { baseDisplay, quote, num }: DisplayOptions) => {
+  const quoteChange = new SafeDecimal(change.quoteAmount);
+  const areAmountsKnown = !quoteChange.plus(change.baseAmount).isNaN();
+  // For closings, `invested` is 1 if the coins were sold. Otherwise, the text names no amounts.
+  const areCoinsSold = new SafeDecimal(change.invested).equals(1);
+  if (!areAmountsKnown || !areCoinsSold) return translate('grid_position_close_des_2');
+  if (change.investCoin === BotOrderCloseModel.TO_USDT)
+    // Despite its name, `base` is the amount of the quote coin in this text.
+    return translate('grid_position_close_des_1', {
+      amount: `${num(change.baseAmount)} ${baseDisplay}`,
+      base: readableAmount(num, quoteChange, quote),
+    });
+  // Here, `amount` is the number of base coins that the user got.
+  return new SafeDecimal(change.amount).isZero()
+    ? undefined
+    : translate('grid_position_close_des_1_1', { amount: num(change.amount), base: baseDisplay });
+};
+
 /** Explains a change. Undefined if the amounts on its card are enough. */
-export const gridChangeText = (
-  change: GridChange,
-  { baseDisplay, quote, num }: DisplayOptions,
-): string | undefined => {
+export const gridChangeText = (change: GridChange, options: DisplayOptions): string | undefined => {
+  const { baseDisplay, quote, num } = options;
   const quoteChange = new SafeDecimal(change.quoteAmount);
   const values = { base: baseDisplay, quote: readableAmount(num, quoteChange, quote, 'never') };
   // The server also records changes that have failed.
@@ -63,24 +80,9 @@ export const gridChangeText = (
     return quoteChange.isNegative() && new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_add_position_des_1', values)
       : undefined;
-  // The closing that `withClosingEntry` has added, with the grid's whole balance. Older grids have the server's one, see below.
-  if (change.isWhole) return closedGridText(change, { baseDisplay, quote, num });
-  if (change.type === GridAdjustPositionType.close) {
-    const areAmountsKnown = !quoteChange.plus(change.baseAmount).isNaN();
-    // For closings, `invested` is 1 if the coins were sold. Otherwise, the text names no amounts.
-    if (!areAmountsKnown || !new SafeDecimal(change.invested).equals(1))
-      return translate('grid_position_close_des_2');
-    if (change.investCoin === BotOrderCloseModel.TO_USDT)
-      // Despite its name, `base` is the amount of the quote coin in this text.
-      return translate('grid_position_close_des_1', {
-        amount: `${num(change.baseAmount)} ${baseDisplay}`,
-        base: readableAmount(num, quoteChange, quote),
-      });
-    // Here, `amount` is the number of base coins that the user got.
-    return new SafeDecimal(change.amount).isZero()
-      ? undefined
-      : translate('grid_position_close_des_1_1', { amount: num(change.amount), base: baseDisplay });
-  }
+  // The closing that `withClosingEntry` has added, with the grid's whole balance. Older grids have the server's one.
+  if (change.isWhole) return closedGridText(change, options);
+  if (change.type === GridAdjustPositionType.close) return olderClosingText(change, options);
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;
   // The grid's own coins were enough for the new settings, so nothing was traded.
   if (new SafeDecimal(change.invested).isZero() && new SafeDecimal(change.baseAmount).isZero())

@@ -23,28 +23,30 @@ import { type RecordProps, recordRow } from './RecordList';
 const isInverted = (bot: ExchangeOrder) => bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
 
 /**
- * Whether the bot no longer holds what an unpaired trade has opened: it was closed otherwise, such as for a new range. Unknown for
- * neutral grids, whose purchases and sales offset each other.
+ * Whether the position of an unpaired trade was closed without a counter-order, such as for a new range. Always false for neutral
+ * grids, whose purchases and sales offset each other, so it can't be determined.
  */
-const isClosedOtherwise = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
+const wasClosedWithoutOrder = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
   const futures = bot.exchangeGridV4FuturesOrder;
   if (futures?.trend === 'no_trend') return false;
   const opening = futures?.trend === 'short' ? sell : buy;
   // A trade against the direction has reduced the position.
   if (futures && !opening) return true;
   if (!bot.isRunning) return false;
-  const held = futures ? Math.abs(futures.position) : Number(gridOf(bot)?.baseAmount);
-  // Fees can have reduced the coins a little.
-  return held < Number(opening?.amount) / 2;
+  const openAmount = futures ? Math.abs(futures.position) : Number(gridOf(bot)?.baseAmount);
+  // Half of the amount is enough, as fees can have reduced the coins a little.
+  return openAmount < Number(opening?.amount) / 2;
 };
 
-/** Placeholder for the missing order of a pair: it is either pending, cancelled, or was never needed. */
+/** Text instead of the missing order of a pair: the order is pending or cancelled, or "--" if there never was one. */
 export const getTobeSoldText = (bot: ExchangeOrder, pair: TradePair): string => {
   const { buy, sell, tag } = pair;
   if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';
-  if (Boolean(buy) === Boolean(sell)) return '--';
-  if (isClosedOtherwise(bot, pair)) return '--';
-  const isSale = Boolean(buy) !== isInverted(bot);
+  const isUnpaired = Boolean(buy) !== Boolean(sell);
+  if (!isUnpaired) return '--';
+  if (wasClosedWithoutOrder(bot, pair)) return '--';
+  const isSaleMissing = Boolean(buy);
+  const isSale = isInverted(bot) ? !isSaleMissing : isSaleMissing;
   if (bot.isRunning && !isClosing(bot))
     return $st(isSale ? 'grid_transaction_to_be_sold' : 'grid_transaction_to_be_bought');
   return $st(isSale ? 'grid_transaction_cancel' : 'grid_transaction_cancel_buy');

@@ -22,11 +22,10 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
   const { time, amount, coin, yearlyRate, isCollected } = record;
   const title = st(hasTitle(bot.orderType) ? titles[bot.orderType] : 'fund_records_funding');
   const rate = yearlyRate && num(yearlyRate, rateFormat);
+  const paymentTitle = rate ? st('bot_records_paid_at', { title, rate }) : title;
   return (
     <RecordCard
-      title={
-        isCollected ? st('bot_records_collected') : rate ? st('bot_records_paid_at', { title, rate }) : title
-      }
+      title={isCollected ? st('bot_records_collected') : paymentTitle}
       time={time}
       value={
         // The user withdrew earlier interest, which already counted as a profit when it was paid.

@@ -31,8 +31,9 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const [prefersDollars, setPrefersDollars] = useState(false);
   const inDollars = prefersDollars && hasDollarValue(bot);
   // Lock-fund grids, whose coin balance is part of their result, have a report of their own instead of the profit chart.
-  // Lending bots (`rate`) have a chart of interest rates.
-  const Chart = isLockFund(bot) ? LockFundReport : chart === 'rate' && BitfinexLendingLineChart;
+  const hasProfitChart = chart === 'profit' && !isLockFund(bot);
+  const InterestChart = chart === 'rate' ? BitfinexLendingLineChart : undefined;
+  const OtherReport = isLockFund(bot) ? LockFundReport : InterestChart;
   const presentation = presentationOf(bot);
   // Bots without a profit of their own show their first figure instead.
   const total = totalFigure(bot, inDollars) ?? presentation?.figures(bot).find(isFigureVisible);
@@ -41,7 +42,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       {presentation && total && (
         <TotalProfitWithChart
           {...{ bot, isVisible, total, inDollars }}
-          hasLine={chart === 'profit' && !isLockFund(bot)}
+          hasProfitChart={hasProfitChart}
           onUnit={setPrefersDollars}
         />
       )}
@@ -56,7 +57,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       />
       {hasSides && <HedgeSides bot={bot} />}
       {position && bot.isRunning && <BotPosition bot={bot} isVisible={isVisible} />}
-      {Chart && !isUntriggered(bot) && <Chart bot={bot} isVisible={isVisible} />}
+      {OtherReport && !isUntriggered(bot) && <OtherReport bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />
       <NoteRow bot={bot} />
       <AboutBot bot={bot} />

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { formatValue } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
@@ -11,12 +10,9 @@ import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import { tagsOf } from '@/bot/card/presentations';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
-import { calcFiatProfit } from '@/bot/detail/fiatProfit';
 import { chartFundsOf, pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
 import { profitRulesOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
-import { totalProfitOf } from '@/bot/profit/totals';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
@@ -26,11 +22,8 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { coinName } from '@/market/pair/coinName';
-import { useTicker } from '@/market/ticker/useTicker';
-import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
-import { isDollar } from '@/network/edition/dollarCoins';
-import { useAccountRate } from '@/wallet/worth/accountCurrency';
+import { useFiatProfitText } from './useFiatProfitText';
 
 /** Value of 1% of the investment: the smallest profit range that the chart fills. */
 const onePercentOf = (points: readonly ChartPoint[]) => {
@@ -48,47 +41,25 @@ const moneyText = (amount: string, coin: string) => {
   return `${value} ${unit}`;
 };
 
-/** Total profit in the user's currency, unless that is the currency of the profit itself. */
-const useFiatProfitText = (bot: ExchangeOrder, coin: string | undefined, isActive: boolean) => {
-  const { currency, exchangeRate } = useAccountRate();
-  const locale = useLocale();
-  const { base, quote } = bot;
-  const isSameCurrency = isDollar(quote) && ['USD', 'USDT'].includes(currency);
-  // For other coins, the current price says nothing about the profit of an ended bot.
-  const isShown = coin === coinName(quote) && !isSameCurrency && (bot.isRunning || isDollar(quote));
-  const ticker = useTicker({ base, quote, isActive: isActive && isShown, interval: second });
-  const profit = isShown
-    ? calcFiatProfit({
-        profit: totalProfitOf(bot)?.profit,
-        exchangeRate,
-        symbolInfo: { quote },
-        ticker,
-      })
-    : undefined;
-  return profit === undefined
-    ? undefined
-    : `≈ ${formatValue(profit, { currency, exchangeRate: 1 }, locale, { sign: 'always' })}`;
-};
-
 interface Props extends TabProps {
   total: Figure;
-  /** Show the profit chart. */
-  hasLine: boolean;
+  /** Shows the profit chart, unless the bot hasn't started yet. */
+  hasProfitChart: boolean;
   /** Show amounts in dollars instead of the bot's own coin. */
   inDollars: boolean;
   onUnit: (inDollars: boolean) => void;
 }
 
 /** Total profit of a bot with its chart. While the chart is touched, the values of that moment are shown. */
-export const TotalProfitWithChart = ({ bot, isVisible, total, hasLine, inDollars, onUnit }: Props) => {
+export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, inDollars, onUnit }: Props) => {
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
-  // "true": omits the waiting time, as a tip on the card below shows the trigger price.
+  // `true`: leaves out that the bot waits for its trigger price, as a tip on the card below says so.
   const statusText = useBotStatusText(bot, true);
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
-  const hasChart = hasLine && !isUntriggered(bot);
+  const hasChart = hasProfitChart && !isUntriggered(bot);
   const { data: chart, error } = useHistory({
     orderId,
     orderType,
@@ -101,28 +72,25 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasLine, inDollars
   const hasChanged = new Set(points.map(({ profit }) => Number(profit))).size > 1;
   const point = points.find(({ time_block }) => time_block === selectedTime);
   const countedSection = recordsOf(bot).find(({ key }) => countedRecords.has(key));
-  const displayedFigure = point
-    ? profitFigure(
-        [
-          DateUtils.dateFormatter(point.time_block * 1000, 'MONTH_MINUTE'),
-          ...(countedSection ? [`${countedSection.title} ${num(point.transactions)}`] : []),
-        ].join(' · '),
-        Number(point.profit),
-        total.unit ?? bot.quote,
-        point.balancePercent * 100,
-      )
-    : total;
+  const figureAt = ({ time_block, transactions, profit, balancePercent }: ChartPoint) => {
+    const time = DateUtils.dateFormatter(time_block * 1000, 'MONTH_MINUTE');
+    const figureTitle = countedSection ? `${time} · ${countedSection.title} ${num(transactions)}` : time;
+    return profitFigure(figureTitle, Number(profit), total.unit ?? bot.quote, balancePercent * 100);
+  };
+  const displayedFigure = point ? figureAt(point) : total;
   // An ended bot holds nothing any more.
-  const balanceAtPoint = (point ?? (bot.isRunning ? curve.at(-1) : undefined))?.balance;
-  // Only charts of the kind "worth" contain the bot's total value. The others contain its investment, which isn't shown here.
-  const balance =
-    profitRulesOf(orderType).chartBalance === 'value' && chart && balanceAtPoint && !inDollars
-      ? `${st('grid_pro_line_balance')} ${moneyText(balanceAtPoint, total.unit ?? bot.quote)}`
+  const latestPoint = bot.isRunning ? curve.at(-1) : undefined;
+  const balance = (point ?? latestPoint)?.balance;
+  // For other bots, the "balance" in charts is the investment, which isn't shown here.
+  const isBalanceValue = profitRulesOf(orderType).chartBalance === 'value';
+  const balanceText =
+    isBalanceValue && chart && balance && !inDollars
+      ? `${st('grid_pro_line_balance')} ${moneyText(balance, total.unit ?? bot.quote)}`
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;
   const fiatProfit = useFiatProfitText(bot, total.unit, isVisible);
   // The title can already be `since`: see `totalProfitOfBot`.
-  const details = [since !== title && since, !point && fiatProfit, balance].filter(Boolean).join(' · ');
+  const details = [since !== title && since, !point && fiatProfit, balanceText].filter(Boolean).join(' · ');
   return (
     <View style={style.outcome}>
       <View style={style.row}>

@@ -6,8 +6,8 @@ import { detailOf } from '@/bot/screens/detail/botDetails';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 /**
- * Open position of a bot. With positions in several coins, it is the latest one, or the one that `seen` identifies. If it is
- * undefined, the bot has none if `isKnown` is true.
+ * Open position of a bot. With positions in several coins, it is the latest one, or the one that `seen` identifies. An undefined
+ * `position` only means that the bot has none if `isKnown` is true.
  */
 export const useBotPosition = (
   bot: ExchangeOrder,
@@ -20,7 +20,7 @@ export const useBotPosition = (
   );
   const price = useLatestPrice(openRound ?? bot);
   const position = detailOf(bot).position?.(bot, openRound, price);
-  // The rounds can be older than the record, which then has a position of a newer one.
+  // The bot's record can be newer than the list of rounds, and contain a position whose round isn't in the list yet.
   const missingCoins = bot.exchangeSCOrder && data ? coinsWithoutRound(bot.exchangeSCOrder, data) : [];
   const isMissing = missingCoins.some((coin) => !seen || coin === seen.base);
   return {

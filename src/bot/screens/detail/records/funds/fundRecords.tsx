@@ -90,34 +90,37 @@ const reasonOf = (type: string, reason: string) => {
   return queryFsaOperationError(transferType ?? TransferType.investment, reason, textByDynamicId);
 };
 
+/**
+ * Part of a withdrawn profit that others received: the leader of a copy, or a charity and the exchange for locked grids. `NaN` if
+ * unknown.
+ */
+const sharedAmountOf = (bot: ExchangeOrder, { type, status, amount }: TransferRecord): SafeDecimal => {
+  const isWithdrawnProfit = type === 'profit' && status !== 'error';
+  return isWithdrawnProfit ? new SafeDecimal(amount).minus(receivedProfit(bot, amount)) : new SafeDecimal(0);
+};
+
 const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
   const moneyText = (amount: Numeric) => readableAmount(num, amount, record.coin);
-  // Copies pay it to the leader, locked grids (whose coins can't be withdrawn before a date) to a charity and to the exchange.
-  // Failed withdrawals share nothing.
-  const othersShare =
-    record.type === 'profit' && record.status !== 'error'
-      ? new SafeDecimal(record.amount).minus(receivedProfit(bot, record.amount))
-      : new SafeDecimal(0);
-  /** Amount that the user received. If the part of others is unknown, this is the full amount, and a note mentions the share. */
-  const userPartOf = (amount: string) =>
-    othersShare.isZero() || othersShare.isNaN()
-      ? amount
-      : new SafeDecimal(amount).times(new SafeDecimal(1).minus(othersShare.div(record.amount))).toFixed();
+  const sharedAmount = sharedAmountOf(bot, record);
+  /** Part of an amount that the user received. If the shared part is unknown, this is the full amount, and a note mentions it. */
+  const userPartOf = (amount: string) => {
+    if (sharedAmount.isZero() || sharedAmount.isNaN()) return amount;
+    const userFraction = new SafeDecimal(1).minus(sharedAmount.div(record.amount));
+    return new SafeDecimal(amount).times(userFraction).toFixed();
+  };
   const row = useFormatMarginRecord({ ...record, amount: userPartOf(record.amount) });
   // Transfers with any other status are pending.
   const states: Partial<Record<string, string>> = {
     success: '',
     error: ` (${st('fund_records_failed')})`,
   };
+  const investmentTitle = row.isIncoming ? 'bot_records_added' : 'bot_records_taken_out';
   const titles: Partial<Record<string, string>> = {
     profit: st('fund_records_profit_out'),
-    investment:
-      // The server can omit the direction.
-      row.isIncoming === undefined
-        ? st('grid_futures_real_invest')
-        : st(row.isIncoming ? 'bot_records_added' : 'bot_records_taken_out'),
+    // The server can omit the direction.
+    investment: st(row.isIncoming === undefined ? 'grid_futures_real_invest' : investmentTitle),
   };
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {
@@ -125,8 +128,8 @@ const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => 
     return isPositive(amount) ? [`${st(hedgeSideNames[side])}: ${moneyText(userPartOf(amount))}`] : [];
   });
   // The shares of a locked grid are listed above the records.
-  const hasLeaderShare = !bot.exchangeGridV4FuturesOrder?.locked_order && !othersShare.isZero();
-  const leaderNote = hasLeaderShare ? [`${st('copy_leaders_share')}: ${moneyText(othersShare)}`] : [];
+  const hasLeaderShare = !bot.exchangeGridV4FuturesOrder?.locked_order && !sharedAmount.isZero();
+  const leaderNote = hasLeaderShare ? [`${st('copy_leaders_share')}: ${moneyText(sharedAmount)}`] : [];
   const failure = record.status === 'error' && record.error;
   return (
     <Row

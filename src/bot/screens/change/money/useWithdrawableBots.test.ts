@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { receivedAmountOf } from './useReleasable';
+import { receivedAmountOf } from './useWithdrawableBots';
 
 test.each([
   ['', {}, 10],

@@ -21,12 +21,12 @@ import { useQuery } from '@/network/query/useQuery';
 const dollar = 'USDT';
 
 /** A bot whose profit can be withdrawn. */
-export interface Releasable extends WithdrawableProfit {
+export interface WithdrawableBot extends WithdrawableProfit {
   coin: string;
   name: string;
   /** Distinguishes bots of the same name. */
   details: string;
-  /** Amount after the shares of the leader or of other recipients. */
+  /** Amount that the user receives, after the shares of the leader or of other recipients. */
   received: string;
   /** The bot is a futures grid that can't be liquidated. */
   isHedged: boolean;
@@ -67,7 +67,7 @@ export const receivedAmountOf = (
 };
 
 /** Bots whose profits can be withdrawn, with their values in dollars. */
-export const useReleasable = () => {
+export const useWithdrawableBots = () => {
   const st = useStr();
   const num = useNum();
   const list = useQuery(withdrawableProfits);
@@ -84,7 +84,7 @@ export const useReleasable = () => {
   coins.delete(dollar);
   const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
 
-  const rows = profits?.map((profit): Releasable => {
+  const rows = profits?.map((profit): WithdrawableBot => {
     const bot = botOf(profit);
     const [pair, coin] = [pairOf(profit), coinOf(profit)];
     const name = bot ? botNameOf(bot) : pair;

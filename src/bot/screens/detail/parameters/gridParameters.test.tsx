@@ -3,7 +3,7 @@ import { tagsOf } from '@/bot/card/presentations';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { spotGridParameters } from './parametersOf';
+import { spotGridParameters } from './gridParameters';
 
 const botOf = (hm_order_type: string, hm_order_data: object, base = 'BTC') =>
   convertToExchangeOrder({

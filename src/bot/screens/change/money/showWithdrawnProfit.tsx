@@ -25,7 +25,7 @@ const gridProfitText = ({ id, quote }: ExchangeOrder): string | undefined => {
 };
 
 /** Confirms in a dialog that the user has withdrawn a bot's profit. `profit` is formatted, with its coin. */
-export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
+export const showWithdrawnProfit = (bot: ExchangeOrder, profit: string) => {
   showDialog(presentInDialog, ({ leave }) => {
     const share = () => {
       leave();

@@ -5,14 +5,14 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { notifyUserChange } from '@/network/user/userChange';
-import { showReleasedProfit } from './showReleasedProfit';
+import { showWithdrawnProfit } from './showWithdrawnProfit';
 
 vi.mock('@/bot/screens/share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
 
 const openDialog = (grid: { mode?: string; cate_type?: string }) => {
   render(<OverlayHost />);
   const bot = { id: '1', orderType: 'future_grid_v4', quote: 'USDT', exchangeGridV4FuturesOrder: grid };
-  act(() => showReleasedProfit(bot as ExchangeOrder, '12.5 USDT'));
+  act(() => showWithdrawnProfit(bot as ExchangeOrder, '12.5 USDT'));
   return { bot, title: screen.getByRole('heading', { name: '12.5 USDT is in your account' }) };
 };
 

@@ -1,0 +1,52 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { isUntriggered } from '@/bot/card/botState';
+import { unknownText } from '@/bot/card/figureTexts';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import type { BotOf } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { ruleOf, usesSavedShares } from '@/bot/rebalance/rule';
+import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
+import { coinName } from '@/market/pair/coinName';
+import { readRows } from './readRows';
+import { basketStops } from './stopRows';
+
+/** The first coin that reaches its price starts the whole basket. The prices of the others don't matter after that. */
+const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
+  bot.exchangeSROrder.coins
+    .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || isUntriggered(bot)))
+    .map(({ base, condition, triggerTime }) => ({
+      about: 'trigger',
+      title: triggerTime
+        ? `${coinName(base)} (${$st('sr_trigger_by_this_coin')})`
+        : `${coinName(base)} · ${$st('bot_grid_confirm_trigger')}`,
+      value: $num(condition, { coin: coinName(bot.quote) }),
+    }));
+
+export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] => {
+  const basket = bot.exchangeSROrder;
+  const rules = readRows(bot, { rows: ruleRows(ruleOf(basket)) });
+  const isRuleKnown = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
+  return [
+    {
+      about: 'invested',
+      title: $st('bot_grid_confirm_invest'),
+      value: $num(basket.totalInvest, { precision: 8, coin: coinName(bot.quote) }),
+      action: 'add',
+    },
+    {
+      title: $st('word_coins'),
+      value: heldCoins(basket)
+        .map(({ base, percent }) => {
+          if (!usesSavedShares(basket)) return coinName(base);
+          const share = $num(percent, { style: 'percent', precision: 1, rounding: 'half_up' });
+          return `${coinName(base)} ${share}`;
+        })
+        .join(', '),
+      action: 'basket',
+    },
+    ...startPrices(bot),
+    ...rules.map((row) => ({ ...row, value: isRuleKnown ? row.value : unknownText, action: 'rule' })),
+    ...basketStops(bot),
+  ];
+};

@@ -1,0 +1,94 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { botData } from '@/bot/card/botState';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
+import { showGridAPTrading } from '@/bot/screens/change/openers';
+import { futuresGridSummary } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
+import { gridRows } from '@/bot/screens/create/grid/gridSummary';
+import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { coinName } from '@/market/pair/coinName';
+import { toNumberOrZero } from '@/network/answer/fields';
+import { readRows } from './readRows';
+import { futuresGridStops, hedgeStops, spotGridStops } from './stopRows';
+
+/** In records, `extra_margin` is the current additional margin. The summary reads `extra_margin_amount`, as in requests. */
+const withMargin = (bot: ExchangeOrder) => {
+  const data = botData(bot);
+  return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };
+};
+
+/** Current investment, including later deposits and withdrawals. */
+const currentInvestment = (bot: ExchangeOrder) => {
+  const data = botData(bot);
+  const coins = ['base_total_investment', 'quote_total_investment'].filter(
+    (name) => toNumberOrZero(data[name]) > 0,
+  );
+  const grid = runningGridOf(bot);
+  const countedCoin =
+    grid && gridCoinOf(bot, grid) === bot.base ? 'base_total_investment' : 'quote_total_investment';
+  // Grids that started with another coin than the one in which they count show their initial amounts, as the current investment is
+  // only known in total.
+  const isInOneCoin = coins.length === 1 && coins[0] === countedCoin;
+  return {
+    ...data,
+    type: bot.orderType,
+    trend: gridOf(bot)?.trend,
+    ...(grid?.totalCost && isInOneCoin && { [countedCoin]: grid.totalCost }),
+  };
+};
+
+/** Makes the range changeable even while the bot's menu has no action for it, such as before the start of a grid. */
+const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
+  rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
+
+export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+  const rows = readRows(bot, { rows: gridRows({ gridProParam: currentInvestment(bot) }, symbol) });
+  // The range of the oldest kinds can't be changed.
+  return [
+    ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),
+    ...spotGridStops(bot),
+  ];
+};
+
+export const futuresGridParameters = (
+  bot: BotOf<'future_grid_v4'>,
+  symbol: ExchangeSymbol,
+): ParameterRow[] => {
+  const { symbolForUI: displayedPair = symbol, extra_margin } = bot.exchangeGridV4FuturesOrder;
+  // `undefined`: estimates such as the liquidation price only belong to the confirmation of a new bot.
+  // The row for the margin is replaced by one that is also shown without additional margin.
+  const rows = readRows(
+    bot,
+    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),
+  ).filter(({ about }) => about !== 'margin');
+  return [
+    ...rows,
+    {
+      title: $st('grid_futures_dynamic_margin'),
+      value: $num(extra_margin, {
+        precision: 8,
+        coin: coinName(bot.quote),
+      }),
+      action: 'margin',
+    },
+    ...futuresGridStops(bot),
+  ];
+};
+
+export const hedgeParameters = (bot: BotOf<'future_hedge_grid'>, symbol: ExchangeSymbol): ParameterRow[] => {
+  // The liquidation price and the warning only belong to the confirmation of a new bot.
+  const rows = readRows(bot, hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
+  return [
+    ...rows.map((row) =>
+      areRangesHidden(bot) && row.about === 'tradeRange'
+        ? { ...row, value: $st('share_grid_prviacy_option') }
+        : row,
+    ),
+    ...hedgeStops(bot),
+  ];
+};
