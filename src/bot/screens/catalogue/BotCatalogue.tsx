@@ -24,7 +24,7 @@ import { AcademyGuide, useHadCreateGridOrder } from './AcademyGuide';
 import { BonusList } from './BonusList';
 import { botBanners } from './botBanners';
 import { CreateBotBannerV2 } from './CreateBotBannerV2';
-import { type Market, type MenuKey, menuKeys, newEntries, type Offer, offers } from './entries';
+import { entriesByTab, type Market, type MenuKey, menuKeys, newEntries, type TabEntries } from './entries';
 import { EntryRow } from './EntryRow';
 import { StrategyIllustration } from './StrategyIllustration';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
@@ -66,7 +66,10 @@ const markets: readonly Market[] = ['spot', 'futures', 'dual'];
 const marketTitles = { spot: 'word_spot', futures: 'word_futures', dual: 'bot_tab_dual' } as const;
 
 /** Entries by group, with the group's title. */
-const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
+const Groups = ({
+  groups,
+  children,
+}: Pick<TabEntries, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
   const style = useStyle(styles);
   const st = useStr();
   const hasEarlyStockTokens = useUsTokenVipRange();
@@ -80,15 +83,16 @@ const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys:
   ));
 };
 
-/** Offers that depend on requests. They are below the bots and appear together, so that nothing moves while the user taps. */
-const FurtherOffers = ({ market, lead }: { market: Market; lead: ReactNode }) => {
+/** Content that depends on requests. It is below the bots and appears at once, so that nothing moves while the user taps. */
+const LoadedContent = ({ market, lead }: { market: Market; lead: ReactNode }) => {
   const { data: banners } = useQuery({ ...botBanners(), enabled: usePageActive() });
   // `AcademyGuide` is only for users who have never had a grid. Until that is known, nothing is shown.
   const isGridKnown = useHadCreateGridOrder() !== undefined;
   const isSignedIn = useIsLogin();
   // `CopyBotTrial` admits users to the trial in which they can lead bots that others copy.
   const { data: rights, isLoading } = useQuery({ ...appWhiteLists, enabled: isSignedIn });
-  if (!banners || (isSignedIn && (!isGridKnown || isLoading))) return null;
+  const isUserKnown = !isSignedIn || (isGridKnown && !isLoading);
+  if (!banners || !isUserKnown) return null;
   return (
     <>
       {market !== 'dual' && rights?.CopyBotTrial && lead}
@@ -109,7 +113,7 @@ export const BotCatalogue = () => {
   const users = useBotOrderUserCountInfo();
   const [market, setMarket] = useState<Market>('spot');
   const [isExpanded, setExpanded] = useState(false);
-  const { cards, groups } = offers[market];
+  const { cards, groups } = entriesByTab[market];
   const collapsedGroups = groups.filter(({ isOpen }) => !isOpen);
   const usersOf = (key: string, type?: string) => {
     // On-chain grids run as spot grids of the newest version: older grids, which have the same name, aren't counted.
@@ -117,7 +121,7 @@ export const BotCatalogue = () => {
     // New kinds have no user statistics yet.
     return type && !newEntries.has(key) ? users.get(type) : undefined;
   };
-  const rowsOf = (keys: Keys, hasPictures = false) =>
+  const rowsOf = (keys: Keys, { hasPictures = false } = {}) =>
     entriesOf(keys).map(({ key, title, text, icon, type }) => (
       <EntryRow
         key={key}
@@ -137,8 +141,10 @@ export const BotCatalogue = () => {
         index={markets.indexOf(market)}
         onSelected={(index) => setMarket(markets[index] ?? 'spot')}
       />
-      {cards.length > 0 && <View>{rowsOf(cards, true)}</View>}
-      <Groups groups={groups.filter(({ isOpen }) => isOpen)}>{(keys) => rowsOf(keys, true)}</Groups>
+      {cards.length > 0 && <View>{rowsOf(cards, { hasPictures: true })}</View>}
+      <Groups groups={groups.filter(({ isOpen }) => isOpen)}>
+        {(keys) => rowsOf(keys, { hasPictures: true })}
+      </Groups>
       {collapsedGroups.length > 0 && (
         <TouchableOpacity
           role="button"
@@ -153,7 +159,7 @@ export const BotCatalogue = () => {
         </TouchableOpacity>
       )}
       {isExpanded && <Groups groups={collapsedGroups}>{rowsOf}</Groups>}
-      <FurtherOffers market={market} lead={rowsOf([menuKeys.lead])} />
+      <LoadedContent market={market} lead={rowsOf([menuKeys.lead])} />
     </ScrollView>
   );
 };

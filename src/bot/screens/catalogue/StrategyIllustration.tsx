@@ -14,7 +14,7 @@ interface Trade {
   /** Index of a price on that line. */
   pointIndex: number;
   side: 'buy' | 'sell';
-  /** Radius of the dot in pixels. */
+  /** Radius of the dot in pixels. Default: 3. */
   size?: number;
 }
 
@@ -26,18 +26,13 @@ interface Illustration {
   trades: readonly Trade[];
 }
 
-const buy = (pointIndex: number, size?: number, lineIndex = 0): Trade => ({
+const buy = (pointIndex: number, { lineIndex = 0, size }: Partial<Trade> = {}): Trade => ({
   lineIndex,
   pointIndex,
   side: 'buy',
   size,
 });
-const sell = (pointIndex: number, size?: number, lineIndex = 0): Trade => ({
-  lineIndex,
-  pointIndex,
-  side: 'sell',
-  size,
-});
+const sell = (pointIndex: number): Trade => ({ lineIndex: 0, pointIndex, side: 'sell' });
 
 const grid: Illustration = {
   priceLines: [[0.5, 0.95, 0.3, 0.7, 0.05, 0.65, 0.3]],
@@ -46,7 +41,7 @@ const grid: Illustration = {
 };
 const martingale: Illustration = {
   priceLines: [[0.05, 0.35, 0.3, 0.65, 0.6, 1, 0.4]],
-  trades: [buy(1, 2), buy(3, 3), buy(5, 4.5), sell(6, 3)],
+  trades: [buy(1, { size: 2 }), buy(3), buy(5, { size: 4.5 }), sell(6)],
 };
 
 /** Illustrations for the highlighted kinds of the catalogue, by the keys of `entries.ts`. */
@@ -58,7 +53,7 @@ const illustrations: Partial<Record<string, Illustration>> = {
       [0.5, 0.05, 0.45, 0.1, 0.45],
       [0.5, 0.95, 0.55, 0.9, 0.55],
     ],
-    trades: [sell(1), sell(3), buy(1, 3, 1), buy(3, 3, 1)],
+    trades: [sell(1), sell(3), buy(1, { lineIndex: 1 }), buy(3, { lineIndex: 1 })],
   },
   ig: {
     priceLines: [[0.95, 0.65, 0.85, 0.4, 0.6, 0.2, 0.35, 0]],
@@ -85,11 +80,15 @@ const illustrations: Partial<Record<string, Illustration>> = {
       [0.5, 0.85, 0.6, 0.95],
     ],
     levels: [0.5],
-    trades: [buy(0), sell(3), buy(3, 3, 1)],
+    trades: [buy(0), sell(3), buy(3, { lineIndex: 1 })],
   },
   futures_martingale: martingale,
-  dualBuy: { priceLines: [[0.1, 0.3, 0.15, 0.5, 0.4, 0.85]], levels: [0.85], trades: [buy(5, 4)] },
-  dualSell: { priceLines: [[0.9, 0.7, 0.85, 0.5, 0.6, 0.15]], levels: [0.15], trades: [sell(5, 4)] },
+  dualBuy: { priceLines: [[0.1, 0.3, 0.15, 0.5, 0.4, 0.85]], levels: [0.85], trades: [buy(5, { size: 4 })] },
+  dualSell: {
+    priceLines: [[0.9, 0.7, 0.85, 0.5, 0.6, 0.15]],
+    levels: [0.15],
+    trades: [{ ...sell(5), size: 4 }],
+  },
   dualBoth: {
     priceLines: [[0.5, 0.85, 0.15, 0.85, 0.15, 0.5]],
     levels: [0.15, 0.85],

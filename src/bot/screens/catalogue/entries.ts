@@ -26,7 +26,8 @@ type EntryKey = FormKey | MenuKey;
 /** Marked as new. */
 export const newEntries: ReadonlySet<string> = new Set<EntryKey>(['LOAN_GRID', 'LEVERAGE_GRID']);
 
-export interface Offer {
+/** Entries of one tab. */
+export interface TabEntries {
   /** Highlighted entries with illustrations. */
   cards: readonly EntryKey[];
   groups: readonly {
@@ -39,8 +40,7 @@ export interface Offer {
   }[];
 }
 
-/** Entries of the catalogue by tab. */
-export const offers: Record<Market, Offer> = {
+export const entriesByTab: Record<Market, TabEntries> = {
   spot: {
     cards: ['grid_v5', 'aip', menuKeys.copy],
     groups: [

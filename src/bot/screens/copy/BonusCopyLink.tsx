@@ -14,15 +14,16 @@ interface Props {
 }
 
 /** Shown for futures grids: link to pay for the copy with a bonus, if the user has one that is large enough. */
-export const BonusCopyLink = ({ bot: { id, type, coin, order }, minAmount = 'Infinity' }: Props) => {
+export const BonusCopyLink = ({ bot: { id, type, coin, order }, minAmount }: Props) => {
   const st = useStr();
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
   // A bonus pays for a new grid with the leader's settings, so these have to be visible.
   const isEligible = coin === INVEST_COIN && presetFormOf(order) !== undefined;
   const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && isEligible);
-  if (!isEligible || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(minAmount)))
-    return null;
+  const canPay =
+    minAmount !== undefined && bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(minAmount));
+  if (!isEligible || !canPay) return null;
   return (
     <LinkRow
       text={st('copy_with_bonus')}

@@ -71,12 +71,12 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 
   const { choice, change } = useCopyChoice(bot, leaderStrategies);
   const { amount, onceAmount: amountPerStrategy } = choice;
-  const { data: terms } = useQuery({
+  const { data: serverLimits } = useQuery({
     ...copyLimits(bot, amountPerStrategy !== undefined),
     enabled: isSignedIn && canCopy,
   });
 
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const martingaleLeverage = order.exchangeMTGFuturesOrder ? Number(botData(order).leverage) : 0;
   const maxPositionInvestment = useMaxInvestment({
     symbol: martingaleLeverage > 0 ? order.symbol : '',
@@ -84,26 +84,28 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     perUnit: martingaleLeverage,
     precision,
   });
-  const limits = { min: terms?.minAmount, max: terms?.maxAmount ?? maxPositionInvestment, coin, precision };
-  /**
-   * Error of the amount for each strategy of a trader, which can't exceed the whole investment. `isTapped`: the user has tapped
-   * the button, so that an empty amount is an error.
-   */
-  const fixedAmountProblem = ({ onceAmount, amount: maxAmount }: CopyChoice, isTapped: boolean) =>
-    onceAmount === undefined
-      ? undefined
-      : investProblem(onceAmount, { ...limits, max: maxAmount, isPressed: isTapped });
+  const limits = {
+    min: serverLimits?.minAmount,
+    max: serverLimits?.maxAmount ?? maxPositionInvestment,
+    coin,
+    precision,
+  };
+  /** Error of the fixed amount for each strategy of a trader, if there is one. It can't exceed the whole investment. */
+  const fixedAmountProblem = (selection: CopyChoice, submission: { isSubmitted: boolean }) => {
+    if (selection.onceAmount === undefined) return undefined;
+    return investProblem(selection.onceAmount, { ...limits, max: selection.amount, ...submission });
+  };
 
   const copy = async () => {
     const page = currentForm();
-    setPressed(true);
+    setSubmitted(true);
     if (isTraderCopy && !leaderStrategies) void refetch();
     const outcome = await startCopy(bot, choice, {
       available,
       setStopLoss: ownSettingsOpener(bot, { amount, opensStopLoss: true }),
       problemOf: (selection) =>
-        investProblem(selection.amount, { ...limits, available: selection.available, isPressed: true }) ??
-        fixedAmountProblem(selection, true) ??
+        investProblem(selection.amount, { ...limits, available: selection.available, isSubmitted: true }) ??
+        fixedAmountProblem(selection, { isSubmitted: true }) ??
         (isTraderCopy && !leaderStrategies ? st('copy_running_unknown') : undefined) ??
         copyStopProblem('takeProfit', selection, stopUnit) ??
         copyStopProblem('stopLoss', selection, stopUnit) ??
@@ -116,7 +118,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   };
 
   // For sold-out bots, `state` is still "open": `CopyUnavailable` then shows that no product is left.
-  if (!canCopy || terms?.isSoldOut) return <CopyUnavailable bot={bot} reason={state} />;
+  if (!canCopy || serverLimits?.isSoldOut) return <CopyUnavailable bot={bot} reason={state} />;
   return (
     <FormFrame
       button={
@@ -138,9 +140,9 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           precision={precision}
           available={available}
           // `NaN` reserves the space while loading.
-          min={terms?.minAmount ?? (isSignedIn ? Number.NaN : undefined)}
+          min={serverLimits?.minAmount ?? (isSignedIn ? Number.NaN : undefined)}
           max={limits.max}
-          balance={
+          balanceRow={
             dollarPair &&
             isSignedIn && (
               <AvailableBalanceItem
@@ -152,19 +154,19 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
               />
             )
           }
-          problem={investProblem(amount, { ...limits, available, isPressed })}
+          problem={investProblem(amount, { ...limits, available, isSubmitted })}
         />
       </IsBalanceLoadingContext>
       {isRecurringPurchase(bot) && <ParamsList data={copiedPurchases(bot, amount)} />}
-      {grid && <BonusCopyLink bot={bot} minAmount={terms?.minAmount} />}
+      {grid && <BonusCopyLink bot={bot} minAmount={serverLimits?.minAmount} />}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       <CopySettings
         bot={bot}
         choice={choice}
         onChange={change}
         coin={coin}
-        running={leaderStrategies}
-        fixedAmountProblem={fixedAmountProblem(choice, isPressed)}
+        leaderStrategies={leaderStrategies}
+        fixedAmountProblem={fixedAmountProblem(choice, { isSubmitted })}
       />
       <LeaderRange bot={bot} />
       <LeaderSettings bot={bot} amount={amount} isCopying />

@@ -21,6 +21,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
   // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
+  const isShareMentioned = leaderShare > 0 && points.length === 0;
   return (
     <View style={style.header}>
       <PublishedName bot={bot} />
@@ -49,9 +50,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
         </View>
       )}
       <Text style={style.text}>
-        {[meaning && st(meaning, { name: leader }), leaderShare > 0 && points.length === 0 && share]
-          .filter(Boolean)
-          .join(' ')}
+        {[meaning && st(meaning, { name: leader }), isShareMentioned && share].filter(Boolean).join(' ')}
       </Text>
     </View>
   );

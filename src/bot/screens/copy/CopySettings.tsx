@@ -18,13 +18,20 @@ interface Props {
   /** Display name of the invested coin. */
   coin: string;
   /** Current strategies of a lead trader. */
-  running?: readonly Strategy[];
+  leaderStrategies?: readonly Strategy[];
   /** Error text of the fixed amount per strategy. */
   fixedAmountProblem?: string;
 }
 
 /** Further settings for copies of lead traders and signals. Other bots are copied unchanged. */
-export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmountProblem }: Props) => {
+export const CopySettings = ({
+  bot,
+  choice,
+  onChange,
+  coin,
+  leaderStrategies,
+  fixedAmountProblem,
+}: Props) => {
   const st = useStr();
   const copySource = listingOf(bot.type)?.copySource;
   const isFollowing = copySource === 'trader';
@@ -38,7 +45,7 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
         <FollowFields
           choice={choice}
           onChange={onChange}
-          running={running ?? []}
+          leaderStrategies={leaderStrategies ?? []}
           coin={coin}
           precision={bot.precision}
           problem={fixedAmountProblem}

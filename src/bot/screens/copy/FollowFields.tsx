@@ -12,7 +12,7 @@ interface Props {
   choice: CopyChoice;
   onChange: (part: Partial<CopyChoice>) => void;
   /** Current strategies of the leader. */
-  running: readonly Strategy[];
+  leaderStrategies: readonly Strategy[];
   coin: string;
   precision: number;
   /** Error text of the amount per strategy. */
@@ -20,11 +20,10 @@ interface Props {
 }
 
 /** Settings for following a lead trader: the amount per strategy, and which running strategies to join. */
-export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
+export const FollowFields = ({ choice, onChange, leaderStrategies, coin, precision, problem }: Props) => {
   const st = useStr();
   // `onceAmount`: investment per strategy, or undefined to distribute the total investment in the same proportion as the leader.
-  // `strategies`: ids of the running strategies to join.
-  const { onceAmount, strategies = [] } = choice;
+  const { onceAmount, strategies: selectedIds = [] } = choice;
   return (
     <View style={styles.fields}>
       <OptionRow
@@ -57,17 +56,17 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
           <FieldProblem text={problem} />
         </>
       )}
-      {running.length > 0 && (
+      {leaderStrategies.length > 0 && (
         <SwitchRow
           title={st('copy_bot_running_strategy')}
           text={st('copy_running_text')}
-          value={strategies.length > 0}
-          onChange={(isOn) => onChange({ strategies: isOn ? running.map(({ id }) => id) : [] })}
+          value={selectedIds.length > 0}
+          onChange={(isOn) => onChange({ strategies: isOn ? leaderStrategies.map(({ id }) => id) : [] })}
         />
       )}
       <AutoCopyBotStrategyList
-        strategies={running}
-        selectedIds={strategies}
+        strategies={leaderStrategies}
+        selectedIds={selectedIds}
         hasFixedAmount={onceAmount !== undefined}
         onChange={(ids) => onChange({ strategies: ids })}
       />

@@ -50,20 +50,32 @@ export const LeaderSettings = ({
   const hasRangeChart = rangeOf(order) !== undefined;
   // Copies start at once, even if the leader's bot waits for its trigger price. Forms don't take over a price that was reached.
   const hasTrigger = !isCopying && isAwaitingTrigger(order);
-  // The chart shows the range. "each" is the leader's amount per purchase: in the copy form, the user types another one.
-  const isListed = ({ about }: ParameterRow) =>
-    !(hasRangeChart && about === 'range') &&
-    !(isCopying && about === 'each') &&
-    !(isStartedInForm && (about === 'openingLimit' || about === 'stop')) &&
-    (hasTrigger || about !== 'trigger');
+  const isListed = ({ about }: ParameterRow) => {
+    switch (about) {
+      case 'range':
+        return !hasRangeChart;
+      // The leader's amount per purchase. In the copy form, the user types another one.
+      case 'each':
+        return !isCopying;
+      case 'openingLimit':
+      case 'stop':
+        return !isStartedInForm;
+      case 'trigger':
+        return hasTrigger;
+      default:
+        return true;
+    }
+  };
   // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
   const copySource = listingOf(type)?.copySource;
   // Lead traders have no settings of their own, and hidden settings may be incomplete.
-  const hasNoSettings = copySource === 'trader' || !hasVisibleSettings(order);
-  const parameters = hasNoSettings ? [] : publicSettingsOf(order, symbol).filter(isListed);
+  const hasSettings = copySource !== 'trader' && hasVisibleSettings(order);
+  const parameters = hasSettings ? publicSettingsOf(order, symbol).filter(isListed) : [];
   // The copy form has fields for the settings of a signal copy (see `CopySettings`), so only the signals are listed.
-  const relevant =
-    isCopying && copySource === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
+  const hasFieldsForSettings = isCopying && copySource === 'signals';
+  const displayedParameters = hasFieldsForSettings
+    ? parameters.filter(({ about }) => about === 'signal')
+    : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: num(ratio, { style: 'percent', precision: 2 }),
@@ -71,7 +83,7 @@ export const LeaderSettings = ({
   const openForm = ownSettingsOpener(bot, { copyType, amount });
   // The form for copies already has all settings of signals, for all coins of the bot.
   const hasForm = !isOnlyRead && parameters.length > 0 && openForm !== undefined && copySource !== 'signals';
-  const rows = [...relevant, ...shares];
+  const rows = [...displayedParameters, ...shares];
   if (!rows.length && !hasForm) return null;
   return (
     <View style={style}>

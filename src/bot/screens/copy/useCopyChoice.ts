@@ -12,9 +12,9 @@ const emptyChoice: Omit<CopyChoice, 'isCompounding'> = { amount: '', takeProfit:
 const choices = ['isCompounding', 'leverage', 'strategies', 'onceAmount'] as const;
 
 /**
- * Settings of a copy: the user's changes, with the leader's values as defaults. `running`: current strategies of a lead trader.
+ * Settings of a copy: the user's changes, with the leader's values as defaults. `leaderStrategies`: current ones of a lead trader.
  */
-export const useCopyChoice = ({ order }: PublishedBot, running?: readonly Strategy[]) => {
+export const useCopyChoice = ({ order }: PublishedBot, leaderStrategies?: readonly Strategy[]) => {
   const [draft, setDraft] = useFormDraft<typeof emptyChoice & Partial<CopyChoice>>(
     choices,
     () => emptyChoice,
@@ -25,8 +25,8 @@ export const useCopyChoice = ({ order }: PublishedBot, running?: readonly Strate
     isCompounding: draft.isCompounding ?? toBoolean(botData(order).compound),
     leverage: isFuturesCopy(copiedSignal) ? (draft.leverage ?? leverageOfCopy(copiedSignal) ?? 1) : undefined,
     // All running strategies are selected by default.
-    strategies: running?.length
-      ? running.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)
+    strategies: leaderStrategies?.length
+      ? leaderStrategies.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)
       : undefined,
   };
   const change = (changes: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...changes }));

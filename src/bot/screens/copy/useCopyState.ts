@@ -14,5 +14,6 @@ export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | unde
   if (!needsCheck) return 'ended';
   // If the query fails, copying is offered: the server rejects the copy if the bot can no longer be copied.
   if (error) return 'open';
-  return isStillOpen === undefined ? undefined : isStillOpen ? 'open' : 'ended';
+  if (isStillOpen === undefined) return undefined;
+  return isStillOpen ? 'open' : 'ended';
 };

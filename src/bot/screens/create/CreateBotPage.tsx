@@ -1,23 +1,16 @@
 import { type NavigationProp, useNavigation } from '@react-navigation/native';
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
-import { type ComponentType, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { currentForm } from '@/base/route/currentForm';
 import { navigate, type StackParams } from '@/base/route/navigation';
-import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { withAgreedShare } from '@/bot/copy/agreedShare';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { type StartBot, startBot } from '@/bot/create/startBot';
 import { isOnChain } from '@/bot/grid/isOnChain';
-import { isPaidByAccount } from '@/bot/isPaidByAccount';
 import { displayedPairText } from '@/bot/read/displayedPair';
-import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FormScope } from '@/component/form/FormScope';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';
@@ -25,35 +18,16 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { findBotKind, kindOfOrder } from './botKinds';
-import { FormHeaderContext } from './components/FormFrame';
-import { HasChartContext } from './components/FormRange';
-import { IsBalanceLoadingContext, IsPaidByAccountContext } from './components/InvestField';
-import { StopLossRequestContext } from './components/stopLossRequest';
-import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { forms } from './forms';
-import { openCreatedBot } from './openCreatedBot';
+import { PairForm } from './PairForm';
 import { isPresetGrid, presetGrids } from './readyMade/kind';
-import { useFunds } from './useFunds';
 import { usePairOfKind } from './usePairOfKind';
-
-const { View: MaintenanceTips } = lazyView(
-  async () => {
-    const [{ SymbolMaintainTips }] = await Promise.all([
-      import('@/market/screens/maintenance/SymbolMaintainTips'),
-      loadTexts('market'),
-    ]);
-    return SymbolMaintainTips;
-  },
-  { name: 'maintenance' },
-);
 
 const formViews = new Map(
   Object.entries(forms).map(([key, load]) => {
@@ -66,101 +40,22 @@ const formViews = new Map(
   }),
 );
 
-interface FormProps {
-  kind: BotKind;
-  Form: ComponentType<BotFormProps>;
-  symbol: ExchangeSymbol;
-  /** Opens the choice of another pair. Undefined if the pair is fixed. */
-  onPick?: () => void;
-  params: CreateBotParams;
-  /** Shown if the requested pair isn't available. */
-  note?: string;
-}
-
-const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
-  const style = useStyle(styles);
-  // `copyBot`: the lead trader's bot that the new one will belong to, if any.
-  const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot?.id);
-  const candles = useCandles();
-  const [unansweredCount, setUnansweredCount] = useState(0);
-  const [isPending, setPending] = useState(params.opensStopLoss ?? false);
-  // The bot whose settings are copied, if any.
-  const value = params.params?.value;
-  const { isBasket } = kind;
-  // Prices in the settings only apply to the pair of the original bot. Bots with several coins (`isBasket`) have no such prices.
-  const seed = value && (isBasket || value.order.symbol === symbol.symbol) ? value : undefined;
-  const start: StartBot = async (bot) => {
-    // Futures grids can be created while the market is closed, and start when it opens.
-    const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
-    // Names the pair (`isManualTrade`) if the bot can have several.
-    const showMaintenance = (pair: ExchangeSymbol) =>
-      SymbolMaintainUtils.showMaintainSheetIfNeed({
-        symbol: pair,
-        $st,
-        isManualTrade: bot.pairs !== undefined,
-      });
-    // `showMaintenance` returns true if it has opened a sheet with the reason. `done`: no request was sent.
-    if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { status: 'stopped', done: 0 };
-    const botWithShare = withAgreedShare(bot, kind.type, seed);
-    const { summary } = botWithShare;
-    const pair = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
-    const botWithPair: typeof bot = {
-      ...botWithShare,
-      build: (form) => ({ ...botWithShare.build(form), leadingBot: params.copyBot?.id }),
-      summary:
-        summary &&
-        ((request, form) => {
-          const baseSummary = summary(request, form);
-          return { ...baseSummary, rows: [pair, ...baseSummary.rows] };
-        }),
-    };
-    const page = currentForm();
-    const outcome = await startBot(botWithPair, {
-      kind,
-      pair: isBasket ? undefined : { base: symbol.base, quote: symbol.quote },
-      leadingBot: params.copyBot?.id,
-      seed,
-      source: params.botCreateSource,
-      isFromLink: params.shareId !== undefined,
-      onCreated: () => void openCreatedBot(params.copyBot, page),
-    });
-    // Resets the form after a lost response, so that a second tap can't create another bot.
-    if (outcome.status === 'unknown') setUnansweredCount((count) => count + 1);
-    return outcome;
-  };
-  return (
-    <FormHeaderContext
-      value={
-        !isBasket && (
-          <>
-            <CreateBotHeader symbol={symbol} onPick={onPick} {...candles} />
-            <View style={style.tips}>
-              <Notes notes={[note !== undefined && { text: note, isWarning: true }]} />
-              <MaintenanceTips symbolInfo={symbol} botType={kind.type} />
-            </View>
-          </>
-        )
-      }
-    >
-      <HasChartContext value={candles.hasCandles}>
-        <IsBalanceLoadingContext value={isBalanceUnknown}>
-          <IsPaidByAccountContext value={isPaidByAccount(symbol.quote, params.copyBot?.id)}>
-            <FormScope subject={symbol.symbol}>
-              <StopLossRequestContext value={{ isPending, setPending }}>
-                <Form
-                  key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}
-                  {...{ kind, symbol, funds, seed, params, onPick }}
-                  start={start}
-                />
-              </StopLossRequestContext>
-            </FormScope>
-          </IsPaidByAccountContext>
-        </IsBalanceLoadingContext>
-      </HasChartContext>
-    </FormHeaderContext>
-  );
+/**
+ * Note that the requested pair isn't available. It doesn't say that the pair was delisted: the stored catalogue can also be older
+ * than the pair.
+ */
+const useMissingPairNote = (pair?: { base: string; quote: string }): string | undefined => {
+  const st = useStr();
+  const isListed = useSymbol(pair?.base, pair?.quote) !== undefined;
+  const isMarketLoaded = useIsMarketLoaded(pair?.base);
+  if (!pair || isListed || !isMarketLoaded) return undefined;
+  // Perpetuals with a margin in USDT have the same display name as coin-margined ones.
+  const isCoinMargined = futuresModeOf(pair.base, pair.quote) === GridFuturesMode.coin_m;
+  const margin = isCoinMargined ? ` ${st('picker_coin_m')}` : '';
+  return st('symbol_maintain_desc_manual_trade', { symbol: `${displayedPairText(pair)}${margin}` });
 };
 
+/** Selects the pair of the new bot, and shows its form. */
 const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
   const st = useStr();
   const [selectedPair, setSelectedPair] = useState<ExchangeSymbol>();
@@ -174,17 +69,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   useEffect(() => {
     if (isListed) navigation.setParams({ pair });
   }, [navigation, pair, isListed]);
-  const isUnavailable = useSymbol(requestedPair?.base, requestedPair?.quote) === undefined && !selectedPair;
-  const isMarketLoaded = useIsMarketLoaded(requestedPair?.base);
-  const missingPair = isUnavailable && isMarketLoaded ? requestedPair : undefined;
-  // Perpetuals with a margin in USDT have the same display name.
-  const isCoinMargined =
-    missingPair && futuresModeOf(missingPair.base, missingPair.quote) === GridFuturesMode.coin_m;
-  const margin = isCoinMargined ? ` ${st('picker_coin_m')}` : '';
-  // Doesn't say that the pair was delisted: it can also be missing because the stored catalogue is older than the pair.
-  const note =
-    missingPair &&
-    st('symbol_maintain_desc_manual_trade', { symbol: `${displayedPairText(missingPair)}${margin}` });
+  const missingPairNote = useMissingPairNote(requestedPair);
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <MarketsPlaceholder />;
@@ -205,7 +90,13 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   };
   // Kinds for a single pair contain it as an object.
   const isFixed = typeof kind.pair !== 'string' || params.disabledChangeSymbol;
-  return <PairForm {...{ kind, Form, symbol, params, note }} onPick={isFixed ? undefined : openPairPicker} />;
+  return (
+    <PairForm
+      {...{ kind, Form, symbol, params }}
+      note={selectedPair ? undefined : missingPairNote}
+      onPick={isFixed ? undefined : openPairPicker}
+    />
+  );
 };
 
 const showHelp = (kind: BotKind, title: string) =>
@@ -270,6 +161,5 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  tips: { paddingHorizontal: 16 },
   about: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -89,9 +89,9 @@ const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
   const num = useNum();
   const risks = risk ? riskTexts(risk, startsAt, num) : [];
   const hasStopLoss = risk?.stopLoss !== undefined;
-  // Without a stop-loss, the texts above contain the liquidation prices.
-  const isLiquidationShown = risks.length > 0 && !hasStopLoss;
-  const visibleRows = rows.filter(({ about }) => !(isLiquidationShown && about === 'liquidation'));
+  // Without a stop-loss, the risk above the rows already contains the liquidation prices.
+  const isLiquidationRepeated = risks.length > 0 && !hasStopLoss;
+  const visibleRows = isLiquidationRepeated ? rows.filter(({ about }) => about !== 'liquidation') : rows;
   // Summaries have at most three parts.
   const tones = [style.first, style.second, style.third];
   return (

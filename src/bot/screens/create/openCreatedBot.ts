@@ -6,8 +6,8 @@ import type { CreateBotParams } from '@/bot/create/createParams';
 import { setBotFilterInfo } from '@/bot/list/botFilter';
 
 /**
- * Navigates from the form to the list of running bots. With a `leadBot`, opens that one instead: either the new bot itself, or
- * the one in which the new strategy was started. Returns false if the user has left the form already.
+ * Navigates from the form of a new bot to the list of running bots. If the new bot is a lead bot, or a strategy within one,
+ * `leadBot` is set, and its page opens instead. Returns false if the user has left the form already.
  */
 export const openCreatedBot = (leadBot: CreateBotParams['copyBot'], form = currentForm()): boolean => {
   if (!leadBot) {

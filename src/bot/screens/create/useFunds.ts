@@ -22,10 +22,11 @@ export const useFunds = (
   // A lead bot provides the money for the strategies that its user starts in it.
   if (leadBotId) {
     const usableBalance = leadBotOrder?.exchangeCopyBotOrder?.usable_quote_amount;
+    if (usableBalance === undefined) return { funds: undefined, isBalanceUnknown: false };
     // The lead bot only has money in its own quote coin.
-    const quoteBalance = new SafeDecimal(leadBotOrder?.quote === quote ? orNaN(usableBalance) : 0).toFixed();
+    const quoteBalance = leadBotOrder?.quote === quote ? orNaN(usableBalance) : 0;
     return {
-      funds: usableBalance === undefined ? undefined : { base: '0', quote: quoteBalance },
+      funds: { base: '0', quote: new SafeDecimal(quoteBalance).toFixed() },
       isBalanceUnknown: false,
     };
   }

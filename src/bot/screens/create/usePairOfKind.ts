@@ -59,7 +59,7 @@ export const usePairOfKind = (
     anyFutures: usdtPair,
     coinMargined: useSlice(futureCoinSymbolInfo),
   };
-  // Undefined for bots that start with a fixed pair.
+  // Undefined for kinds with a single pair, which ignore what the user has selected.
   const market = typeof marketOrPair === 'string' ? marketOrPair : undefined;
   const defaultPair = typeof marketOrPair === 'string' ? defaultPairs[marketOrPair] : marketOrPair;
   const requestedSymbol = useSymbol(requestedPair?.base, requestedPair?.quote);
@@ -67,10 +67,8 @@ export const usePairOfKind = (
   const pairInAddress = useSymbolInfo(addressPair);
   const addressSymbol =
     market && pairInAddress && isOfMarket(market, pairInAddress) ? pairInAddress : undefined;
-  const pair =
-    requestedSymbol ??
-    (market && (selectedForBots[market] ?? addressSymbol ?? tradedPairs[market])) ??
-    defaultSymbol;
+  const selectedPair = market && (selectedForBots[market] ?? addressSymbol ?? tradedPairs[market]);
+  const pair = requestedSymbol ?? selectedPair ?? defaultSymbol;
   // The stored pair may contain outdated limits.
   return useSymbol(pair?.base, pair?.quote) ?? pair;
 };

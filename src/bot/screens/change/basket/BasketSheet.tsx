@@ -71,14 +71,14 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   const st = useStr();
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   // The user has tried to save: incomplete fields show their errors.
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const { coins, rule } = draft;
   // Limits for the number of coins.
   const { minCount, maxCount } = variantOf({ key: basket.subType ?? '' });
   const isComplete =
     areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);
   const save = () => {
-    setPressed(true);
+    setSubmitted(true);
     if (!isComplete) return undefined;
     const removesCoin = coinSharesOf(basket, order.quote).some(
       ({ key: oldKey }) => !coins.some(({ key }) => key === oldKey),
@@ -95,13 +95,13 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
     >
       {isFollow(order) && <LeaderChangesLink order={order} onApply={setDraft} />}
       <SRChangeCoinsView
-        {...{ coins, minCount, maxCount, isPressed }}
+        {...{ coins, minCount, maxCount, isSubmitted }}
         quote={order.quote}
         canKeepQuote
         onChange={(next) => setDraft({ coins: next, rule: withRanksFor(rule, next.length) })}
       />
       <RuleFields
-        {...{ rule, isPressed }}
+        {...{ rule, isSubmitted }}
         count={coins.length}
         onChange={(next) => setDraft({ coins, rule: next })}
       />

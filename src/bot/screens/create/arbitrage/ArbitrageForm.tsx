@@ -23,7 +23,7 @@ import { CheckedInvestField } from '@/bot/screens/create/components/InvestField'
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
-import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
+import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
@@ -45,6 +45,12 @@ import { FundingAverages } from './FundingAverages';
 import { liquidationOf } from './liquidation';
 import { MarketsNow } from './MarketsNow';
 
+/** Undefined if neither limit is known. */
+const lowerLimit = (first?: string, second?: string): string | undefined => {
+  if (first === undefined || second === undefined) return first ?? second;
+  return SafeDecimal.min(first, second).toFixed();
+};
+
 /**
  * Form for two markets: the bot buys the coin on one (`symbol`), and shorts its perpetual on the other. `perpetual` is the pair
  * in the market catalogue, `swap` the same one with its name in requests.
@@ -62,7 +68,7 @@ const ArbitrageFields = (
   const updateDraft = (changes: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...changes }));
   // `loss`: accepted loss in percent if the prices of the two markets differ at the start.
   const { invest, loss } = draft;
-  const fittingLeverage = useFittingLeverage(draft.leverage, perpetual.symbol);
+  const fittingLeverage = useAvailableLeverage(draft.leverage, perpetual.symbol);
   const leverage = variant.hasLeverage ? fittingLeverage : 1;
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
@@ -85,18 +91,15 @@ const ArbitrageFields = (
     perUnit: leverage / (leverage + 1),
     precision,
   });
+  // Amount that can still be invested in arbitrages of this coin.
   const quota = useRemainInvest(symbol.base, symbol.quote, useIsLogin() && !variant.earnsCoin);
-  const maxInvestment =
-    maxByTier !== undefined && quota !== undefined
-      ? SafeDecimal.min(maxByTier, quota).toFixed()
-      : (quota ?? maxByTier);
+  const maxInvestment = lowerLimit(quota, maxByTier);
   const { data: tiers } = useLeverageTiers(perpetual.symbol, variant.hasLeverage);
   const liquidationText = (startValues: Parameters<typeof liquidationOf>[0]) =>
     variant.hasLeverage
       ? liquidationIn(perpetual, toLiquidationPrice(tiers && liquidationOf(startValues, tiers.rows)), num)
       : undefined;
-  /** The form was submitted, so that an empty investment is an error. */
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const investmentLimits = {
     min: minInvestment,
     max: maxInvestment,
@@ -105,7 +108,7 @@ const ArbitrageFields = (
   };
 
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     return start({
       typed: { ...draft, leverage },
       now: () => {
@@ -171,7 +174,7 @@ const ArbitrageFields = (
       {variant.hasLeverage && (
         <View>
           <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
-          <ReplacedChoice chosen={`${draft.leverage}x`} fitting={`${leverage}x`} />
+          <ReplacedChoice chosen={`${draft.leverage}x`} applied={`${leverage}x`} />
           <ParamsList
             data={[
               {
@@ -198,7 +201,7 @@ const ArbitrageFields = (
         onChange={(text) => updateDraft({ invest: text })}
         {...investmentLimits}
         available={funds?.quote}
-        isPressed={isPressed}
+        isSubmitted={isSubmitted}
       />
       <AdvancedSettings isSet={loss !== ''}>
         <TradeInputV2

@@ -35,9 +35,10 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
         const format = { style: 'percent', precision: 4, pad: true } as const;
         if (isForBoth) return { title, value: num(average, format) };
         const isNegative = average < 0;
+        const titleTone = isNegative ? 'fall' : 'rise';
         return {
           title,
-          titleTone: isDark ? undefined : isNegative ? 'fall' : 'rise',
+          titleTone: isDark ? undefined : titleTone,
           value: num(average, { ...format, sign: 'always' }),
           tone: isNegative ? 'fall' : undefined,
         };

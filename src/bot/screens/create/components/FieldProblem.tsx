@@ -16,11 +16,15 @@ const VisibleProblem = ({ text }: { text: string }) => {
         // Checks whether this error is on the screen, between the bars.
         () =>
           new Promise((resolve) => {
-            if (!viewRef.current) resolve(false);
-            // Does nothing without a view.
-            measureInApp(viewRef.current, (_x, y, _width, height) =>
-              resolve(y >= barHeight && y + height <= Dimensions.get('window').height - barHeight),
-            );
+            const view = viewRef.current;
+            if (!view) {
+              resolve(false);
+              return;
+            }
+            measureInApp(view, (_x, y, _width, height) => {
+              const bottomLimit = Dimensions.get('window').height - barHeight;
+              resolve(y >= barHeight && y + height <= bottomLimit);
+            });
           }),
       ),
     [text],

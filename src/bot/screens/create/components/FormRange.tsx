@@ -46,8 +46,8 @@ export const FormRange = ({
         days={days}
       />
     );
-  const [grid] = isTyped ? [] : grids;
-  if (!grid) return null;
+  const [grid] = grids;
+  if (isTyped || !grid) return null;
   const { bottom, top } = grid;
   return (
     <ParamsList

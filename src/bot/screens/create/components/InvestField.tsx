@@ -43,16 +43,19 @@ interface Props {
   /** Error text of the amount. */
   problem?: string;
   /** Replaces the balance row of the user's account, such as by one that offers a conversion. */
-  balance?: ReactNode;
+  balanceRow?: ReactNode;
 }
 
-/** Like `missingAmount`, for the typed amount or the minimum, in the coin that pays. */
-const missingInvestment = ({ value, min, available, paidFrom }: Props): SafeDecimal | undefined => {
-  if ((paidFrom ?? { available }).available === undefined) return undefined;
+/**
+ * Like `missingAmount`, for the typed amount or the minimum, whichever is higher. The result is in the coin that pays. Undefined
+ * if the balance suffices.
+ */
+const missingInvestment = ({ value, min, available = 0, paidFrom }: Props): SafeDecimal | undefined => {
   const needed = SafeDecimal.max(isPositive(value) ? value : 0, isPositive(min) ? min : 0);
-  const missing = missingAmount(needed, available ?? 0);
-  // `available` can be a quantity of coins, or the part for one of several orders.
-  return paidFrom ? missing?.div(available ?? 0).times(paidFrom.available ?? Number.NaN) : missing;
+  const missing = missingAmount(needed, available);
+  if (!paidFrom) return missing;
+  // `available` and `paidFrom.available` are the same balance in different units, which gives the factor between the units.
+  return missing?.div(available).times(paidFrom.available ?? Number.NaN);
 };
 
 /** Investment of a new bot, also selectable as a share of the balance. */
@@ -67,7 +70,7 @@ export const InvestField = (props: Props) => {
     max,
     label,
     problem,
-    balance,
+    balanceRow,
   } = props;
   const { available: balanceAvailable, coin: balanceCoin } = props.paidFrom ?? { available, coin };
   const style = useStyle(styles);
@@ -81,8 +84,15 @@ export const InvestField = (props: Props) => {
   );
   const name = label ?? st('bot_grid_confirm_invest');
   const isPaidByAccount = use(IsPaidByAccountContext);
-  const fromFutures = useFuturesFunds(balanceCoin, isPaidByAccount ? missingInvestment(props) : undefined);
-  const isEmpty = isPaidByAccount && balanceAvailable !== undefined && !isPositive(balanceAvailable);
+  const isBalanceKnown = balanceAvailable !== undefined;
+  const fromFutures = useFuturesFunds(
+    balanceCoin,
+    isPaidByAccount && isBalanceKnown ? missingInvestment(props) : undefined,
+  );
+  const isEmpty = isPaidByAccount && isBalanceKnown && !isPositive(balanceAvailable);
+  const hasMin = minInvestment !== undefined && minInvestment !== '';
+  // A maximum of 0 is shown, too: the quota is used up.
+  const hasMax = max !== '' && Number(max) >= 0;
   return (
     <View style={style.field}>
       <TradeInputV2
@@ -101,7 +111,7 @@ export const InvestField = (props: Props) => {
         disabled={!(Number(available) > 0)}
         onChange={setShare}
       />
-      {(isPaidByAccount ? balance : undefined) ?? (
+      {(isPaidByAccount ? balanceRow : undefined) ?? (
         <View style={style.line}>
           <Text style={style.note}>{st('word_available')}</Text>
           <Text style={style.amount}>
@@ -112,13 +122,13 @@ export const InvestField = (props: Props) => {
         </View>
       )}
       {use(IsBalanceLoadingContext) && <BalanceUnknown />}
-      {minInvestment !== undefined && minInvestment !== '' && (
+      {hasMin && (
         <View style={style.line}>
           <Text style={style.note}>{st('bot_create_least')}</Text>
           <Text style={style.amount}>{num(minInvestment, { precision, coin, rounding: 'ceil' })}</Text>
         </View>
       )}
-      {max !== '' && Number(max) >= 0 && (
+      {hasMax && (
         <View style={style.line}>
           <Text style={style.note}>{st('bot_create_most')}</Text>
           <Text style={style.amount}>{num(max, { precision, coin, rounding: 'floor' })}</Text>
@@ -132,17 +142,14 @@ export const InvestField = (props: Props) => {
   );
 };
 
-/**
- * Validates the investment against the balance and the limits of the bot. `isPressed`: the form was submitted, so that an empty
- * field is an error.
- */
+/** Validates the investment against the balance and the limits of the bot. An empty field is an error after `isSubmitted`. */
 export const CheckedInvestField = ({
-  isPressed,
+  isSubmitted,
   ...field
-}: Omit<Props, 'problem'> & { isPressed: boolean }) => {
+}: Omit<Props, 'problem'> & { isSubmitted: boolean }) => {
   // Updates the error text after a change of language.
   useLocale();
-  return <InvestField {...field} problem={investProblem(field.value, { ...field, isPressed })} />;
+  return <InvestField {...field} problem={investProblem(field.value, { ...field, isSubmitted })} />;
 };
 
 const styles = createStyles((t) => ({

@@ -2,13 +2,15 @@ import { useStr } from '@/base/texts/translate';
 import { Notes } from '@/bot/screens/components/Notes';
 
 interface Props {
-  /** Names of the user's choice, and of the one that replaces it. */
+  /** Name of the user's choice. */
   chosen: string;
-  fitting: string;
+  /** Name of the choice that applies. */
+  applied: string;
 }
 
-/** Note that the current pair doesn't offer the user's choice. */
-export const ReplacedChoice = ({ chosen, fitting }: Props) => {
+/** Notes that the current pair doesn't offer the user's choice, and what replaces it. Renders nothing if the choice applies. */
+export const ReplacedChoice = ({ chosen, applied }: Props) => {
   const st = useStr();
-  return <Notes notes={[chosen !== fitting && { text: st('bot_create_replaced', { chosen, fitting }) }]} />;
+  const isReplaced = chosen !== applied;
+  return <Notes notes={[isReplaced && { text: st('bot_create_replaced', { chosen, fitting: applied }) }]} />;
 };

@@ -66,18 +66,21 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
     setStop((last) => ({ ...last, ...changes }));
   };
   const submit = () => {
-    // The profit-based stop is kept unless the user types a price.
-    const { level, kind } = stop.level ? stop : value;
     const error = stop.level ? problemOf(stop.level) : undefined;
-    if (error === undefined)
-      onSet({
-        ...stop,
-        ...(kind && { level, kind }),
-        delay: ((stop.level || kind) && delaySettings.isDelayed && delaySettings.delay) || '0',
-        // The first close model is displayed as selected.
-        closeModel: stop.closeModel ?? closeModels?.[0]?.value,
-      });
-    else setProblem(error);
+    if (error !== undefined) {
+      setProblem(error);
+      return;
+    }
+    // The profit-based stop is kept unless the user types a price.
+    const keptStop = !stop.level && value.kind ? { level: value.level, kind: value.kind } : undefined;
+    const isStopSet = Boolean(stop.level || keptStop);
+    onSet({
+      ...stop,
+      ...keptStop,
+      delay: (isStopSet && delaySettings.isDelayed && delaySettings.delay) || '0',
+      // The first close model is displayed as selected.
+      closeModel: stop.closeModel ?? closeModels?.[0]?.value,
+    });
   };
   const title = st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss');
   return (

@@ -13,13 +13,13 @@ interface InvestmentLimits {
   coin: string;
   precision: number;
   /** The form was submitted: an empty field is an error from then on. */
-  isPressed?: boolean;
+  isSubmitted?: boolean;
 }
 
 /** Returns an error text, or undefined if the investment is valid. The limits of the bot are checked before the balance. */
 export const investProblem = (invest: string, limits: InvestmentLimits): string | undefined => {
-  const { min: minInvestment, max: maxInvestment, available, coin, precision, isPressed } = limits;
-  if (!isPositive(invest)) return isPressed ? $st('grid_error_invest') : undefined;
+  const { min: minInvestment, max: maxInvestment, available, coin, precision, isSubmitted } = limits;
+  if (!isPositive(invest)) return isSubmitted ? $st('grid_error_invest') : undefined;
   const amount = new SafeDecimal(invest);
   if (isPositive(minInvestment) && amount.lessThan(minInvestment))
     return $st('bot_create_too_little', {
@@ -36,7 +36,7 @@ export const investProblem = (invest: string, limits: InvestmentLimits): string 
 };
 
 /** Throws an error if the investment is invalid. */
-export const checkInvest = (invest: string, limits: Omit<InvestmentLimits, 'isPressed'>) => {
-  const problem = investProblem(invest, { ...limits, isPressed: true });
+export const checkInvest = (invest: string, limits: Omit<InvestmentLimits, 'isSubmitted'>) => {
+  const problem = investProblem(invest, { ...limits, isSubmitted: true });
   if (problem !== undefined) throw invalidFormError(problem);
 };

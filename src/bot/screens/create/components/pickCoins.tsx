@@ -117,12 +117,13 @@ const CoinSheet = ({
   const [search, setSearch] = useState('');
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [initialKeys] = useState(() => new Set(chosen));
-  const [coins] = useState(() =>
-    coinsFor(quote, canKeepQuote).filter(({ symbol }) => {
-      if (isLimited) return initialKeys.has(symbol);
-      return !onPick || !initialKeys.has(symbol);
-    }),
-  );
+  const isOffered = ({ symbol }: Coin) => {
+    if (isLimited) return initialKeys.has(symbol);
+    // A single coin is added to the others, which aren't offered again.
+    if (onPick) return !initialKeys.has(symbol);
+    return true;
+  };
+  const [coins] = useState(() => coinsFor(quote, canKeepQuote).filter(isOffered));
   const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);
   const query = search.trim().toUpperCase();

@@ -8,9 +8,10 @@ import { useDerivedFromPrice } from '@/market/ticker/latestPrice';
  */
 export const useApproximatePrice = (pair: { base: string; quote: string }): string => {
   const [lastPrice, setLastPrice] = useState('');
-  const approximatePrice = useDerivedFromPrice(pair, (price = '') =>
-    price && lastPrice && isNearPrice(price, lastPrice, conversionTolerance) ? lastPrice : price,
-  );
+  const approximatePrice = useDerivedFromPrice(pair, (price = '') => {
+    if (!price || !lastPrice) return price;
+    return isNearPrice(price, lastPrice, conversionTolerance) ? lastPrice : price;
+  });
   if (approximatePrice !== lastPrice) setLastPrice(approximatePrice);
   return approximatePrice;
 };

@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -14,36 +12,32 @@ import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
-import { CateType } from '@/bot/terms';
-import { useFormDraft } from '@/component/form/FormScope';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
-import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { report } from '@/network/report/analytics';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { EstimatedUse } from './EstimatedUse';
-import { choices, draftOf, fitToPair, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { type FuturesGridSettings, modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
+import { modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
 import { showRecommendedGrids } from './RecommendedGrids';
 import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
-import { isFullHedge, riskNameOf } from './Suggestions';
-import { useGridTerms } from './useGridTerms';
-import { useShape } from './useShape';
+import { riskNameOf } from './Suggestions';
+import { useFuturesGridSettings } from './useFuturesGridSettings';
+import { useGridEstimates } from './useGridEstimates';
 
-const { long, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
+const { long, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
 /** Reports the selected direction, for some kinds of futures grids only. */
 const reportTab = (key: string, tab: string) => {
@@ -56,67 +50,42 @@ const reportTab = (key: string, tab: string) => {
 const reportHedge = (isFullyHedged: boolean) =>
   report(`hedgingbot_${isFullyHedged ? 'cross' : 'grid'}_click`, { source: 'app' });
 
+/** Reports that the user creates a grid with suggested settings. */
+const reportSuggestedGrid = (symbol: ExchangeSymbol) => {
+  const coin = USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? 'ustoken' : 'coin';
+  report(`futures_bot_${coin}_createpage_ai_click`, { source: 'app' });
+};
+
 /** Form for futures grids, with a suggested or custom range. */
 export default function FuturesGridForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, start, onPick } = props;
   const style = useStyle(styles);
   const st = useStr();
-  const mode = modeOf(symbol);
-  const displayedPair = useSymbolForFuturesMode(symbol, mode);
-  const { tabs, cateType } = variantOf(props);
-  // Moon grids have a very wide range, which is always suggested.
-  const isMoonKind = cateType === CateType.FUTURES_MOON;
-  const [entered, setDraft] = useFormDraft(choices, () => draftOf(props));
-  const change = (changes: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...changes }));
-  const { realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
-  const draft = fitToPair(entered, { tabs, maxLeverage: realMaxLeverage });
-  /** The user has tried to submit the form, so missing values are shown as errors. */
-  const [isPressed, setPressed] = useState(false);
-  const { tab, isCustom } = draft;
-  const trend = trendOf(tab);
+  const displayedPair = useSymbolForFuturesMode(symbol, modeOf(symbol));
+  const {
+    tabs,
+    entered,
+    draft,
+    change,
+    trend,
+    grid,
+    shapeState,
+    isWaiting,
+    isMoonKind,
+    isDollarMargined,
+    isFullyHedged,
+    canMove,
+    areMovingRulesMissing,
+    isMoving,
+    refetchMovingRules,
+  } = useFuturesGridSettings(props);
+  const { shape, suggestion, suggestions } = shapeState;
+  const { tab, isCustom, invest } = draft;
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
-
-  // False for coin-margined grids.
-  const isDollar = mode === GridFuturesMode.normal;
   // Pair to buy the invested coin with dollars.
   const dollarPair = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);
-  // `offer.option` is the selected suggestion. Undefined for a custom range.
-  const { isWaiting, ...offer } = useShape(draft, {
-    type: kind.type,
-    symbol,
-    cateType,
-    hasMoon: isDollar && tab === long,
-  });
-  const { shape } = offer;
-  // Includes moon grids that are suggested in the form for regular futures grids.
-  const isMoon = offer.option?.risk_type === 'moon';
-  const isFullyHedged = isFullHedge(offer.option);
-  // A suggestion can have another category than the form: full hedges here, moon grids in `grid`.
-  const category = isFullyHedged ? CateType.FULLY_HEDGING : cateType;
-  const canMove = isCustom && isDollar && tab !== no_trend;
-  // The range follows the price, by rules that the server suggests (`moving`).
-  const isMoving = isMoon || (canMove && draft.isMoving);
-  const isSignedIn = useIsLogin();
-  const {
-    data: moving,
-    isLoading: isMovingLoading,
-    refetch: refetchMoving,
-  } = useFutureGridMoveIndicatorInfo(
-    { base: symbol.base, quote: symbol.quote, leverage: shape.leverage, trend },
-    isSignedIn && isMoving,
-  );
-  const { invest, extraMargin, trigger, slippage, takeProfit, stopLoss } = draft;
-  const grid: FuturesGridSettings = {
-    ...shape,
-    invest,
-    extraMargin,
-    trigger,
-    slippage,
-    takeProfit,
-    stopLoss,
-    moving: isMoving ? moving : undefined,
-    cateType: isMoon ? CateType.FUTURES_MOON : category,
-  };
+  const [isSubmitted, setSubmitted] = useState(false);
+
   const {
     fee,
     profit,
@@ -126,7 +95,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     liquidationPrices,
     split,
     isLoading: isEstimating,
-  } = useGridTerms(grid, symbol, displayedPair);
+  } = useGridEstimates(grid, symbol, displayedPair);
   /** Data to validate the stops against, at a price of the traded pair. */
   const subjectOf = (price?: string) => subjectAt(grid, { symbol, displayedPair }, price, liquidationPrices);
   const stopProblem = useDerivedFromPrice(symbol, (price) => {
@@ -139,21 +108,18 @@ export default function FuturesGridForm(props: BotFormProps) {
     available: funds?.quote,
     minInvestment,
     maxInvestment,
-    isPressed,
+    isSubmitted,
   });
   // A copied moon grid keeps all settings, so it isn't reported as a suggestion.
   const isCopiedMoon = isMoonKind && seed?.copyType !== undefined;
 
   const create = () => {
-    setPressed(true);
-    if (isMoving && !moving) {
+    setSubmitted(true);
+    if (areMovingRulesMissing) {
       toast(st('futures_grid_moving_unknown'));
-      return refetchMoving();
+      return refetchMovingRules();
     }
-    if (!isCustom && !isMoonKind && isDollar) {
-      const coin = USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? 'ustoken' : 'coin';
-      report(`futures_bot_${coin}_createpage_ai_click`, { source: 'app' });
-    }
+    if (!isCustom && !isMoonKind && isDollarMargined) reportSuggestedGrid(symbol);
     return start({
       setStopLoss,
       ...futuresGridBot(grid, {
@@ -161,7 +127,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         symbol,
         displayedPair,
         available: funds?.quote,
-        terms: { fee, minInvestment, maxInvestment, liquidation, liquidationPrices, split },
+        estimates: { fee, minInvestment, maxInvestment, liquidation, liquidationPrices, split },
         // Identifies a retry by the user's own choices: suggested ranges change over time. Custom ones are added again below.
         dedupeKey: {
           ...grid,
@@ -176,26 +142,26 @@ export default function FuturesGridForm(props: BotFormProps) {
           ...shapeDedupeKeyOf({
             ...shape,
             isCustom,
-            risk: offer.option && riskNameOf(offer.option, offer.options),
+            risk: suggestion && riskNameOf(suggestion, suggestions),
           }),
         },
         // Marks the settings as a suggestion. Otherwise, `start` adds the copied bot, if there is one.
         copied:
           isCustom || isCopiedMoon
             ? undefined
-            : { copyType: isMoonKind ? kind.key : 'ai', copyFrom: offer.option?.strategy_id },
+            : { copyType: isMoonKind ? kind.key : 'ai', copyFrom: suggestion?.strategy_id },
       }),
     });
   };
 
   const isRangeComplete = Object.values(shape.range).every(isPositive);
   const rangeProblem =
-    isCustom && (isRangeComplete || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
+    isCustom && (isRangeComplete || isSubmitted) ? shapeProblem(grid, { symbol, fee }) : undefined;
   return (
     <FormFrame
       onPress={create}
       // Waits for the estimates, too, as the confirmation includes the liquidation price.
-      isWaiting={isWaiting || isMovingLoading || isEstimating}
+      isWaiting={isWaiting || isEstimating}
     >
       <ShapeRange {...{ symbol, displayedPair, shape }} isTyped={isCustom} isFullyHedged={isFullyHedged} />
       {tabs.length > 1 && (
@@ -211,12 +177,12 @@ export default function FuturesGridForm(props: BotFormProps) {
           }}
         />
       )}
-      <ReplacedChoice chosen={st(`futures_grid_${entered.tab}`)} fitting={st(`futures_grid_${tab}`)} />
+      <ReplacedChoice chosen={st(`futures_grid_${entered.tab}`)} applied={st(`futures_grid_${tab}`)} />
       {explanation && (
         <Text style={style.note}>{st(isFullyHedged ? 'futures_grid_fully_hedging_does' : explanation)}</Text>
       )}
       <ShapeFields
-        {...offer}
+        {...shapeState}
         {...{ draft, symbol, displayedPair }}
         change={(changes) => {
           const willBeFullyHedged = changes.suggestion === fully_hedging;
@@ -228,7 +194,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         isPreset={isMoonKind}
       />
       {(isCustom || isMoonKind) && (
-        <ReplacedChoice chosen={`${entered.leverage}x`} fitting={`${draft.leverage}x`} />
+        <ReplacedChoice chosen={`${entered.leverage}x`} applied={`${draft.leverage}x`} />
       )}
       <View style={style.money}>
         <InvestField
@@ -237,7 +203,7 @@ export default function FuturesGridForm(props: BotFormProps) {
           coin={symbol.quoteDisplay}
           precision={moneyDecimals(symbol)}
           available={funds?.quote}
-          balance={
+          balanceRow={
             funds &&
             dollarPair && (
               <AvailableBalanceItem

@@ -36,15 +36,15 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
   const { stop_type, price, delay = '', limitPrice, limitHighPrice } = stop;
-  const value = stopLevelFieldValue(stop_type, price);
+  // Losses are negative in a stop. The draft has an unsigned level, and `isLoss`.
+  const signedLevel = stopLevelFieldValue(stop_type, price);
   return {
     ...empty,
     // The draft has one kind for both price stops. Its `level` contains the limit price.
     kind: isPriceStop(stop_type) ? GridStopType.price : stop_type,
-    level: levelOf(price && value.abs().toFixed(), limitPrice),
+    level: levelOf(price && signedLevel.abs().toFixed(), limitPrice),
     high: levelOf(stop.stopLossHigh ?? '', limitHighPrice),
-    // In a stop, losses are negative. The draft has an unsigned level and the sign.
-    isLoss: price ? value.isNegative() : empty.isLoss,
+    isLoss: price ? signedLevel.isNegative() : empty.isLoss,
     isDelayed: delay !== '',
     delay,
     sellModel: stop.lossStopSellModel ?? stop.profitStopSellModel ?? empty.sellModel,

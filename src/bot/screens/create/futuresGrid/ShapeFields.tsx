@@ -34,8 +34,8 @@ export const ShapeFields = (props: Props) => {
     symbol,
     displayedPair,
     shape,
-    options,
-    option,
+    suggestions,
+    suggestion,
     isLoading,
     hasFailed,
     refetch,
@@ -52,19 +52,18 @@ export const ShapeFields = (props: Props) => {
     symbol: symbol.symbol,
     onChange: (newLeverage) => change({ leverage: newLeverage }),
   });
+  const selectTab = (tab: { isCustom: boolean }) => {
+    // The first custom range starts with the suggested range and leverage.
+    const isFirstCustomRange = tab.isCustom && !draft.range;
+    change(isFirstCustomRange ? { ...tab, leverage: shape.leverage } : tab);
+  };
   return (
     <>
       {!isPreset && (
         <SliderTopBar
           items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
           index={isCustom ? 1 : 0}
-          onSelected={(index) =>
-            // The first custom range starts with the suggested leverage, too.
-            change({
-              isCustom: index === 1,
-              ...(index === 1 && !draft.range && { leverage: shape.leverage }),
-            })
-          }
+          onSelected={(index) => selectTab({ isCustom: index === 1 })}
         />
       )}
       {isCustom ? (
@@ -84,11 +83,11 @@ export const ShapeFields = (props: Props) => {
         </>
       ) : (
         <Suggestions
-          {...{ options, isLoading, hasFailed }}
-          chosen={option}
+          {...{ suggestions, isLoading, hasFailed }}
+          chosen={suggestion}
           // A hedging grid has no leverage: its short position only matches the coins that the user holds.
           hasLeverage={!isPreset && !isHedging(draft)}
-          onChoose={(suggestion) => change({ suggestion })}
+          onChoose={(key) => change({ suggestion: key })}
           onRetry={isUnsuitable ? undefined : () => void refetch()}
         />
       )}

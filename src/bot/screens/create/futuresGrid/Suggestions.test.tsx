@@ -11,7 +11,12 @@ test('names and identifies suggestions with the same risk by their leverage', ()
   // `hasLeverage` adds a row with the leverage below the tabs. It doesn't affect their names.
   const state = { isLoading: false, hasFailed: false, hasLeverage: false };
   render(
-    <Suggestions {...{ options, ...state }} chosen={options[0]} onChoose={() => {}} onRetry={() => {}} />,
+    <Suggestions
+      {...{ suggestions: options, ...state }}
+      chosen={options[0]}
+      onChoose={() => {}}
+      onRetry={() => {}}
+    />,
   );
   expect(screen.getAllByRole('tab').map((tab) => tab.textContent)).toEqual([
     'Balanced',
@@ -30,6 +35,8 @@ test.each([
 ])('names what a moon grid with a profit share of %s costs', (share, text) => {
   const moon = { ...option('moon', 2), share_ratio: Number(share) };
   const state = { isLoading: false, hasFailed: false, hasLeverage: false };
-  render(<Suggestions {...state} options={[moon]} chosen={moon} onChoose={() => {}} onRetry={() => {}} />);
+  render(
+    <Suggestions {...state} suggestions={[moon]} chosen={moon} onChoose={() => {}} onRetry={() => {}} />,
+  );
   expect(screen.getByText(text)).toBeTruthy();
 });

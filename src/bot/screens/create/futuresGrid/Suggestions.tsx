@@ -18,51 +18,54 @@ const riskTexts: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** Returns true if the short position covers all coins, so that the grid never trades. */
-export const isFullHedge = (option?: DisplayedAIOption): boolean => option?.hedge_mode === fully_hedging;
+export const isFullHedge = (suggestion?: DisplayedAIOption): boolean =>
+  suggestion?.hedge_mode === fully_hedging;
 
-const riskTypeOf = (option: DisplayedAIOption): string =>
-  isFullHedge(option) ? fully_hedging : (option.risk_type ?? '');
+const riskTypeOf = (suggestion: DisplayedAIOption): string =>
+  isFullHedge(suggestion) ? fully_hedging : (suggestion.risk_type ?? '');
 
 /**
  * Name of a suggestion's risk. It also identifies the suggestion when the user repeats a request, as the suggested settings can
  * have changed. Includes the leverage if the risk is missing or not unique.
  */
 export const riskNameOf = (
-  option: DisplayedAIOption,
-  options: readonly DisplayedAIOption[],
+  suggestion: DisplayedAIOption,
+  suggestions: readonly DisplayedAIOption[],
   // By default, the name consists of text ids, which don't depend on the language.
   textOf: (name: PlainMessageId) => string = (name) => name,
 ): string => {
-  const risk = riskTypeOf(option);
+  const risk = riskTypeOf(suggestion);
   const name = riskTexts[risk];
-  const leverage = `${option.leverage}x`;
+  const leverage = `${suggestion.leverage}x`;
   if (!name) return leverage;
-  const isUnique = options.filter((other) => riskTypeOf(other) === risk).length < 2;
+  const isUnique = suggestions.filter((other) => riskTypeOf(other) === risk).length < 2;
   return isUnique ? textOf(name) : `${textOf(name)} ${leverage}`;
 };
 
 /** Identifies a suggestion within the same response. Starts with the risk. */
-const keyOfOption = (option: DisplayedAIOption): string =>
-  isFullHedge(option) ? fully_hedging : `${option.risk_type} ${option.leverage}`;
+const keyOfSuggestion = (suggestion: DisplayedAIOption): string =>
+  isFullHedge(suggestion) ? fully_hedging : `${suggestion.risk_type} ${suggestion.leverage}`;
 
-/** Finds a suggestion by `keyOfOption`. Defaults to the medium risk, excluding moon grids and full hedges. */
+/** Finds a suggestion by `keyOfSuggestion`. Defaults to the medium risk, excluding moon grids and full hedges. */
 export const findSuggestion = (
-  options: readonly DisplayedAIOption[],
+  suggestions: readonly DisplayedAIOption[],
   key?: string,
 ): DisplayedAIOption | undefined => {
-  const regularOptions = options.filter((option) => option.risk_type !== 'moon' && !isFullHedge(option));
+  const regularSuggestions = suggestions.filter(
+    (suggestion) => suggestion.risk_type !== 'moon' && !isFullHedge(suggestion),
+  );
   const [risk] = key?.split(' ') ?? [];
   return (
-    options.find((option) => keyOfOption(option) === key) ??
+    suggestions.find((suggestion) => keyOfSuggestion(suggestion) === key) ??
     // For another pair, the same risk can have another leverage.
-    options.find((option) => riskTypeOf(option) === risk) ??
-    regularOptions[Math.floor(regularOptions.length / 2)] ??
-    options[0]
+    suggestions.find((suggestion) => riskTypeOf(suggestion) === risk) ??
+    regularSuggestions[Math.floor(regularSuggestions.length / 2)] ??
+    suggestions[0]
   );
 };
 
 interface Props {
-  options: readonly DisplayedAIOption[];
+  suggestions: readonly DisplayedAIOption[];
   chosen?: DisplayedAIOption;
   isLoading: boolean;
   hasFailed: boolean;
@@ -74,7 +77,7 @@ interface Props {
 
 /** Suggested futures grids, sorted by risk. */
 export const Suggestions = (props: Props) => {
-  const { options, chosen, hasLeverage, onChoose, ...state } = props;
+  const { suggestions, chosen, hasLeverage, onChoose, ...state } = props;
   const st = useStr();
   const num = useNum();
   const isFullyHedged = isFullHedge(chosen);
@@ -102,14 +105,13 @@ export const Suggestions = (props: Props) => {
           },
         ]),
   ];
-  const nameOf = (option: DisplayedAIOption) => riskNameOf(option, options, st);
+  const nameOf = (suggestion: DisplayedAIOption) => riskNameOf(suggestion, suggestions, st);
   return (
     <>
       <SuggestionPicker
-        {...{ chosen, nameOf, rows, ...state }}
-        suggestions={options}
+        {...{ suggestions, chosen, nameOf, rows, ...state }}
         emptyState={st('grid_create_no_proposal')}
-        onChoose={(option) => onChoose(keyOfOption(option))}
+        onChoose={(suggestion) => onChoose(keyOfSuggestion(suggestion))}
       />
       {chosen?.risk_type === 'moon' && (
         <TagView style={{ alignSelf: 'flex-start' }}>

@@ -62,6 +62,7 @@ const tabOfGrid = ({ customType, trendForUI }: FuturesGridOrder): Tab =>
 const requestedTabOf = ({ createOrderCustomType, initTrend }: FormSource['params']): Tab | undefined =>
   createOrderCustomType === 'hedging' ? hedging : initTrend;
 
+/** Directions and category for a form, which also depend on the pair, the previous page and the copied bot. */
 export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant => {
   const isCoinMargined = modeOf(symbol) === GridFuturesMode.coin_m;
   const { tabs, cateType } = variants[kind.key] ?? (isCoinMargined ? coinMargined : standard);
@@ -69,11 +70,14 @@ export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant =
   const initialTab = requestedTabOf(params) ?? (grid && tabOfGrid(grid));
   if (!initialTab) return { tabs, cateType };
   const matchingTab = tabs.find(([tab]) => tab === initialTab);
+  if (matchingTab) {
+    // If the previous page fixed the direction, the other tabs are hidden.
+    return { cateType, tabs: params.disableTrend ? [matchingTab] : tabs };
+  }
   // Moon grids accept any direction that was selected on another page.
-  if (!matchingTab && cateType === CateType.FUTURES_MOON)
+  if (cateType === CateType.FUTURES_MOON)
     return { cateType, tabs: coinMargined.tabs.filter(([tab]) => tab === initialTab) };
-  // If the previous page fixed the direction, the other tabs are hidden.
-  return { cateType, tabs: matchingTab && params.disableTrend ? [matchingTab] : tabs };
+  return { cateType, tabs };
 };
 
 /** Values of a futures grid's form. */
@@ -121,6 +125,11 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   };
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   if (!grid) return empty;
+  const copiedInvestment = () => {
+    const decimals = moneyDecimals(symbol);
+    const investment = new SafeDecimal(grid.totalCost).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+    return numberFieldValue(investment.toFixed());
+  };
   const isFullyHedged = grid.cate_type === CateType.FULLY_HEDGING;
   const convertedGrid = withConvertedStops(seed.order, grid);
   return {
@@ -137,15 +146,7 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
     // Moon grids have few other settings, so the investment is copied, too.
-    invest:
-      enteredAmountOf(seed, symbol.quote) ||
-      (isMoon
-        ? numberFieldValue(
-            new SafeDecimal(grid.totalCost)
-              .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
-              .toFixed(),
-          )
-        : ''),
+    invest: enteredAmountOf(seed, symbol.quote) || (isMoon ? copiedInvestment() : ''),
     slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.conditionForUI) : '',
@@ -169,6 +170,7 @@ export const fitToPair = (
   { tabs, maxLeverage = draft.leverage }: PairLimits,
 ): FuturesGridDraft => ({
   ...draft,
+  // Replaces "hedging" by "short", the direction of its futures position.
   tab: tabs.some(([tab]) => tab === draft.tab) ? draft.tab : trendOf(draft.tab),
   leverage: Math.min(draft.leverage, maxLeverage),
 });

@@ -17,7 +17,7 @@ beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 const symbol = pairForTests('BTC.PERP/USDT');
 // The ordinary futures grid.
 const [kind] = kinds;
-const terms = {
+const estimates = {
   fee: '0.0004',
   minInvestment: '10',
   maxInvestment: '1000',
@@ -39,9 +39,9 @@ const grid: FuturesGridSettings = {
 test('rejects a stop-loss beyond the liquidation price', () => {
   const requestWith = (price: string) => {
     const gridWithStop = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
-    const bot = futuresGridBot(gridWithStop, { kind, symbol, displayedPair: symbol, terms });
+    const bot = futuresGridBot(gridWithStop, { kind, symbol, displayedPair: symbol, estimates });
     // `build` receives the settings together with the current values. `isClosed` refers to the market.
-    return bot.build({ ...gridWithStop, ...terms, price: '50000', isClosed: false });
+    return bot.build({ ...gridWithStop, ...estimates, price: '50000', isClosed: false });
   };
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
   const message = expect.stringMatching(/liquidated/);
@@ -49,8 +49,8 @@ test('rejects a stop-loss beyond the liquidation price', () => {
 });
 
 test('rejects a grid without a known liquidation price', () => {
-  const currentValues = { ...terms, liquidation: undefined, price: '50000', isClosed: false };
-  const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms });
+  const currentValues = { ...estimates, liquidation: undefined, price: '50000', isClosed: false };
+  const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, estimates });
   const message = expect.stringMatching(/liquidation price isn't known/);
   expect(() => bot.build({ ...grid, ...currentValues })).toThrow(expect.objectContaining({ message }));
 });
@@ -58,10 +58,10 @@ test('rejects a grid without a known liquidation price', () => {
 test('warns about a far trigger price of a suggested grid, unless the form has preset prices', () => {
   const farGrid = { ...grid, trigger: '900000' };
   const request = { copyType: 'ai' };
-  const context = { kind, symbol, displayedPair: symbol, terms, copied: request };
+  const context = { kind, symbol, displayedPair: symbol, estimates, copied: request };
   const warningOf = (arePricesPreset: boolean) =>
     futuresGridBot(farGrid, { ...context, arePricesPreset }).checks?.map((check) =>
-      check({ ...farGrid, ...terms, price: '50000', isClosed: false }, request),
+      check({ ...farGrid, ...estimates, price: '50000', isClosed: false }, request),
     );
   expect(warningOf(false)).toMatchObject([{ about: expect.stringContaining('triggerPriceNonCompliance') }]);
   expect(warningOf(true)).toEqual([undefined]);
@@ -69,18 +69,19 @@ test('warns about a far trigger price of a suggested grid, unless the form has p
 
 test('rejects a grid without a known fee rate', () => {
   // Only the hedge has a `warning`, the text about its liquidation.
-  const termsWithoutFee = { ...terms, fee: '', warning: '' };
-  const currentValues = { ...termsWithoutFee, price: '50000', isClosed: false };
+  const estimatesWithoutFee = { ...estimates, fee: '', warning: '' };
+  const currentValues = { ...estimatesWithoutFee, price: '50000', isClosed: false };
   // `isCustom`: the range was typed, not suggested.
   const hedge = { long: { ...grid, tab: 'long' as const, isCustom: true }, extraMargin: '' };
   const message = expect.stringMatching(/fees/);
   for (const build of [
     () =>
-      futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms: termsWithoutFee }).build({
+      futuresGridBot(grid, { kind, symbol, displayedPair: symbol, estimates: estimatesWithoutFee }).build({
         ...grid,
         ...currentValues,
       }),
-    () => hedgeBot(hedge, { kind, symbol, terms: termsWithoutFee }).build({ ...hedge, ...currentValues }),
+    () =>
+      hedgeBot(hedge, { kind, symbol, estimates: estimatesWithoutFee }).build({ ...hedge, ...currentValues }),
   ])
     expect(build).toThrow(expect.objectContaining({ message }));
 });
@@ -90,8 +91,8 @@ test.each([
   ['a closed market, which can open at another price', { isClosed: true }, false],
   ['a closed market with a trigger price', { isClosed: true, trigger: '90000' }, true],
 ])('warns about a start outside of the range for %s', (_, settings, isWarned) => {
-  const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms });
-  const selectedGrid = { ...grid, ...terms, price: '90000', ...settings };
+  const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, estimates });
+  const selectedGrid = { ...grid, ...estimates, price: '90000', ...settings };
   const notes = bot.summary?.(bot.build(selectedGrid), selectedGrid).notes ?? [];
   expect(notes.some((note) => /outside this range/.test(String(note)))).toBe(isWarned);
 });

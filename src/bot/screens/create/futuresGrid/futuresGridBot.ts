@@ -51,7 +51,7 @@ export const subjectAt = (
   trades: 0,
 });
 
-/** Estimated risk shown in the summary. Undefined while loading. */
+/** Estimates for the summary. Undefined while loading. */
 interface Risk {
   /** Text for the summary. */
   liquidation?: string;
@@ -63,8 +63,8 @@ interface BotContext extends Pairs {
   kind: BotKind;
   /** Available balance. Undefined while loading. */
   available?: string;
-  /** Limits of the investment, and estimates displayed in the form. */
-  terms: { fee?: Numeric; minInvestment: string; maxInvestment: string } & Risk;
+  /** From `useGridEstimates`, as displayed in the form. */
+  estimates: { fee?: Numeric; minInvestment: string; maxInvestment: string } & Risk;
   /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** The form has preset prices, which need no warning if they are far from the market. */
@@ -90,7 +90,16 @@ const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 /** Creation of a futures grid, with its checks, request and summary. */
 export const futuresGridBot = (
   grid: FuturesGridSettings,
-  { kind, symbol, displayedPair, available: balance, terms, copied, arePricesPreset, dedupeKey }: BotContext,
+  {
+    kind,
+    symbol,
+    displayedPair,
+    available: balance,
+    estimates,
+    copied,
+    arePricesPreset,
+    dedupeKey,
+  }: BotContext,
 ): NewBot<FuturesGridSettings, CurrentValues> => ({
   typed: grid,
   dedupeKey,
@@ -98,19 +107,18 @@ export const futuresGridBot = (
   now: () => ({
     price: latestPrice(symbol),
     available: balance,
-    liquidation: terms.liquidation,
-    liquidationPrices: terms.liquidationPrices,
-    split: terms.split,
+    liquidation: estimates.liquidation,
+    liquidationPrices: estimates.liquidationPrices,
+    split: estimates.split,
     isClosed: enableCloseMarketPreset({ symbol, botType: kind.type }),
   }),
   // `selectedGrid` contains the settings and the values of `now`.
   build: (selectedGrid) => {
     const { price, available, isClosed, liquidationPrices } = selectedGrid;
     if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
-    // `isPressed`: the form was submitted, so missing values are errors.
     const problem =
-      shapeProblem(selectedGrid, { symbol, fee: terms.fee, price, isPressed: true }) ??
-      moneyProblem(selectedGrid, { ...terms, symbol, available, isPressed: true }) ??
+      shapeProblem(selectedGrid, { symbol, fee: estimates.fee, price, isSubmitted: true }) ??
+      moneyProblem(selectedGrid, { ...estimates, symbol, available, isSubmitted: true }) ??
       stopsProblem(
         selectedGrid,
         subjectAt(selectedGrid, { symbol, displayedPair }, price, liquidationPrices),
@@ -119,7 +127,8 @@ export const futuresGridBot = (
     // The confirmation has to include the liquidation price.
     if (selectedGrid.liquidation === undefined)
       throw invalidFormError($st('futures_grid_liquidation_unknown'));
-    if (!isClosed || isPositive(selectedGrid.trigger))
+    const startsAtOpening = isClosed && !isPositive(selectedGrid.trigger);
+    if (!startsAtOpening)
       return { gridProParam: futuresGridRequest(kind.type, selectedGrid, symbol, price), ...copied };
     // The latest price becomes the trigger price for the market opening.
     const scheduledGrid = { ...selectedGrid, trigger: displayedPriceOf(price, { symbol, displayedPair }) };

@@ -22,14 +22,14 @@ interface RangeContext {
   price?: Numeric;
   /** Trading fee as a fraction. Empty while loading. */
   fee?: Numeric;
-  /** The form was submitted, so that the fee is required. */
-  isPressed?: boolean;
+  /** After submitting the form, the fee is required. */
+  isSubmitted?: boolean;
 }
 
 /** Returns an error text for the range of a futures grid, or undefined if it is valid. */
 export const shapeProblem = (
   shape: GridShape & { trigger?: string },
-  { symbol, price, fee = '', isPressed }: RangeContext,
+  { symbol, price, fee = '', isSubmitted }: RangeContext,
 ): string | undefined => {
   const { bottom: bottomDisplay, top: topDisplay } = shape.range;
   if (!isPositive(bottomDisplay) || !isPositive(topDisplay)) return $st('grid_error_range');
@@ -38,16 +38,18 @@ export const shapeProblem = (
   const range = { top, bottom, topDisplay, bottomDisplay, trend, mode: modeOf(symbol), symbolInfo: symbol };
   const trigger = realPrice(shape.trigger, symbol);
   const error = checkPriceErrorV2({ ...range, curPrice: trigger || price });
-  // If the range is valid without a trigger price, the trigger price is wrong.
-  const isTriggerWrong = isPositive(trigger) && checkPriceErrorV2({ ...range, curPrice: '' }) === undefined;
-  if (error) return isTriggerWrong ? $st('grid_error_triggle_price_not_in_range') : error;
+  if (error) {
+    // If the range is valid without a trigger price, the trigger price is wrong.
+    const isRangeValid = checkPriceErrorV2({ ...range, curPrice: '' }) === undefined;
+    return isPositive(trigger) && isRangeValid ? $st('grid_error_triggle_price_not_in_range') : error;
+  }
   if (!Number.isInteger(row) || row < gridV4FuturesMinCount || row > GridV4FuturesMaxGrids)
     return $st('grid_count_range_wrong', {
       min: String(gridV4FuturesMinCount),
       max: String(GridV4FuturesMaxGrids),
     });
   // The fee reduces the profit per grid. The first result is that of the least profitable grid.
-  if (fee === '') return isPressed ? $st('grid_error_no_fee') : undefined;
+  if (fee === '') return isSubmitted ? $st('grid_error_no_fee') : undefined;
   const [lowestProfit] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
   return lowestProfit?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };
@@ -58,14 +60,14 @@ interface InvestmentContext {
   /** Empty while loading. */
   minInvestment: string;
   maxInvestment: string;
-  /** The form was submitted, so that an empty field is an error. */
-  isPressed?: boolean;
+  /** After submitting the form, an empty field is an error. */
+  isSubmitted?: boolean;
 }
 
 /** Returns an error text for the investment of a futures grid, or undefined if it is valid. */
 export const moneyProblem = (
   grid: Pick<FuturesGridSettings, 'tab' | 'invest' | 'extraMargin'>,
-  { symbol, available, minInvestment, maxInvestment, isPressed }: InvestmentContext,
+  { symbol, available, minInvestment, maxInvestment, isSubmitted }: InvestmentContext,
 ): string | undefined => {
   // The margin is paid from the same balance.
   const remainingBalance =
@@ -76,6 +78,6 @@ export const moneyProblem = (
     max: maxInvestment,
     coin: symbol.quoteDisplay,
     precision: moneyDecimals(symbol),
-    isPressed,
+    isSubmitted,
   });
 };

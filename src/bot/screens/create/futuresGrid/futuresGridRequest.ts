@@ -1,7 +1,7 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { trendTabToTrend } from '@/bot/futuresGrid/suggestions';
-import type { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
 import { oppositeTrend } from '@/bot/read/displayedPair';
@@ -71,11 +71,9 @@ export const shapeDedupeKeyOf = ({
 export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
   options?.futuresMode ?? GridFuturesMode.normal;
 
-/**
- * Whether the tab is "hedging": a short position that matches the coins held, so that no extra margin is required. All other tabs
- * are named like their trend.
- */
-export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;
+/** The short position matches the coins held, so that no extra margin is required. */
+export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean =>
+  tab === GridV4FuturesCreatedOrderTrendTab.hedging;
 
 /** Converts a displayed price into one of the traded pair. Empty if there is none. */
 export const realPrice = (price: string | undefined, symbol: ExchangeSymbol): string =>

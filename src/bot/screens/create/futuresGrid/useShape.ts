@@ -33,57 +33,62 @@ interface ShapeOptions {
  * Sets the same leverage for all suggestions. Removes those designed for a lower one, as they could now be liquidated, and the
  * simulated return of the others, which no longer applies.
  */
-const atLeverage = (options: readonly DisplayedAIOption[], leverage: number): DisplayedAIOption[] =>
-  options
-    .filter((option) => option.leverage >= leverage)
-    .map((option) =>
-      option.leverage === leverage ? option : { ...option, leverage, annualized: undefined },
+const atLeverage = (suggestions: readonly DisplayedAIOption[], leverage: number): DisplayedAIOption[] =>
+  suggestions
+    .filter((suggestion) => suggestion.leverage >= leverage)
+    .map((suggestion) =>
+      suggestion.leverage === leverage ? suggestion : { ...suggestion, leverage, annualized: undefined },
     );
 
 export const emptyRange: GridShape['range'] = { bottom: '', top: '', row: '' };
 
-/** Returns the custom range, or the suggestion for the current settings. */
+/** Range and leverage that apply, either custom or suggested, together with the suggestions and their state. */
 export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: ShapeOptions) => {
-  const { symbol } = queryOptions;
   // `tab` is the direction that the user has selected.
-  const { tab, range, gridType, leverage, isCustom, suggestion } = draft;
+  const { tab, gridType, leverage, isCustom } = draft;
   const {
-    options: suggestions,
+    suggestions: allSuggestions,
     isLoading,
     hasFailed,
     refetch,
   } = useSuggestions({ ...queryOptions, tab, leverage });
-  const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
-  const editedRange = isCustom ? range : undefined;
-  // The suggestion that the range follows.
-  const followed = editedRange ? undefined : findSuggestion(options, suggestion);
-  const option = isCustom ? undefined : followed;
-  // `low` and `high` are prices of the traded pair, `low_for_ui` and `high_for_ui` the displayed ones.
+  const suggestions =
+    fixedLeverage === undefined ? allSuggestions : atLeverage(allSuggestions, fixedLeverage);
+
+  const editedRange = isCustom ? draft.range : undefined;
+  // A custom range that the user hasn't edited yet is the suggested one, too.
+  const rangeSuggestion = editedRange ? undefined : findSuggestion(suggestions, draft.suggestion);
+  const suggestedRange = rangeSuggestion
+    ? {
+        bottom: rangeSuggestion.low_for_ui,
+        top: rangeSuggestion.high_for_ui,
+        row: String(rangeSuggestion.grid_count),
+      }
+    : emptyRange;
   useRefetchOutsideRange(
-    symbol,
-    followed && { bottom: String(followed.low), top: String(followed.high) },
+    queryOptions.symbol,
+    // `low` and `high` are prices of the traded pair, `low_for_ui` and `high_for_ui` the displayed ones.
+    rangeSuggestion && { bottom: String(rangeSuggestion.low), top: String(rangeSuggestion.high) },
     refetch,
   );
-  const suggestedRange = followed
-    ? { bottom: followed.low_for_ui, top: followed.high_for_ui, row: String(followed.grid_count) }
-    : emptyRange;
+
+  const suggestion = isCustom ? undefined : rangeSuggestion;
   const shape: GridShape = { tab, range: editedRange ?? suggestedRange, gridType, leverage };
   return {
-    /** All suggestions. */
-    options,
+    suggestions,
     /** The selected one. Undefined with a custom range. */
-    option,
+    suggestion,
     isLoading,
     hasFailed,
     refetch,
     /** There are suggestions, but none for the fixed leverage. Requesting them again wouldn't help. */
-    isUnsuitable: !hasFailed && suggestions.length > 0 && !options.length,
+    isUnsuitable: !hasFailed && allSuggestions.length > 0 && !suggestions.length,
     /** The suggestion is loading or missing. */
-    isWaiting: !isCustom && !option,
+    isWaiting: !isCustom && !suggestion,
     shape: {
       ...shape,
       // Suggestions omit the spacing of their levels.
-      ...(option && { gridType: 'arithmetic', leverage: option.leverage }),
+      ...(suggestion && { gridType: 'arithmetic', leverage: suggestion.leverage }),
       // Hedged grids have no leverage.
       ...(isHedging(shape) && { leverage: 1 }),
     },

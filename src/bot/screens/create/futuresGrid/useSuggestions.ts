@@ -70,7 +70,7 @@ export const useSuggestions = ({
   const { data = [], isLoading, error, refetch } = isMoon ? moonQuery : regularQuery;
   // Lowest risk first, which grows with the leverage.
   return {
-    options: data.toSorted((a, b) => a.leverage - b.leverage),
+    suggestions: data.toSorted((a, b) => a.leverage - b.leverage),
     isLoading,
     hasFailed: error !== null,
     refetch,

@@ -3,7 +3,7 @@ import { martingaleErrorText } from '@/bot/errors/createErrors';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { showErrorToast, toast } from '@/component/toast/toast';
 
-const misfitTexts = {
+const removalTexts = {
   triggerError: 'bot.mtg.futures.create.again.error.dialog.trigger',
   lossStopError: 'bot.mtg.futures.create.again.error.dialog.loss',
   tradeRangeError: 'bot.mtg.futures.create.trade.range.error',
@@ -11,11 +11,11 @@ const misfitTexts = {
 
 /** Shows which settings of a copied bot were removed because they don't fit the current price, if any. */
 export const reportRemovedSettings = (
-  removedSettings: Partial<Record<keyof typeof misfitTexts, boolean>>,
+  removedSettings: Partial<Record<keyof typeof removalTexts, boolean>>,
 ) => {
   const texts = (['triggerError', 'lossStopError', 'tradeRangeError'] as const)
     .filter((name) => removedSettings[name])
-    .map((name) => $st(misfitTexts[name]));
+    .map((name) => $st(removalTexts[name]));
   if (!texts.length) return;
   showExplanation({
     title: $st('martingale_misfits'),

@@ -117,13 +117,14 @@ export const futuresMartingaleOf = (
 };
 
 /**
- * Removes prices of a copied bot that don't fit the current one. `misfits` marks them, and a stop-loss that couldn't be copied.
+ * Removes prices of a copied bot that don't fit the current one. `removedSettings` marks them, and a stop-loss that couldn't be
+ * copied.
  */
 export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
-  if (!seed) return { misfits: {}, fitting: draft };
+  if (!seed) return { removedSettings: {}, draft };
   const record = botData(seed.order);
-  const misfits = {
+  const removedSettings = {
     triggerError:
       checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal',
     // Only stops in percent are copied.
@@ -131,11 +132,11 @@ export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps,
     tradeRangeError: !judgePriceInTradeRange({ price, top, bottom }),
   };
   return {
-    misfits,
-    fitting: {
+    removedSettings,
+    draft: {
       ...draft,
-      ...(misfits.triggerError && { condition: '' }),
-      ...(misfits.tradeRangeError && { stopScalingPrice: '', stopScalingPriceBottom: '' }),
+      ...(removedSettings.triggerError && { condition: '' }),
+      ...(removedSettings.tradeRangeError && { stopScalingPrice: '', stopScalingPriceBottom: '' }),
     },
   };
 };

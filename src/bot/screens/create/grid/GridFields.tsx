@@ -5,8 +5,6 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
-import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
@@ -17,15 +15,11 @@ import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
-import { getCreateOrderRequest, maxOrderSize } from '@/bot/grid/spotGrid';
+import { maxOrderSize } from '@/bot/grid/spotGrid';
 import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { useMinInvest } from '@/bot/grid/useMinInvest';
-import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import {
-  getCreateOrderRequest as getLoanGridRequest,
-  loanGridLiquidationPrice,
-} from '@/bot/loanGrid/request';
+import { loanGridLiquidationPrice } from '@/bot/loanGrid/request';
 import { getMinAmount } from '@/bot/orderSize/limits';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -41,16 +35,15 @@ import { useFormDraft } from '@/component/form/FormScope';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridAdvanced } from './GridAdvanced';
 import { choices, draftOf, type GridDraft, gridOf, investmentCoinOf, noStop, variantOf } from './gridDraft';
 import { GridInvest } from './GridInvest';
 import { GridSuggestions } from './GridSuggestions';
-import { gridSummary, loanGridSummary } from './gridSummary';
 import { LoanFields } from './LoanFields';
 import { OwnRange } from './OwnRange';
+import { spotGridBot } from './spotGridBot';
 
 interface SuggestionQuery {
   suggestions: readonly SpotGridSuggestion[];
@@ -64,37 +57,39 @@ interface SuggestionQuery {
 
 interface Props extends BotFormProps {
   /** Suggested ranges. Without them, the range is that of a copied bot, or the user enters it. */
-  offer?: SuggestionQuery;
+  suggestionQuery?: SuggestionQuery;
   /** Identifies the suggestion in the request if the user doesn't change it. */
   copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
   /** For grids with borrowed funds. `liquidationBar`: maximum ratio of the debt to the grid's value. */
-  lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
+  loanLimits?: { leverages: readonly number[]; liquidationBar?: Numeric };
   /**
-   * For copies of another user's grid: only the investment and the slippage limit can be chosen. `header` and `footer` replace
-   * the other fields.
+   * For copies of another user's grid, of which only the investment and the slippage limit can be chosen. These views show the
+   * other settings instead of fields.
    */
-  given?: { header: ReactNode; footer: (invest: string) => ReactNode };
+  fixedSettings?: { header: ReactNode; footer: (invest: string) => ReactNode };
 }
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
+/** The leverage of a copied bot or of another pair may not be available: returns the next lower one, or else the lowest. */
+const availableLeverage = (leverages: readonly number[], wanted = 0): number | undefined =>
+  leverages.findLast((leverage) => leverage <= wanted) ?? leverages[0];
+
 /** Form fields of all grids with two limits: a suggested or custom range, and the investment. */
-export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) => {
+export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings, ...props }: Props) => {
   const { kind, symbol, funds, start } = props;
   const st = useStr();
   const num = useNum();
   const { current: vipLevel } = useVipLevel();
   const config = useTradeConfig();
   const [entered, setDraft] = useFormDraft(choices, () => draftOf(props));
-  // The leverage of a copied bot or of another pair may not be available.
-  const isOffered = (leverage: number) => leverage <= (entered.leverage ?? 0);
   const draft = {
     ...entered,
-    leverage: lending?.leverages.findLast(isOffered) ?? lending?.leverages[0],
+    leverage: loanLimits && availableLeverage(loanLimits.leverages, entered.leverage),
   };
   const change = (changes: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
-  const { suggestions = [], isLoading = false, isCurrent = true } = offer ?? {};
+  const { suggestions = [], isLoading = false, isCurrent = true } = suggestionQuery ?? {};
   // Sorted from high to low risk. Defaults to the medium one.
   const suggestion =
     suggestions.find(({ period }) => period === draft.period) ??
@@ -105,8 +100,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     : { bottom: '', top: '', row: '' };
   const customRange = draft.isCustom ? draft.range : undefined;
   const range = customRange ?? suggestedRange;
-  useRefetchOutsideRange(symbol, customRange ? undefined : suggestion, offer?.refetch);
-  const selectedGrid = { ...gridOf(draft, range, props), liquidationBar: lending?.liquidationBar };
+  useRefetchOutsideRange(symbol, customRange ? undefined : suggestion, suggestionQuery?.refetch);
+  const selectedGrid = { ...gridOf(draft, range, props), liquidationBar: loanLimits?.liquidationBar };
 
   const balances = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
   const feeRate = useFeeRate(symbol);
@@ -117,15 +112,15 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const requiredBalance = useRequiredBalance(form);
   // The profit per grid depends on the fee.
   const profit = feeRate && profitPerGridText(profitsPerGrid(selectedGrid, feeRate));
-  // Set for the same grids as `lending`. They can be short, and can be liquidated. 'loan': they trade only with the loan.
+  // Set for the same grids as `loanLimits`. They can be short, and can be liquidated. 'loan': they trade only with the loan.
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
-  // Maximum number of levels for the user's VIP level. `maxCount` also considers the range.
-  const maxLines = queryGridV3MaxCount(vipLevel, 'grid', config, kind.type);
+  // Maximum number of levels: for the user's VIP level, and for the range.
+  const maxCountForUser = queryGridV3MaxCount(vipLevel, 'grid', config, kind.type);
   const spacing = { ...selectedGrid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
-  const maxCount = realMaxGridCount(spacing, maxLines) ?? maxLines;
-  const [isPressed, setPressed] = useState(false);
+  const maxCountForRange = realMaxGridCount(spacing, maxCountForUser) ?? maxCountForUser;
+  const [isSubmitted, setSubmitted] = useState(false);
   const investmentLimits = {
     ...investmentCoinOf(draft, symbol, funds),
     // If both coins are invested, the user enters the size of each order.
@@ -134,88 +129,64 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       : { min: minInvestment }),
   };
   /** `isFinalCheck`: an empty amount is a problem, too. */
-  const investmentProblem = (isFinalCheck: boolean) =>
-    investProblem(draft.invest, { ...investmentLimits, isPressed: isFinalCheck }) ??
+  const investmentProblem = ({ isFinalCheck }: { isFinalCheck: boolean }) =>
+    investProblem(draft.invest, { ...investmentLimits, isSubmitted: isFinalCheck }) ??
     (draft.useAllCoins ? requiredBalance.error : undefined);
   const rangeProblem = () => {
     const { top, bottom, count, trend } = selectedGrid;
-    if (isPressed && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');
+    if (isSubmitted && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');
     return (
       // Only neutral grids need the current price.
       checkPriceErrorV2({ top, bottom, curPrice: '', trend }) ??
-      (isPressed || count !== '' ? countProblem(count, spacing, maxLines) : undefined)
+      (isSubmitted || count !== '' ? countProblem(count, spacing, maxCountForUser) : undefined)
     );
   };
 
   const setStopLoss = useOpenStopLoss();
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     return start({
-      type: selectedGrid.botType,
-      typed: selectedGrid,
-      // Makes a second tap with the same choice a retry. Leaves out what changes over time: suggestions, copied ranges, which
-      // follow the price, and records. `start` adds the pair.
-      dedupeKey: {
-        ...selectedGrid,
-        symbol: undefined,
-        liquidationBar: undefined,
-        ...((!customRange || given) && { top: '', bottom: '', count: '', period: suggestion?.period }),
-      },
-      now: () => ({
-        ...balances,
-        maxLines,
-        fee: feeRate,
-        currentPrice: latestPrice(symbol) ?? '',
+      ...spotGridBot(selectedGrid, {
+        kind,
+        symbol,
+        values: { ...balances, maxLines: maxCountForUser, fee: feeRate },
+        investmentProblem: () => investmentProblem({ isFinalCheck: true }),
+        copied: !draft.isCustom && suggestion ? copyOf?.(suggestion) : undefined,
+        // Makes a second tap with the same choice a retry. Leaves out what changes over time: suggestions, copied ranges, which
+        // follow the price, and records. `start` adds the pair.
+        dedupeKey: {
+          ...selectedGrid,
+          symbol: undefined,
+          liquidationBar: undefined,
+          ...((!customRange || fixedSettings) && {
+            top: '',
+            bottom: '',
+            count: '',
+            period: suggestion?.period,
+          }),
+        },
       }),
-      // Offers a limit for the opening price of a large investment.
-      completeForm: checkChangeSlippageControl,
-      build: (grid) => {
-        const problem = investmentProblem(true);
-        if (problem !== undefined) throw invalidFormError(problem);
-        return {
-          gridProParam: borrows ? getLoanGridRequest(grid) : getCreateOrderRequest(grid),
-          ...(!draft.isCustom && suggestion && copyOf?.(suggestion)),
-        };
-      },
-      // Asks the user to confirm a range that is far from the price.
-      checks: [
-        (grid) =>
-          checkGFCreateOrderLimit(
-            {
-              botType: grid.botType,
-              trend: grid.trend,
-              current: grid.currentPrice,
-              top: grid.top,
-              bottom: grid.bottom,
-              trigger: grid.triggerPrice,
-            },
-            num(grid.currentPrice, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
-          ),
-      ],
-      summary: borrows ? loanGridSummary : gridSummary,
       setStopLoss,
     });
   };
 
   const startLabel =
-    given && isPositive(draft.invest)
+    fixedSettings && isPositive(draft.invest)
       ? st('ready_start', {
           amount: num(draft.invest, { precision: investmentLimits.precision, coin: investmentLimits.coin }),
         })
       : undefined;
+  const hasRange = draft.isCustom || (suggestion !== undefined && isCurrent);
+  const isBalanceMissing = draft.useAllCoins && !funds;
   return (
-    <FormFrame
-      button={startLabel}
-      onPress={create}
-      isWaiting={(!draft.isCustom && !(suggestion && isCurrent)) || (draft.useAllCoins && !funds)}
-    >
+    <FormFrame button={startLabel} onPress={create} isWaiting={!hasRange || isBalanceMissing}>
       <FormRange
         symbol={symbol}
         grids={[{ ...range, count: range.row, gridType: selectedGrid.gridType }]}
         days={Number(suggestion?.period) || undefined}
         isTyped={draft.isCustom}
       />
-      {given?.header}
+      {fixedSettings?.header}
       {borrows && (
         <SliderTopBar
           items={[{ title: st('grid_create_long') }, { title: st('grid_create_short') }]}
@@ -226,7 +197,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           }
         />
       )}
-      {offer && variantOf(kind).suggestions === 'pair' && (
+      {suggestionQuery && variantOf(kind).suggestions === 'pair' && (
         <SliderTopBar
           // Kinds with a single preset range ('moon') offer no custom one.
           items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
@@ -234,44 +205,46 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           onSelected={(index) => change({ isCustom: index === 1 })}
         />
       )}
-      {!given && draft.isCustom && (
+      {!fixedSettings && draft.isCustom && (
         <OwnRange
-          {...{ symbol, range, suggestions, maxCount, profit }}
+          {...{ symbol, range, suggestions, profit }}
+          maxCount={maxCountForRange}
           price={startPriceOf(form)}
           onChange={(next) => change({ range: next })}
           problem={rangeProblem()}
         />
       )}
-      {!given && !draft.isCustom && (
+      {!fixedSettings && !draft.isCustom && (
         <GridSuggestions
           {...{ suggestions, isLoading, profit }}
           isShort={draft.trend === GridFuturesTrend.short}
           chosen={suggestion}
-          hasFailed={offer?.hasFailed ?? false}
+          hasFailed={suggestionQuery?.hasFailed ?? false}
           onChoose={(period) => change({ period })}
-          onRetry={() => void offer?.refetch()}
+          onRetry={() => void suggestionQuery?.refetch()}
         />
       )}
-      {(given || (!draft.isCustom && suggestion)) && <FieldProblem text={rangeProblem()} />}
-      {suggestion && offer?.hasFailed && (
+      {(fixedSettings || (!draft.isCustom && suggestion)) && <FieldProblem text={rangeProblem()} />}
+      {suggestion && suggestionQuery?.hasFailed && (
         <>
           <FieldProblem text={st('grid_create_old_proposal')} />
-          <VButton text={st('common_try_again')} onPress={() => void offer.refetch()} />
+          <VButton text={st('common_try_again')} onPress={() => void suggestionQuery.refetch()} />
         </>
       )}
-      {lending && (
+      {loanLimits && (
         <LoanFields
           {...{ draft, change, symbol }}
-          leverages={lending.leverages}
+          leverages={loanLimits.leverages}
           isLoan={borrows === 'loan'}
         />
       )}
-      {lending && entered.leverage !== undefined && (
-        <ReplacedChoice chosen={`${num(entered.leverage)}x`} fitting={`${num(draft.leverage)}x`} />
+      {loanLimits && entered.leverage !== undefined && (
+        <ReplacedChoice chosen={`${num(entered.leverage)}x`} applied={`${num(draft.leverage)}x`} />
       )}
       <GridInvest
-        {...{ draft, change, symbol, funds, requiredBalance, money: investmentLimits }}
-        problem={investmentProblem(isPressed)}
+        {...{ draft, change, symbol, funds, requiredBalance }}
+        limits={investmentLimits}
+        problem={investmentProblem({ isFinalCheck: isSubmitted })}
       />
       {borrows && (
         <ParamsList
@@ -287,7 +260,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           ]}
         />
       )}
-      {given ? (
+      {fixedSettings ? (
         <>
           <GridSlippageRow
             {...{ symbol }}
@@ -295,7 +268,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
             slippage={draft.slippage}
             onChange={(slippage) => change({ slippage })}
           />
-          {given.footer(draft.invest)}
+          {fixedSettings.footer(draft.invest)}
         </>
       ) : (
         <GridAdvanced

@@ -16,8 +16,8 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
   requiredBalance: ReturnType<typeof useRequiredBalance>;
-  /** The coin to enter. `min` is undefined while loading. */
-  money: ReturnType<typeof investmentCoinOf> & { min?: string };
+  /** Coin of the investment with its balance and minimum, which is undefined while loading. */
+  limits: ReturnType<typeof investmentCoinOf> & { min?: string };
   problem?: string;
 }
 
@@ -80,11 +80,14 @@ const BothNeeds = ({ symbol, requiredBalance }: Pick<Props, 'symbol' | 'required
 };
 
 /** Investment of a new grid. If it invests both coins (`useAllCoins`), users enter the size of each order in the base coin. */
-export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, money, problem }: Props) => {
+export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, limits, problem }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { invest, useAllCoins } = draft;
-  const { coin, precision, available, min } = money;
+  const { coin, precision, available, min } = limits;
+  // With both coins, `available` is an order size: 0 if one of the coins is missing. The field then offers a deposit of that coin.
+  const isQuoteMissing =
+    useAllCoins && funds !== undefined && Number(available) === 0 && !isPositive(funds.quote);
   return (
     <View style={style.part}>
       <InvestField
@@ -96,13 +99,8 @@ export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, mone
         available={available}
         min={min}
         problem={problem}
-        // With both coins, `available` is an order size: 0 if one of them is missing. Offers a deposit of that one.
-        paidFrom={
-          useAllCoins && funds && Number(available) === 0 && !isPositive(funds.quote)
-            ? { available: funds.quote, coin: symbol.quoteDisplay }
-            : undefined
-        }
-        balance={
+        paidFrom={isQuoteMissing ? { available: funds.quote, coin: symbol.quoteDisplay } : undefined}
+        balanceRow={
           useAllCoins ? (
             <>
               <BothBalances {...{ symbol, funds, requiredBalance }} />

@@ -20,6 +20,12 @@ interface Props extends Pick<ComponentProps<typeof StopField>, 'hasDelay' | 'clo
 export const GridStops = ({ symbol, grid, value, onChange, ...fieldOptions }: Props) => {
   // Renders again after a change of language, as the problems are translated outside of views.
   useLocale();
+  /** Error of a stop that is already set. The current price is only checked when the user sets it. */
+  const problemOfStop = (side: StopSide) => {
+    const { level, kind } = value[side];
+    // With a `kind`, the level is a profit, not a price.
+    return level && !kind ? problems[side](level, grid) : undefined;
+  };
   return stopSides.map((side) => (
     <StopField
       key={side}
@@ -30,8 +36,7 @@ export const GridStops = ({ symbol, grid, value, onChange, ...fieldOptions }: Pr
       value={value[side]}
       onChange={(stop) => onChange({ [side]: stop })}
       problemOf={(level) => problems[side](level, { ...grid, current: latestPrice(symbol) })}
-      // The current price is only checked when the user sets a stop. With a `kind`, the level is a profit, not a price.
-      problem={value[side].level && !value[side].kind ? problems[side](value[side].level, grid) : undefined}
+      problem={problemOfStop(side)}
     />
   ));
 };

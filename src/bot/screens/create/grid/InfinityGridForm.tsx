@@ -2,11 +2,9 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
-import { fractionOf, numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
-import { type BotSeed, enteredAmountOf } from '@/bot/create/seed';
+import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { invalidFormError } from '@/bot/invalidFormError';
@@ -26,10 +24,9 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
-import { toOptionalText } from '@/network/answer/fields';
-import { type AdvancedDraft, GridAdvanced } from './GridAdvanced';
-import { noStop, stopOf } from './gridDraft';
+import { GridAdvanced } from './GridAdvanced';
 import { gridRows, noStopNote, rangeNote } from './gridSummary';
+import { choices, draftOf, type InfinityDraft } from './infinityDraft';
 import {
   feeLossProblem,
   type InfinityGrid,
@@ -46,49 +43,12 @@ export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): 
 
 const suggestedProfitOf = (symbol: BotFormProps['symbol']) => String(GetIGAIProfitPerGrid(symbol));
 
-interface Draft extends AdvancedDraft {
-  /** The custom settings: lowest price, and profit per grid in percent. They follow the suggested ones until the user edits them. */
-  bottom?: string;
-  percent?: string;
-}
-
-/** Fields that stay when the user selects another pair. */
-const choices = [
-  'isCustom',
-  'percent',
-  'gridType',
-  'useAllCoins',
-  'openingLimit',
-  'slippage',
-] as const satisfies readonly (keyof Draft)[];
-
-/** Initial values, taken from the copied bot if there is one. */
-const draftOf = (seed?: BotSeed): Draft => {
-  const order = seed?.order;
-  const grid = order?.exchangeIGOrder;
-  const data = order ? botData(order) : {};
-  return {
-    isCustom: order !== undefined,
-    bottom: grid && numberFieldValue(grid.low),
-    percent: grid && percentFieldValue(data.profit_per_grid),
-    gridType: toOptionalText(data.grid_type) ?? 'geometric',
-    invest: enteredAmountOf(seed, order?.quote ?? ''),
-    useAllCoins: false,
-    openingLimit: '',
-    slippage: numberFieldValue(data.slippage),
-    // A trigger price that was reached isn't copied.
-    trigger: grid?.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
-    takeProfit: order && grid ? stopOf(order, 'profit', grid.trailing) : noStop,
-    stopLoss: order && grid ? stopOf(order, 'loss', grid.stop) : noStop,
-  };
-};
-
 /** Form for grids without an upper limit, with suggested or custom settings. */
 export default function InfinityGridForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
   const [draft, setDraft] = useFormDraft(choices, () => draftOf(seed));
-  const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
+  const change = (changes: Partial<InfinityDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinitySuggestion(symbol);
   const initialPrice = usePriceAtRender(symbol);
 
@@ -112,14 +72,13 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     precision,
   );
   const coin = symbol.quoteDisplay;
-  /** The form was submitted: a missing investment is displayed as an error from then on. */
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const fee = useFeeRate(symbol);
   const lossProblem =
     isCustom && fee && isPositive(percent) ? feeLossProblem(grid, { price: initialPrice, fee }) : undefined;
   const investmentLimits = { min: minInvestment, coin, precision };
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     // `NewBot` explains these properties.
     return start({
       // The suggested lowest price changes over time. Leaving it out makes a second tap with the same choice a retry.
@@ -167,15 +126,17 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       }),
     });
   };
+  const isSuggestionMissing = !isCustom && !suggestedBottom;
+  const isBalanceMissing = draft.useAllCoins && !funds;
   return (
-    <FormFrame onPress={create} isWaiting={(!isCustom && !suggestedBottom) || (draft.useAllCoins && !funds)}>
+    <FormFrame onPress={create} isWaiting={isSuggestionMissing || isBalanceMissing}>
       <FormRange symbol={symbol} grids={[{ bottom: grid.bottom }]} days={30} isTyped={isCustom} />
       <SliderTopBar
         items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
         index={isCustom ? 1 : 0}
         onSelected={(index) => change({ isCustom: index === 1 })}
       />
-      {isCustom ? (
+      {isCustom && (
         <>
           <PriceInput
             symbol={symbol}
@@ -194,13 +155,15 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           />
           <FieldProblem text={lossProblem} />
         </>
-      ) : !suggestedBottom && !isLoading ? (
+      )}
+      {isSuggestionMissing && !isLoading && (
         <MissingSuggestionNotice
           text={st('grid_create_no_proposal')}
           hasFailed={hasFailed}
           onRetry={() => void refetch()}
         />
-      ) : (
+      )}
+      {!isCustom && (suggestedBottom || isLoading) && (
         <ParamsList
           data={[
             {
@@ -215,7 +178,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         onChange={(invest) => change({ invest })}
         {...investmentLimits}
         available={spendableAmount(funds, draft.useAllCoins, initialPrice)}
-        isPressed={isPressed}
+        isSubmitted={isSubmitted}
       />
       <GridAdvanced
         {...{ draft, change, symbol }}

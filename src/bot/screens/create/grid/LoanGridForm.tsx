@@ -29,7 +29,7 @@ export default function LoanGridForm(props: BotFormProps) {
   const leverages = rates
     .map((rate) => new SafeDecimal(rate).minus(isLoan ? 1 : 0).toNumber())
     .filter((rate) => rate > (isLoan ? 0 : 1));
-  if (leverages.length) return <GridFields {...props} lending={{ leverages, liquidationBar }} />;
+  if (leverages.length) return <GridFields {...props} loanLimits={{ leverages, liquidationBar }} />;
   return (
     <BotUnAvailablePage
       desc={st('drawer_leverage_unavailable_desc')}

@@ -16,7 +16,7 @@ export default function MoonGridForm(props: BotFormProps) {
         if (event) report(event);
         return start(bot);
       }}
-      offer={{
+      suggestionQuery={{
         suggestions: strategy ? [strategy] : [],
         isLoading: !strategy && !error,
         isCurrent,

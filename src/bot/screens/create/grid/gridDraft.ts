@@ -97,34 +97,41 @@ const variants: Partial<Record<string, Variant>> = {
 export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? customOnly;
 
 export const noStop: Stop = { level: '', delay: '0' };
-/** Returns a stop of a copied bot with all its settings, or `noStop` if it isn't of the required type. */
-export const stopOf = (
-  order: ExchangeOrder,
-  side: 'profit' | 'loss',
-  level: number,
-  requiredType: GridStopType = GridStopType.price,
-): Stop => {
+
+type StopName = 'profit' | 'loss';
+
+/** Stop of a copied bot with all its settings. */
+const stopWithSettings = (order: ExchangeOrder, name: StopName, level: number): Stop => {
   const data = botData(order);
-  // A profit-based stop can't be used as a price.
-  if (!level || (data[`${side}_stop_type`] || GridStopType.price) !== requiredType) return noStop;
   return {
     level: numberFieldValue(level),
-    delay: numberFieldValue(data[`${side}_stop_delay`]) || '0',
-    closeModel: toOptionalText(data[`close_sell_model_${side}_stop`]) || undefined,
+    delay: numberFieldValue(data[`${name}_stop_delay`]) || '0',
+    closeModel: toOptionalText(data[`close_sell_model_${name}_stop`]) || undefined,
   };
 };
 
-/** Also copies profit-based stops, for the kinds that support them. Amounts of other users become fractions of the investment. */
-const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
+/** Stop of a copied bot at a price. Returns `noStop` if it has none, or a profit-based one, whose level is no price. */
+export const priceStopOf = (order: ExchangeOrder, name: StopName, level: number): Stop => {
+  const type = botData(order)[`${name}_stop_type`] || GridStopType.price;
+  return level && type === GridStopType.price ? stopWithSettings(order, name, level) : noStop;
+};
+
+/**
+ * Like `priceStopOf`, but also copies profit-based stops, for the kinds that support them. Amounts of other users become fractions
+ * of the investment.
+ */
+const anyStopOf = (order: ExchangeOrder, name: StopName, level: number): Stop => {
   // Newer grids can be published under an older type, whose record lacks the type of the stop.
-  const [grid, stopType] = [gridSinceV4(order), botData(order)[`${side}_stop_type`]];
-  if (!grid || !level || !isProfitStop(stopType)) return stopOf(order, side, level);
+  const grid = gridSinceV4(order);
+  const stopType = botData(order)[`${name}_stop_type`];
+  if (!grid || !level || !isProfitStop(stopType)) return priceStopOf(order, name, level);
   const copiedStop = convertCopiedStop(order, { kind: stopType, level }, grid.totalCost);
   // A stop-loss that secured a part of the profit would end a new bot immediately.
-  if (!copiedStop.level || (side === 'loss' && Number(copiedStop.level) > 0)) return noStop;
-  // `stopOf` omits negative levels, but those of losses are negative.
+  const isSecuredProfit = name === 'loss' && Number(copiedStop.level) > 0;
+  if (!copiedStop.level || isSecuredProfit) return noStop;
   return {
-    ...stopOf(order, side, level, stopType),
+    ...stopWithSettings(order, name, level),
+    // `stopWithSettings` omits negative levels, but those of losses are negative.
     level: new SafeDecimal(copiedStop.level).toFixed(),
     kind: copiedStop.kind,
   };
@@ -163,6 +170,8 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   if (!grid) return emptyDraft(kind);
   const { trend, ...defaults } = emptyDraft(kind);
   const { borrows } = formTermsOf(kind.type);
+  // Grids with borrowed funds only support stops at a price.
+  const stopOf = borrows ? priceStopOf : anyStopOf;
   const { base, quote } = seed.order;
   // Users can only choose the invested coin (`earnCoin`) of loan grids.
   const investsBase = borrows === 'loan' ? grid.earnCoin === base : defaults.investsBase;
@@ -175,6 +184,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
       row: numberFieldValue(grid.number),
     },
     gridType: grid.gridType || 'arithmetic',
+    // Only in forms for borrowed funds can the user select the direction.
     trend: borrows && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
     investsBase,
     invest: enteredAmountOf(seed, investsBase ? base : quote),
@@ -182,9 +192,9 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
-    // The record calls the take-profit price `trailing`. Grids with borrowed funds only support stops at a price.
-    takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),
-    stopLoss: (borrows ? stopOf : anyStopOf)(seed.order, 'loss', grid.stop),
+    // The record calls the take-profit price `trailing`.
+    takeProfit: stopOf(seed.order, 'profit', grid.trailing),
+    stopLoss: stopOf(seed.order, 'loss', grid.stop),
     moving: borrows ? undefined : movingOption(seed.order),
   };
 };
@@ -235,10 +245,10 @@ export const investmentCoinOf = (
   { investsBase, useAllCoins }: GridDraft,
   symbol: ExchangeSymbol,
   funds: BotFormProps['funds'],
-) => ({
-  ...(investsBase || useAllCoins
-    ? { coin: symbol.baseDisplay, precision: symbol.amount }
-    : { coin: symbol.quoteDisplay, precision: moneyDecimals(symbol) }),
-  // Undefined if both coins are invested, as the field is the amount of each order then.
-  available: useAllCoins ? undefined : investsBase ? funds?.base : funds?.quote,
-});
+) => {
+  const base = { coin: symbol.baseDisplay, precision: symbol.amount };
+  // The field is the size of each order then, in the base coin, so neither balance applies.
+  if (useAllCoins) return { ...base, available: undefined };
+  if (investsBase) return { ...base, available: funds?.base };
+  return { coin: symbol.quoteDisplay, precision: moneyDecimals(symbol), available: funds?.quote };
+};

@@ -54,6 +54,7 @@ export const gridRows = (
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, amount } = symbol;
+  const { borrows } = formTermsOf(toOptionalText(fields.type));
   const price = (value: unknown) => formatRequestPrice(value, symbol, quoteDisplay);
   const invested = [
     num(fields.base_total_investment, amount, baseDisplay),
@@ -76,8 +77,6 @@ export const gridRows = (
   };
   const { leverage, profit_per_grid: profit } = fields;
   const direction = directions[toOptionalText(fields.trend) ?? ''];
-  // Grids that borrow nothing always send a leverage of 1, which is not displayed.
-  const { borrows } = formTermsOf(toOptionalText(fields.type));
   return [
     { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
@@ -89,6 +88,7 @@ export const gridRows = (
       // With a loan, the leverage refers to the loan only.
       about: borrows === 'loan' ? undefined : 'leverage',
       title: $st(borrows === 'loan' ? 'word_loan' : 'bot_leverage_title'),
+      // Grids that borrow nothing always send a leverage of 1, which is not displayed.
       value: borrows && num(leverage, 2)?.concat('x'),
     },
     {
@@ -156,30 +156,24 @@ export const rangeNote = (
 
 /** Idle money up to this share of the investment isn't mentioned, as most grids have a small remainder. */
 const minIdleShare = 0.01;
-const hasIdleMoney = (opening: ReturnType<typeof initialFundsOf>) =>
-  opening?.idleShare.greaterThan(minIdleShare) ?? false;
 
-const shareOf = (coin: string, part: SafeDecimal) => ({
-  title: $st('bot_grid_confirm_share', { coin }),
-  share: part.toNumber(),
-});
-
-const sharesOf = (form: GridForm): Summary['parts'] => {
-  const opening = initialFundsOf(form);
-  if (!opening) return undefined;
-  const { idle, idleShare } = opening;
+/** How the grid splits its investment at the start: base coin, quote coin, and money that it can't use. */
+const partsOf = (form: GridForm): Summary['parts'] => {
+  const initialFunds = initialFundsOf(form);
+  if (!initialFunds) return undefined;
   // Rounded to the displayed decimals, so that they add up to 100%.
-  const baseShare = opening.baseShare.toDecimalPlaces(4);
-  const unused = hasIdleMoney(opening) ? idleShare.toDecimalPlaces(4) : new SafeDecimal(0);
+  const baseShare = initialFunds.baseShare.toDecimalPlaces(4);
+  const isIdleMentioned = initialFunds.idleShare.greaterThan(minIdleShare);
+  const idleShare = isIdleMentioned ? initialFunds.idleShare.toDecimalPlaces(4) : new SafeDecimal(0);
+  const quoteShare = new SafeDecimal(1).minus(baseShare).minus(idleShare);
   const { baseDisplay, quoteDisplay } = form.symbol;
+  const idleAmount = initialFunds.idle.toSignificantDigits(3).toFixed();
   return [
-    shareOf(baseDisplay, baseShare),
-    shareOf(quoteDisplay, new SafeDecimal(1).minus(baseShare).minus(unused)),
+    { title: $st('bot_grid_confirm_share', { coin: baseDisplay }), share: baseShare.toNumber() },
+    { title: $st('bot_grid_confirm_share', { coin: quoteDisplay }), share: quoteShare.toNumber() },
     {
-      title: $st('bot_grid_confirm_idle', {
-        amount: num(idle.toSignificantDigits(3).toFixed(), 8, quoteDisplay) ?? '',
-      }),
-      share: unused.toNumber(),
+      title: $st('bot_grid_confirm_idle', { amount: num(idleAmount, 8, quoteDisplay) ?? '' }),
+      share: idleShare.toNumber(),
     },
   ];
 };
@@ -189,21 +183,22 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
   startsAt: startPriceOf(form),
   rows: gridRows(request, form.symbol),
   notes: [...rangeNote(form), ...noStopNote(request)],
-  parts: sharesOf(form),
+  parts: partsOf(form),
 });
 
-/** Adds the collateral of a loan grid to the distribution: the bot holds it, too, although it only trades the loan. */
+/** Adds the collateral of a loan grid to the parts: the bot holds it, too, although it only trades the loan. */
 const withCollateral = (
   parts: Summary['parts'],
   { earnCoin, symbol, leverageRate }: LoanGridForm,
 ): Summary['parts'] => {
+  // Relative to the collateral, which is 1.
   const loan = Number(leverageRate);
-  // `sharesOf` returns the base coin first, then the quote coin.
+  // `partsOf` returns the base coin first, then the quote coin.
   const collateralIndex = earnCoin === symbol.base ? 0 : 1;
-  return parts?.map(({ title, share }, i) => ({
-    title,
-    share: (share * loan + (i === collateralIndex ? 1 : 0)) / (loan + 1),
-  }));
+  return parts?.map(({ title, share }, i) => {
+    const collateral = i === collateralIndex ? 1 : 0;
+    return { title, share: (share * loan + collateral) / (loan + 1) };
+  });
 };
 
 /** Summary of a grid with a loan, including its liquidation price. */
@@ -214,14 +209,17 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   const isLoan = formTermsOf(form.botType).borrows === 'loan';
   const liquidation = loanGridLiquidationPrice(form);
   const stopPrice = toOptionalText(request.gridProParam?.loss_stop);
-  const value = liquidationPriceText(
+  const liquidationText = liquidationPriceText(
     liquidation,
     (price) => formatRequestPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
   );
   return {
     ...summary,
     parts: isLoan ? withCollateral(parts, form) : parts,
-    rows: [...rows, { about: 'liquidation', title: $st('martingale_ladder_liquidation'), value }],
+    rows: [
+      ...rows,
+      { about: 'liquidation', title: $st('martingale_ladder_liquidation'), value: liquidationText },
+    ],
     risk: {
       coin: form.symbol.baseDisplay,
       liquidation: [liquidation],

@@ -67,11 +67,11 @@ export const feeLossProblem = (
   const startPrice = isPositive(trigger) ? trigger : price;
   const hasEqualSteps = gridType === 'arithmetic' && isPositive(startPrice) && isPositive(bottom);
   // Profit per trade at the start price, as a fraction of that at the lowest level.
-  const share = hasEqualSteps
+  const profitFactor = hasEqualSteps
     ? SafeDecimal.min(1, new SafeDecimal(bottom).div(startPrice))
     : new SafeDecimal(1);
   // `feesProblemText` expects the profit in percent, but the fee as a fraction.
-  return feesProblemText(new SafeDecimal(profitPerGrid).times(100), fee, share);
+  return feesProblemText(new SafeDecimal(profitPerGrid).times(100), fee, profitFactor);
 };
 
 type Funds = NonNullable<BotFormProps['funds']>;

@@ -110,7 +110,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         kind,
         symbol,
         available: funds?.quote,
-        terms: { fee, maxInvestment, warning, liquidation, liquidationPrices },
+        estimates: { fee, maxInvestment, warning, liquidation, liquidationPrices },
         // A copy of a shared bot keeps the name that the user has seen. Other bots get no custom name.
         name:
           seed?.copyType === 'webshare' ? cleanName(seed.order.customize_name ?? '') || undefined : undefined,

@@ -8,12 +8,12 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
-import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
+import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
 import { moneyProblem, shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { ShapeFields } from '@/bot/screens/create/futuresGrid/ShapeFields';
 import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
 import { findSuggestion, riskNameOf } from '@/bot/screens/create/futuresGrid/Suggestions';
-import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
+import { useGridEstimates } from '@/bot/screens/create/futuresGrid/useGridEstimates';
 import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
@@ -66,10 +66,10 @@ export const LegSheet = (props: Props) => {
     ...(initial ?? { ...emptyLeg(side), ...choices }),
     ...(fixedLeverage && { leverage: fixedLeverage }),
   });
-  const draft = { ...entered, leverage: useFittingLeverage(entered.leverage, symbol.symbol) };
-  const [isPressed, setPressed] = useState(false);
+  const draft = { ...entered, leverage: useAvailableLeverage(entered.leverage, symbol.symbol) };
+  const [isSubmitted, setSubmitted] = useState(false);
   // Range, leverage and suggestions, which are those of a single grid. `type` in the props is only for requests of the whole bot.
-  const { isWaiting, ...offer } = useShape(draft, {
+  const { isWaiting, ...shapeState } = useShape(draft, {
     type: ExchangeOrderType.gridV4Futures,
     symbol,
     fixedLeverage,
@@ -77,9 +77,11 @@ export const LegSheet = (props: Props) => {
   const change = (changes: Partial<HedgeLeg>) => {
     const next = { ...draft, ...changes };
     // Each suggestion has its own leverage.
-    const newSuggestion = next.isCustom ? undefined : findSuggestion(offer.options, next.suggestion);
-    const { leverage } = newSuggestion ?? next;
-    if (!draft.invest || leverage === offer.shape.leverage) {
+    const nextSuggestion = next.isCustom
+      ? undefined
+      : findSuggestion(shapeState.suggestions, next.suggestion);
+    const nextLeverage = (nextSuggestion ?? next).leverage;
+    if (!draft.invest || nextLeverage === shapeState.shape.leverage) {
       setDraft((last) => ({ ...last, ...changes }));
       return;
     }
@@ -97,20 +99,21 @@ export const LegSheet = (props: Props) => {
   };
   const leg: HedgeLeg = {
     ...draft,
-    ...offer.shape,
+    ...shapeState.shape,
     tab: side,
-    risk: offer.option && riskNameOf(offer.option, offer.options),
+    risk: shapeState.suggestion && riskNameOf(shapeState.suggestion, shapeState.suggestions),
   };
   // The extra margin belongs to the whole bot, and hedges have no trigger price. The displayed pair is the traded one, as hedges
   // don't support coin-margined pairs.
-  const { fee, profit, minInvestment, maxInvestment } = useGridTerms(
+  const { fee, profit, minInvestment, maxInvestment } = useGridEstimates(
     { ...leg, extraMargin: '', trigger: '' },
     symbol,
     symbol,
   );
-  // The limit doesn't depend on the investment. Leaving it out avoids requests while the user types.
-  const { maxInvestment: maxTotalInvestment } = useHedgeInfo(
-    Object.values(leg.range).every(isPositive)
+  const isRangeComplete = Object.values(leg.range).every(isPositive);
+  // Limit for both grids together. It doesn't depend on the investment: leaving it out avoids requests while the user types.
+  const { maxInvestment: maxOfBothGrids } = useHedgeInfo(
+    isRangeComplete
       ? hedgeRequest(
           type,
           { long: hedge.long, short: hedge.short, extraMargin: '', [side]: { ...leg, invest: '' } },
@@ -122,33 +125,36 @@ export const LegSheet = (props: Props) => {
   const investmentLimits = { symbol, available, minInvestment, maxInvestment };
   const moneyFields = { tab: side, invest: draft.invest, extraMargin: '' };
   const amountFormat = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
-  const remainingLimit = remainingLimitFor(side, hedge, maxTotalInvestment);
-  // The lower one of the limits for this grid and for both together.
-  const limit =
+  // What the other grid leaves of the limit for both.
+  const remainingLimit = remainingLimitFor(side, hedge, maxOfBothGrids);
+  const displayedMax =
     remainingLimit && isPositive(maxInvestment)
       ? SafeDecimal.min(remainingLimit, maxInvestment)
       : maxInvestment;
   const limitProblem = () => {
-    const max = num(maxTotalInvestment, { ...amountFormat, rounding: 'floor' });
+    const amount = num(maxOfBothGrids, { ...amountFormat, rounding: 'floor' });
+    const hasOtherGrid = hedge[otherSide] !== undefined;
     // The other grid leaves too little for the minimum investment of this one.
-    if (hedge[otherSide] && isPositive(minInvestment) && remainingLimit?.lessThan(minInvestment))
-      return st('hedge_grid_add_bot_max_invest_tips_v2', {
-        max,
-        first: otherSide,
-      });
+    if (hasOtherGrid && isPositive(minInvestment) && remainingLimit?.lessThan(minInvestment))
+      return st('hedge_grid_add_bot_max_invest_tips_v2', { max: amount, first: otherSide });
+    if (!remainingLimit?.lessThan(draft.invest)) return undefined;
     // The limit is that of the grids so far: a second one raises it.
-    return remainingLimit?.lessThan(draft.invest)
-      ? st(hedge[otherSide] ? 'hedge_grid_too_much' : 'running_amount_most', { amount: max })
-      : undefined;
+    return st(hasOtherGrid ? 'hedge_grid_too_much' : 'running_amount_most', { amount });
   };
-  const isRangeComplete = Object.values(leg.range).every(isPositive);
+  const investmentLabel = () => {
+    if (!isPositive(minInvestment) || !isPositive(displayedMax)) return undefined;
+    const { precision } = amountFormat;
+    const min = num(minInvestment, { precision });
+    const max = num(displayedMax, { precision, rounding: 'floor' });
+    return `${st('bot_grid_confirm_invest')} (${min} – ${max})`;
+  };
   const submit = () => {
-    setPressed(true);
+    setSubmitted(true);
     const problem =
       // Only here, the range is also compared with the current price.
       shapeProblem(leg, { symbol, fee, price: latestPrice(symbol) }) ??
       limitProblem() ??
-      moneyProblem(moneyFields, { ...investmentLimits, isPressed: true });
+      moneyProblem(moneyFields, { ...investmentLimits, isSubmitted: true });
     if (problem === undefined) onSet(leg);
   };
   return (
@@ -166,28 +172,26 @@ export const LegSheet = (props: Props) => {
       <VerticalStack>
         <ShapeRange {...{ symbol }} displayedPair={symbol} shape={leg} isTyped={leg.isCustom} />
         <ShapeFields
-          {...offer}
+          {...shapeState}
           {...{ draft, change, symbol }}
           displayedPair={symbol}
           fixedLeverageText={fixedLeverage ? st('hedge_grid_leverage_fixed') : undefined}
           problem={
-            draft.isCustom && (isRangeComplete || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined
-          }
-        />
-        {draft.isCustom && <ReplacedChoice chosen={`${entered.leverage}x`} fitting={`${draft.leverage}x`} />}
-        <InvestField
-          label={
-            isPositive(minInvestment) && isPositive(limit)
-              ? `${st('bot_grid_confirm_invest')} (${num(minInvestment, { ...amountFormat, coin: undefined })} – ${num(limit, { ...amountFormat, coin: undefined, rounding: 'floor' })})`
+            draft.isCustom && (isRangeComplete || isSubmitted)
+              ? shapeProblem(leg, { symbol, fee })
               : undefined
           }
+        />
+        {draft.isCustom && <ReplacedChoice chosen={`${entered.leverage}x`} applied={`${draft.leverage}x`} />}
+        <InvestField
+          label={investmentLabel()}
           value={draft.invest}
           onChange={(invest) => change({ invest })}
           coin={symbol.quoteDisplay}
           precision={moneyDecimals(symbol)}
           available={available}
           min={minInvestment}
-          problem={limitProblem() ?? moneyProblem(moneyFields, { ...investmentLimits, isPressed })}
+          problem={limitProblem() ?? moneyProblem(moneyFields, { ...investmentLimits, isSubmitted })}
         />
         <ParamsList
           data={[

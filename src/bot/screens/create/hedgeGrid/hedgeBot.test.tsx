@@ -45,9 +45,9 @@ test.each([
   ['Profit 5%', { takeProfit: createStop('tp', profit_ratio, '5') }, { profit_stop: 0.05 }],
 ])('starts a hedge with the stop "%s"', async (expectedText, stops, recorded) => {
   const hedge = { long, extraMargin: '', ...stops };
-  const terms = { fee: '0.0004', warning: '' };
-  const bot = hedgeBot(hedge, { kind, symbol, available: '1000', terms, name: 'Both ways' });
-  const currentValues = { ...hedge, ...terms, price: '60000', available: '1000' };
+  const estimates = { fee: '0.0004', warning: '' };
+  const bot = hedgeBot(hedge, { kind, symbol, available: '1000', estimates, name: 'Both ways' });
+  const currentValues = { ...hedge, ...estimates, price: '60000', available: '1000' };
   const request = bot.build(currentValues);
   expect(bot.summary?.(request, currentValues).rows).toContainEqual(
     expect.objectContaining({ about: 'stop', value: expectedText }),

@@ -50,7 +50,8 @@ export const totalLimitProblem = (
       })
     : undefined;
 
-interface Terms {
+/** Limit and estimates as displayed in the form. */
+interface Estimates {
   /** Fee rate as a fraction. */
   fee?: string;
   /** Limit for the investment of both grids. */
@@ -64,7 +65,7 @@ interface Terms {
 }
 
 /** Values that `now` adds to the hedge before each check. */
-interface CurrentValues extends Omit<Terms, 'maxInvestment'> {
+interface CurrentValues extends Omit<Estimates, 'maxInvestment'> {
   price?: string;
   available?: string;
 }
@@ -74,7 +75,7 @@ interface BotContext {
   symbol: ExchangeSymbol;
   /** Available balance. Undefined while loading. */
   available?: string;
-  terms: Terms;
+  estimates: Estimates;
   /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Custom name of the bot. */
@@ -84,9 +85,9 @@ interface BotContext {
 /** Creation of a hedge bot, with its checks, request and summary. */
 export const hedgeBot = (
   hedge: Hedge,
-  { kind, symbol, available: balance, terms, copied, name }: BotContext,
+  { kind, symbol, available: balance, estimates, copied, name }: BotContext,
 ): NewBot<Hedge, CurrentValues> => {
-  const { maxInvestment, ...estimates } = terms;
+  const { maxInvestment, ...currentEstimates } = estimates;
   return {
     typed: hedge,
     // The user's own choices, by which a retry after a lost response is recognised.
@@ -95,15 +96,14 @@ export const hedgeBot = (
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
     // Called before each check. `selectedHedge`, the argument of `build` and `summary`, also contains the result.
-    now: () => ({ price: latestPrice(symbol), available: balance, ...estimates }),
+    now: () => ({ price: latestPrice(symbol), available: balance, ...currentEstimates }),
     build: (selectedHedge) => {
       const { price, available, fee } = selectedHedge;
       const legs = legsOf(selectedHedge);
       if (!legs.length) throw invalidFormError($st('hedge_grid_check_error_no_grid'));
       if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
-      // `isPressed`: the form was submitted, so missing values are errors.
       const rangeError = legs
-        .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isPressed: true }))
+        .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isSubmitted: true }))
         .find(Boolean);
       const lacksInvestment = legs.some(({ leg }) => !isPositive(leg.invest));
       const exceedsBalance =

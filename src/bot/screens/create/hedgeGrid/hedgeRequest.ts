@@ -122,12 +122,12 @@ const copiedLeg = (tab: HedgeSide, grid: HedgeSideRecord | undefined, invest: st
 export const hedgeDraftFrom = (order?: ExchangeOrder, enteredAmount = '', precision = 2): Hedge => {
   const { long, short, extra_margin: margin } = order?.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const amounts = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
-  const total = SafeDecimal.sum(0, ...amounts.map((sum) => sum ?? 0));
-  const amountFor = (legAmount?: Numeric) => {
-    if (!order?.isPublished) return numberFieldValue(legAmount);
-    if (!isPositive(enteredAmount) || !isPositive(legAmount)) return '';
+  const total = SafeDecimal.sum(0, ...amounts.map((amount) => amount ?? 0));
+  const amountFor = (copiedAmount?: Numeric) => {
+    if (!order?.isPublished) return numberFieldValue(copiedAmount);
+    if (!isPositive(enteredAmount) || !isPositive(copiedAmount)) return '';
     return new SafeDecimal(enteredAmount)
-      .times(legAmount)
+      .times(copiedAmount)
       .div(total)
       .toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN)
       .toFixed();

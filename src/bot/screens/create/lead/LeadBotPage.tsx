@@ -24,7 +24,7 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
 const [coin, precision] = ['USDT', 2];
 /** Lead bots and their copies have the same type. */
-const type = 'copy_bot';
+const botType = 'copy_bot';
 
 /** What happens to money that the user adds later: running strategies share it, or it waits for the next one. */
 const modes = [
@@ -46,12 +46,12 @@ const LeadBotForm = () => {
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   const [amount, setAmount] = useState('');
   const [followType, setFollowType] = useChoice<FollowMode>('followType', 'FIX_RATIO');
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const mode = modeOf(followType);
 
   const create = async () => {
     const page = currentForm();
-    setPressed(true);
+    setSubmitted(true);
     const outcome = await startBot(
       {
         // The user's input at the tap. The functions below get it as `form`, together with the values of `now`.
@@ -61,7 +61,7 @@ const LeadBotForm = () => {
         build: (form) => {
           checkInvest(form.amount, { available: form.available, coin, precision });
           const { follow_type } = form;
-          return { gridProParam: { type, quote: coin, quote_investment: form.amount, follow_type } };
+          return { gridProParam: { type: botType, quote: coin, quote_investment: form.amount, follow_type } };
         },
         summary: (_request, form) => ({
           rows: [
@@ -71,12 +71,12 @@ const LeadBotForm = () => {
         }),
       },
       {
-        kind: { key: type, type },
+        kind: { key: botType, type: botType },
         onCreated: ({ orderId: id }) => {
-          const wasFormOpen = openCreatedBot(id ? { id, orderType: type } : undefined, page);
+          const wasFormOpen = openCreatedBot(id ? { id, orderType: botType } : undefined, page);
           if (!id || !wasFormOpen) return;
           // Opens the sharing settings, as a profit share is required before others can follow the bot.
-          readBot({ id, orderType: type })
+          readBot({ id, orderType: botType })
             .pipe(filter((bot) => bot !== undefined))
             .subscribe({ next: (bot) => openShareSettings(bot), error: () => {} });
         },
@@ -100,7 +100,7 @@ const LeadBotForm = () => {
           <CheckedInvestField
             value={amount}
             onChange={setAmount}
-            {...{ coin, precision, available, isPressed }}
+            {...{ coin, precision, available, isSubmitted }}
           />
         </IsBalanceLoadingContext>
         <Text style={style.text}>{st('lead_text')}</Text>

@@ -75,12 +75,10 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
   // Orders can have their own take-profits. Otherwise, the column is omitted.
   const hasProfits = rows.some(({ tp }) => tp !== undefined);
   const add = () => {
-    const lastRow = rows.at(-1);
-    onChange([
-      ...rows,
-      // The first order has no price step to repeat.
-      { price_scale: '1', shares: '1', ...lastRow, ...(rows.length === 1 && { price_scale: '1' }) },
-    ]);
+    const lastRow = rows.at(-1) ?? { price_scale: '1', shares: '1' };
+    // The first order has no price step to repeat.
+    const price_scale = rows.length === 1 ? '1' : lastRow.price_scale;
+    onChange([...rows, { ...lastRow, price_scale }]);
   };
   const titles = [
     st('martingale_price_step'),

@@ -55,10 +55,10 @@ const minInvestFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: 
 };
 
 /** The pair's limits can be stricter than the server's minimum, and apply alone while that is loading. */
-const stricterMinimum = (serverMinimum: string | undefined, pairMinimum: string | undefined) =>
-  serverMinimum && pairMinimum
-    ? SafeDecimal.max(new SafeDecimal(serverMinimum), new SafeDecimal(pairMinimum)).toFixed()
-    : serverMinimum || pairMinimum;
+const stricterMinimum = (serverMinimum: string | undefined, pairMinimum: string | undefined) => {
+  if (!serverMinimum || !pairMinimum) return serverMinimum || pairMinimum;
+  return SafeDecimal.max(new SafeDecimal(serverMinimum), new SafeDecimal(pairMinimum)).toFixed();
+};
 
 /** Form for spot martingales with one or several coins, and for smart trades in steps. */
 export default function MartingaleForm(props: BotFormProps) {
@@ -91,7 +91,7 @@ export default function MartingaleForm(props: BotFormProps) {
     isMulti ? serverMinimum : stricterMinimum(serverMinimum, minInvestFor(bot, price));
 
   const feeRate = useFeeRate(symbol);
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   // Copies of bots with several coins can lack an investment: asks the user to enter it.
   useEffectOnce(() => {
     if (isMulti && seed && !draft.invest) toast(st('trading_order_invest_money_title'));
@@ -99,11 +99,11 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const hasTooFewCoins = isMulti && bot.coins.length < 2;
   // First error of the other fields: the investment field shows its own. The amounts are valid placeholders.
-  const problem = isPressed
+  const problem = isSubmitted
     ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1', feeRate }))
     : undefined;
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     return start({
       typed: bot,
       // Identifies a retry. The other values of a suggestion change with the market.
@@ -135,11 +135,11 @@ export default function MartingaleForm(props: BotFormProps) {
     showPreview({ orders: plannedOrders({ ...bot, invest }, startPrice), symbol });
   };
 
-  const isWaiting = draft.way === 'proposed' && !suggestion;
+  const isSuggestionMissing = draft.way === 'proposed' && !suggestion;
   return (
-    <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
+    <FormFrame onPress={create} isWaiting={isSuggestionMissing || !funds}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
-      {isPressed && hasTooFewCoins && <FieldProblem text={st('rebalance_few_coins')} />}
+      {isSubmitted && hasTooFewCoins && <FieldProblem text={st('rebalance_few_coins')} />}
       <SliderTopBar
         items={ways.map((way) => ({ title: st(tabTitles[way]) }))}
         index={ways.indexOf(draft.way)}
@@ -207,9 +207,11 @@ export default function MartingaleForm(props: BotFormProps) {
         precision={precision}
         available={funds?.quote}
         min={minInvestAt(initialPrice)}
-        isPressed={isPressed}
+        isSubmitted={isSubmitted}
       />
-      {!isMulti && !isWaiting && <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />}
+      {!isMulti && !isSuggestionMissing && (
+        <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />
+      )}
       {draft.way !== 'proposed' && (
         <MartingaleAdvanced {...{ draft, change, symbol, isMulti, isSmart, signals }} />
       )}

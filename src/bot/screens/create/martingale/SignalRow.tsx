@@ -41,13 +41,14 @@ export const SignalSheet = ({
   const style = useStyle(styles);
   const [type, setType] = useState(value.signal_type);
   const [seconds, setSeconds] = useState(delaySecondsOf(value));
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const isDelayMissing = type === delayedSignal && !(Number(seconds) > 0);
   const submit = () => {
-    setPressed(true);
-    if (type === delayedSignal) return isDelayMissing || onDone(startAfterDelay(seconds));
+    setSubmitted(true);
+    if (isDelayMissing) return;
+    if (type === delayedSignal) onDone(startAfterDelay(seconds));
     // An unchanged signal keeps its parameters.
-    onDone(type === value.signal_type ? value : { signal_type: type, signal_param: {} });
+    else onDone(type === value.signal_type ? value : { signal_type: type, signal_param: {} });
   };
   return (
     <SheetFrame
@@ -93,10 +94,10 @@ export const SignalSheet = ({
             precision={0}
             // 30 days.
             maxValue={2_592_000}
-            isError={isPressed && isDelayMissing}
+            isError={isSubmitted && isDelayMissing}
           />
         )}
-        {isPressed && isDelayMissing && <FieldProblem text={st('martingale_signal_no_time')} />}
+        {isSubmitted && isDelayMissing && <FieldProblem text={st('martingale_signal_no_time')} />}
       </View>
     </SheetFrame>
   );

@@ -40,7 +40,7 @@ interface Props {
 }
 
 /** Fractions for the profit of each round. */
-const proposedProfits = [0.01, 0.02, 0.03, 0.05];
+const suggestedProfits = [0.01, 0.02, 0.03, 0.05];
 
 /** Price steps, take-profit and safety orders of a round, which ends when it reaches the take-profit. */
 export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOrders }: Props) => {
@@ -85,7 +85,7 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOr
       <FractionPicker
         kind="tradeButton"
         label={st('martingale_take_profit')}
-        shares={proposedProfits}
+        shares={suggestedProfits}
         share={Number(value.takeProfit) / 100}
         onChange={(share) => onChange({ takeProfit: new SafeDecimal(share).times(100).toFixed() })}
       />

@@ -25,6 +25,8 @@ interface StopLoss {
   unrealizedStopLoss: string;
 }
 
+const noStop: StopLoss = { stopLoss: '', unrealizedStopLoss: '' };
+
 interface SheetProps {
   value: StopLoss;
   /** Taker fee rate as a fraction; empty while loading. */
@@ -39,13 +41,17 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
   const [isOpenRoundOnly, setOpenRoundOnly] = useState(value.unrealizedStopLoss !== '');
   const [percent, setPercent] = useState(value.unrealizedStopLoss || value.stopLoss);
   const [problem, setProblem] = useState<string>();
-  const noStop: StopLoss = { stopLoss: '', unrealizedStopLoss: '' };
-  /** An empty percentage, or 0, removes the stop-loss. */
+  const hasStop = value.stopLoss !== '' || value.unrealizedStopLoss !== '';
   const submit = () => {
-    const error = isPositive(percent) ? lossStopProblem(percent, fee) : undefined;
-    if (error !== undefined) setProblem(error);
-    else if (!isPositive(percent)) onDone(noStop);
-    else onDone({ ...noStop, [isOpenRoundOnly ? 'unrealizedStopLoss' : 'stopLoss']: percent });
+    // An empty percentage, or 0, removes the stop-loss.
+    if (!isPositive(percent)) {
+      onDone(noStop);
+      return;
+    }
+    const error = lossStopProblem(percent, fee);
+    if (error === undefined)
+      onDone({ ...noStop, [isOpenRoundOnly ? 'unrealizedStopLoss' : 'stopLoss']: percent });
+    else setProblem(error);
   };
   return (
     <SheetFrame
@@ -77,9 +83,7 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
         <Text style={style.text}>
           {st(isOpenRoundOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
         </Text>
-        {(value.stopLoss || value.unrealizedStopLoss) !== '' && (
-          <LinkButton text={st('bot_create_stop_none')} onPress={() => onDone(noStop)} />
-        )}
+        {hasStop && <LinkButton text={st('bot_create_stop_none')} onPress={() => onDone(noStop)} />}
       </View>
     </SheetFrame>
   );

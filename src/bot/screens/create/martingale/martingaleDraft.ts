@@ -18,6 +18,7 @@ interface Variant {
   subType: keyof typeof MartingaleSubType;
   /** The bot trades several coins. */
   isMulti: boolean;
+  /** Ways to define the orders that the form offers as tabs. */
   ways: readonly OrderDefinition[];
 }
 

@@ -143,14 +143,18 @@ test("omits settings of a copied futures martingale that don't fit the current p
   });
   const props = propsToRepeat(request);
   const copyAt = (currentPrice: number) => {
-    const { misfits, fitting } = futures.removeUnfitSettings(futures.draftOf(props), props, currentPrice);
-    const copy = futures.futuresMartingaleOf(fitting, props.symbol);
-    return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...amounts, currentPrice }) };
+    const { removedSettings, draft } = futures.removeUnfitSettings(
+      futures.draftOf(props),
+      props,
+      currentPrice,
+    );
+    const copy = futures.futuresMartingaleOf(draft, props.symbol);
+    return { removedSettings, copy: getFuturesMartingaleRequest({ ...copy, ...amounts, currentPrice }) };
   };
   expect(copyAt(60_000).copy).toEqual(request);
   // The lower limit of the range is 50,000.
   const laterCopy = copyAt(40_000);
-  expect(laterCopy.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
+  expect(laterCopy.removedSettings).toMatchObject({ tradeRangeError: true, triggerError: false });
   expect(laterCopy.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
 
   // A trigger price that was reached isn't copied.

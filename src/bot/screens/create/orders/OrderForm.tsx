@@ -41,19 +41,18 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // `draft.way` is the index of the selected order type. `wayOf` returns that of an existing order, to copy it.
-  const { ways: orderTypes, wayOf } = orderKinds[kind.key] ?? { ways: [], wayOf: () => 0 };
-  const [draft, setDraft] = useFormDraft(choices, () => draftOf(seed?.order, wayOf));
-  const [isPressed, setPressed] = useState(false);
+  const { orderTypes, typeIndexOf } = orderKinds[kind.key] ?? { orderTypes: [], typeIndexOf: () => 0 };
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(seed?.order, typeIndexOf));
+  const [isSubmitted, setSubmitted] = useState(false);
   const change = (changes: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const feeRate = useFeeRate(symbol, 'taker');
   const initialPrice = usePriceAtRender(symbol);
+  // `way` is the index of the selected type.
   const orderType = orderTypes[draft.way];
-  const triggerProblem = useDerivedFromPrice(symbol, (price) =>
-    orderType?.rejectsPassedTrigger && isPositive(draft.trigger) && price
-      ? passedTrigger(orderType.side, draft.trigger, price)
-      : undefined,
-  );
+  const triggerProblem = useDerivedFromPrice(symbol, (price) => {
+    if (!orderType?.rejectsPassedTrigger || !isPositive(draft.trigger) || !price) return undefined;
+    return passedTrigger(orderType.side, draft.trigger, price);
+  });
   if (!orderType) return null;
 
   // With `isSpending`, the amount is in the quote coin.
@@ -71,33 +70,27 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
     : orderPrice;
   const value = orderPrice.times(new SafeDecimal(draft.amount));
-  const isMissing = (text: string) => isPressed && !isPositive(text);
-  const arePricesSet =
-    Object.keys(orderType.prices).every((name) =>
-      isPositive(name === 'price' ? draft.price : draft.trigger),
-    ) &&
-    (!hasTrailing || isPositive(draft.trailing));
-  /**
-   * Error of the request at the initial price, with `changes` to the entered values. Undefined until the button is pressed and
-   * all prices are set.
-   */
-  const check = (changes?: Partial<OrderDraft>) =>
-    isPressed && arePricesSet && !triggerProblem
-      ? problemOf(() => orderType.requestOf({ ...draft, ...changes, ...liveValuesAt(initialPrice), symbol }))
-      : undefined;
+  const isMissing = (text: string) => isSubmitted && !isPositive(text);
+  const requiredFields = [
+    orderType.prices.trigger && draft.trigger,
+    orderType.prices.price && draft.price,
+    hasTrailing && draft.trailing,
+  ].filter((text) => typeof text === 'string');
+  /** Error of the request at the initial price. Undefined before the user has submitted all required fields. */
+  const requestProblem = (order: OrderDraft) => {
+    if (!isSubmitted || !requiredFields.every(isPositive) || triggerProblem) return undefined;
+    return problemOf(() => orderType.requestOf({ ...order, ...liveValuesAt(initialPrice), symbol }));
+  };
   // Errors of the take-profit and the stop-loss are shown below their fields instead.
   const problem = isMissing(draft.amount)
     ? st('trade_error_input_quantity')
-    : check({ takeProfit: '', stopLoss: '' });
-  const exitProblem = problem === undefined ? check() : undefined;
+    : requestProblem({ ...draft, takeProfit: '', stopLoss: '' });
+  const exitProblem = problem === undefined ? requestProblem(draft) : undefined;
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     // The exchange derives the direction from the price when the order arrives. Other types reject a passed trigger themselves.
-    const canMissTrigger =
-      orderType.prices.trigger &&
-      !orderType.rejectsPassedTrigger &&
-      isPositive(draft.trigger) &&
-      latestPrice(symbol);
+    const hasTriggerOnEitherSide = orderType.prices.trigger && !orderType.rejectsPassedTrigger;
+    const canMissTrigger = hasTriggerOnEitherSide && isPositive(draft.trigger) && latestPrice(symbol);
     // `build` receives the values of `typed` and `now` in one object.
     return start({
       typed: draft,
@@ -123,13 +116,13 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   };
   const lacksTrailing = hasTrailing && isMissing(draft.trailing);
   const buyPrice = side === 'buy' && orderType.prices.price ? draft.price : '';
+  /** Price at which trailing starts: the take-profit, or right at the purchase price. */
+  const trailingStart = () => {
+    if (hasExits) return draft.takeProfit;
+    return orderType.sellsLower ? buyPrice : '';
+  };
   const canLose = canTrailIntoLoss(
-    {
-      buy: buyPrice,
-      // Trailing starts at the take-profit, or right at the purchase price.
-      takeProfit: hasExits ? draft.takeProfit : orderType.sellsLower ? buyPrice : '',
-      trailingPercent: draft.trailing,
-    },
+    { buy: buyPrice, takeProfit: trailingStart(), trailingPercent: draft.trailing },
     initialPrice,
   );
   const trailing = (

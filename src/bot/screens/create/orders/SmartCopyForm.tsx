@@ -5,10 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
-import { enteredAmountOf } from '@/bot/create/seed';
 import { invalidFormError } from '@/bot/invalidFormError';
 import {
   type CopySignal,
@@ -21,7 +18,6 @@ import { smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
-import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
@@ -34,46 +30,16 @@ import { OptionRow } from '@/bot/screens/create/components/OptionRow';
 import { PercentStops } from '@/bot/screens/create/components/PercentStops';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
-import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
+import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { isolatedName } from '@/community/people/isolatedName';
 import { useFormDraft } from '@/component/form/FormScope';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { pairText } from '@/market/pair/coinName';
-import { toBoolean, toOptionalText } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { choices, draftOf, type SmartCopyDraft } from './smartCopyDraft';
 import { smartCopySummary } from './smartCopySummary';
-
-/** Rounds a stop to the decimals of its field, so that the request contains what is displayed. */
-const roundToField = (percent: string) =>
-  numberFieldValue(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
-
-const draftOf = ({ symbol, seed, params }: BotFormProps) => {
-  const copy = seed?.order.exchangeSCOrder;
-  const data = seed ? botData(seed.order) : {};
-  const { strategy } = params.botParams ?? {};
-  return {
-    signalId: strategy?.id ?? toOptionalText(data.kol_signal_id) ?? '',
-    amount: enteredAmountOf(seed, symbol.quote),
-    // Undefined uses that of the signal.
-    leverage: isFuturesCopy(copy) ? leverageOfCopy(copy) : undefined,
-    isCompounding: strategy?.isCompounding ?? toBoolean(data.compound),
-    takeProfit: roundToField(percentFieldValue(strategy?.takeProfit ?? data.profit_stop_ratio)),
-    stopLoss: roundToField(lossFieldValue(strategy?.stopLoss ?? data.loss_stop_ratio)),
-  };
-};
-type Draft = ReturnType<typeof draftOf>;
-
-/** Fields that stay when the user selects another pair. */
-const choices = [
-  'signalId',
-  'leverage',
-  'isCompounding',
-  'takeProfit',
-  'stopLoss',
-] as const satisfies readonly (keyof Draft)[];
 
 const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...CopySignal[]] }) => {
   const { kind, symbol, funds, start, signals, params } = props;
@@ -81,12 +47,12 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const num = useNum();
   const style = useStyle(styles);
   const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
-  const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
+  const change = (changes: Partial<SmartCopyDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { amount, takeProfit, stopLoss } = draft;
   // If the requested signal is unavailable, no other one is selected silently.
   const signal = draft.signalId ? signals.find(({ id }) => id === draft.signalId) : signals[0];
-  const wantedLeverage = draft.leverage ?? signal?.leverage?.usual ?? 1;
-  const leverage = useFittingLeverage(wantedLeverage, symbol.symbol, signal?.leverage?.max);
+  const chosenLeverage = draft.leverage ?? signal?.leverage?.usual ?? 1;
+  const leverage = useAvailableLeverage(chosenLeverage, symbol.symbol, signal?.leverage?.max);
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
@@ -108,7 +74,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     perUnit: leverage,
     precision,
   });
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const investmentLimits = {
     min: minInvestment,
     max: maxInvestment,
@@ -124,7 +90,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         })
       : undefined;
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     return start({
       typed: { ...draft, leverage, signal },
       // Only the id of the signal, as its record can change before a retry.
@@ -184,7 +150,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       {signal?.leverage && (
         <>
           <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
-          <ReplacedChoice chosen={`${wantedLeverage}x`} fitting={`${leverage}x`} />
+          <ReplacedChoice chosen={`${chosenLeverage}x`} applied={`${leverage}x`} />
         </>
       )}
       <CheckedInvestField
@@ -192,7 +158,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(text) => change({ amount: text })}
         {...investmentLimits}
         available={funds?.quote}
-        isPressed={isPressed}
+        isSubmitted={isSubmitted}
       />
       <SwitchRow
         title={st('copy_compound')}
@@ -216,13 +182,15 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
 export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
   const st = useStr();
-  const list = useQuery(copySignals(symbol));
-  // Signal of the bot that the user copies. If the list omits it, it is added, with the leader's profit share from a request.
+  const listQuery = useQuery(copySignals(symbol));
+  const listedSignals = listQuery.data;
+  // The list can lack the signal of the bot that the user copies. It is added then, with the leader's profit share from a request.
   const copiedSignal = seed && signalOfBot(seed.order);
-  const isListed = copiedSignal === undefined || list.data?.some(({ id }) => id === copiedSignal.id);
-  const isShareNeeded = Boolean(list.data && !isListed && copiedSignal.id);
-  const share = useQuery({ ...signalShare(symbol, copiedSignal?.id ?? ''), enabled: isShareNeeded });
-  const neededQueries = isShareNeeded ? [list, share] : [list];
+  const isUnlisted = listedSignals !== undefined && !listedSignals.some(({ id }) => id === copiedSignal?.id);
+  const unlistedSignal = isUnlisted ? copiedSignal : undefined;
+  const isShareNeeded = Boolean(unlistedSignal?.id);
+  const shareQuery = useQuery({ ...signalShare(symbol, copiedSignal?.id ?? ''), enabled: isShareNeeded });
+  const neededQueries = isShareNeeded ? [listQuery, shareQuery] : [listQuery];
   const failedQuery = neededQueries.find(({ data, error }) => !data && error);
   if (failedQuery)
     return (
@@ -232,10 +200,10 @@ export default function SmartCopyForm(props: BotFormProps) {
         onEnterPress={() => void failedQuery.refetch()}
       />
     );
-  if (!list.data || (isShareNeeded && !share.data)) return <PageLoading />;
-  const [firstSignal, ...otherSignals] = isListed
-    ? list.data
-    : [{ ...copiedSignal, ...share.data }, ...list.data];
+  if (!listedSignals || (isShareNeeded && !shareQuery.data)) return <PageLoading />;
+  const [firstSignal, ...otherSignals] = unlistedSignal
+    ? [{ ...unlistedSignal, ...shareQuery.data }, ...listedSignals]
+    : listedSignals;
   if (firstSignal) return <SmartCopy {...props} signals={[firstSignal, ...otherSignals]} />;
   return (
     <BotUnAvailablePage

@@ -23,10 +23,13 @@ export const choices = ['way', 'trailing'] as const satisfies readonly (keyof Or
 const firstSet = (...values: unknown[]) => values.map(numberFieldValue).find(Boolean) ?? '';
 
 /** Initial values, with the prices of a copied order if there is one. Its amount isn't copied. */
-export const draftOf = (order: ExchangeOrder | undefined, wayOf: (data: Data) => number): OrderDraft => {
+export const draftOf = (
+  order: ExchangeOrder | undefined,
+  typeIndexOf: (data: Data) => number,
+): OrderDraft => {
   const data = order ? botData(order) : {};
   return {
-    way: order ? wayOf(data) : 0,
+    way: order ? typeIndexOf(data) : 0,
     // The names of the fields depend on the type of the order.
     trigger: firstSet(data.stop, data.trigger),
     price: firstSet(data.buy, data.limit),

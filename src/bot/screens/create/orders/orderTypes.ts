@@ -48,7 +48,7 @@ interface OrderType {
 const unitCost = () => new SafeDecimal(1);
 const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => priceWithFee(price, feeRate);
 
-const smart = (isMarket: boolean): OrderType => ({
+const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
   title: isMarket ? 'order_form_market' : 'order_form_limit',
   side: 'buy',
   prices: isMarket ? {} : { price: 'order_form_buy_price' },
@@ -130,9 +130,9 @@ const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
 
 interface OrderKind {
   /** Order types that the form offers as tabs. */
-  ways: readonly OrderType[];
-  /** Returns the index of an existing order's type. */
-  wayOf: (data: Data) => number;
+  orderTypes: readonly OrderType[];
+  /** Returns the index in `orderTypes` of an existing order, to copy it. */
+  typeIndexOf: (data: Data) => number;
 }
 const firstIndex = () => 0;
 /** `buy` is the purchase price. Orders without one buy at the market price, or sell coins that the user has. */
@@ -140,16 +140,18 @@ const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
 /** Order types by kind. Signal copies have a separate form. */
 export const orderKinds: Partial<Record<string, OrderKind>> = {
-  // Limit and market orders.
-  smartTrade: { ways: [smart(false), smart(true)], wayOf: secondWithoutPurchase },
-  trailingBuy: { ways: [trailingOrder('smart_trade_buy_only')], wayOf: firstIndex },
-  trailingSell: { ways: [trailingOrder('smart_trade_sell_only')], wayOf: firstIndex },
+  smartTrade: {
+    orderTypes: [smartTrade({ isMarket: false }), smartTrade({ isMarket: true })],
+    typeIndexOf: secondWithoutPurchase,
+  },
+  trailingBuy: { orderTypes: [trailingOrder('smart_trade_buy_only')], typeIndexOf: firstIndex },
+  trailingSell: { orderTypes: [trailingOrder('smart_trade_sell_only')], typeIndexOf: firstIndex },
   stopLimit: {
-    ways: [stopLimit('buy'), stopLimit('sell')],
-    wayOf: ({ side }) => (side === 'sell' ? 1 : 0),
+    orderTypes: [stopLimit('buy'), stopLimit('sell')],
+    typeIndexOf: ({ side }) => (side === 'sell' ? 1 : 0),
   },
   trailingStop: {
-    ways: [trailingStop('buy'), trailingStop('sell')],
-    wayOf: secondWithoutPurchase,
+    orderTypes: [trailingStop('buy'), trailingStop('sell')],
+    typeIndexOf: secondWithoutPurchase,
   },
 } satisfies Record<Exclude<(typeof kinds)[number]['key'], 'smart_copy'>, OrderKind>;

@@ -40,7 +40,7 @@ test.each([
   const kind = orderKinds[key];
   if (!kind) throw new Error('no form');
   // The amount isn't copied.
-  expect(draftOf(order, kind.wayOf)).toMatchObject({ amount: '', ...draft });
+  expect(draftOf(order, kind.typeIndexOf)).toMatchObject({ amount: '', ...draft });
 });
 
 test('a smart copy of a trader is not created again, as the form would follow a signal instead', () => {
@@ -63,7 +63,7 @@ test('rejects a limit order without a price instead of placing a market order', 
     feeRate: '0',
     symbol: pairForTests('BTC/USDT'),
   };
-  const [atLimit, atMarket] = orderKinds.smartTrade?.ways ?? [];
+  const [atLimit, atMarket] = orderKinds.smartTrade?.orderTypes ?? [];
   expect(() => atLimit?.requestOf(order)).toThrow(
     expect.objectContaining({ message: 'trade_error_input_price' }),
   );

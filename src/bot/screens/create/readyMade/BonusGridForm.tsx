@@ -35,9 +35,9 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   const st = useStr();
   const { tabs } = variantOf(props);
   const [tab, setTab] = useChoice<ShapeDraft['tab']>('tab', 'long');
-  const [suggestion, setSuggestion] = useChoice<ShapeDraft['suggestion']>('suggestion', undefined);
-  const { shape, option, options, isLoading, hasFailed, refetch, isWaiting } = useShape(
-    { ...emptyShape, tab, suggestion },
+  const [suggestionKey, setSuggestionKey] = useChoice<ShapeDraft['suggestion']>('suggestion', undefined);
+  const { shape, suggestion, suggestions, isLoading, hasFailed, refetch, isWaiting } = useShape(
+    { ...emptyShape, tab, suggestion: suggestionKey },
     { type: kind.type, symbol, bonusInfo: bonus },
   );
   const [slippage, setSlippage] = useChoice('slippage', '');
@@ -52,8 +52,8 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       invest={bonus.bonus_amount}
       bonusId={bonus.bonus_id}
       // The server records a suggested range as a copy of the strategy that suggested it.
-      copied={{ copyType: 'ai', copyFrom: option?.strategy_id }}
-      risk={option && riskNameOf(option, options)}
+      copied={{ copyType: 'ai', copyFrom: suggestion?.strategy_id }}
+      risk={suggestion && riskNameOf(suggestion, suggestions)}
     >
       {choice}
       <Text style={style.note}>{bonus.bonus_copywriting}</Text>
@@ -63,10 +63,10 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         onSelected={(index) => setTab(tabs[index]?.[0] ?? tab)}
       />
       <Suggestions
-        {...{ options, isLoading, hasFailed }}
-        chosen={option}
+        {...{ suggestions, isLoading, hasFailed }}
+        chosen={suggestion}
         hasLeverage
-        onChoose={setSuggestion}
+        onChoose={setSuggestionKey}
         onRetry={() => void refetch()}
       />
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />

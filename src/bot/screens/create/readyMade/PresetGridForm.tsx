@@ -18,7 +18,7 @@ import {
   modeOf,
 } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
 import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
-import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
+import { useGridEstimates } from '@/bot/screens/create/futuresGrid/useGridEstimates';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { queries } from '@/network/query/queries';
@@ -34,7 +34,7 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   bonusId?: string;
   /** For a bonus that isn't collected yet: collects it when the user confirms. Emits its id, or false to cancel. */
   collect?: () => Observable<string | false>;
-  /** Origin of the settings: a suggestion of the server ("ai"), a published bot or an activity, with its id. */
+  /** Origin of the settings: a suggestion of the server ("ai"), a published bot or a campaign, with its id. */
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */
   risk?: string;
@@ -54,24 +54,25 @@ export const PresetGridForm = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const [enteredAmount, setEnteredAmount] = useState('');
-  /** An empty amount is an error only after the button was pressed. */
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const isAmountEditable = props.invest === undefined;
   const invest = props.invest ?? enteredAmount;
   const coin = symbol.quoteDisplay;
   const displayedPair = useSymbolForFuturesMode(symbol, modeOf(symbol));
   const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
-  const { isLoading, profit, ...terms } = useGridTerms(grid, symbol, displayedPair);
+  const { isLoading, profit, ...estimates } = useGridEstimates(grid, symbol, displayedPair);
   const isPaidByBonus = bonusId !== undefined || collect !== undefined;
   // A bonus covers exactly the preset investment.
   const available = isPaidByBonus ? invest : funds?.quote;
-  const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
+  const problem = moneyProblem(grid, { ...estimates, symbol, available, isSubmitted });
   // A collected bonus has a fixed amount: if it is too low, a note suggests another grid or pair. Bonuses that this form collects
   // also fix the grid and pair, so there is nothing to suggest.
   const isBelowMinimum =
-    bonusId !== undefined && isPositive(terms.minInvestment) && Number(invest) < Number(terms.minInvestment);
+    bonusId !== undefined &&
+    isPositive(estimates.minInvestment) &&
+    Number(invest) < Number(estimates.minInvestment);
   const create = async () => {
-    setPressed(true);
+    setSubmitted(true);
     const dedupeFields = {
       tab: shape.tab,
       invest,
@@ -84,7 +85,7 @@ export const PresetGridForm = (props: Props) => {
       symbol,
       displayedPair,
       available,
-      terms,
+      estimates,
       copied,
       // Settings from a ranking are checked, as the ranked grid can have started at a very different price.
       arePricesPreset: copied.copyType !== 'ratio_rank',
@@ -117,7 +118,7 @@ export const PresetGridForm = (props: Props) => {
           coin={coin}
           precision={moneyDecimals(symbol)}
           available={available}
-          min={terms.minInvestment}
+          min={estimates.minInvestment}
           problem={problem}
         />
       )}
@@ -132,7 +133,7 @@ export const PresetGridForm = (props: Props) => {
                 },
               ]),
           { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
-          liquidationRow(terms.liquidation, isLoading),
+          liquidationRow(estimates.liquidation, isLoading),
         ]}
       />
       <Notes

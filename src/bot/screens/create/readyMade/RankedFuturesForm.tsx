@@ -48,9 +48,9 @@ export default function RankedFuturesForm(props: BotFormProps) {
   );
   const copyType = seed?.copyType ?? 'ratio_rank';
   const isCopy = isCopyType(copyType);
-  // Ways to pay; `undefined` stands for the user's own money. If the leader gets a share of the profit, that option is missing
-  // here, as such copies have another form.
-  const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
+  const ownMoney = undefined;
+  // If the leader gets a share of the profit, only bonuses can pay: such copies with the user's own money have another form.
+  const payments = isCopy ? bonuses : [ownMoney, ...bonuses];
   const [selectedBonusId, setSelectedBonusId] = useChoice<string | undefined>('bonus', undefined);
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];
   // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.

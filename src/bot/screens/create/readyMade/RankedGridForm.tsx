@@ -17,7 +17,7 @@ export default function RankedGridForm(props: BotFormProps) {
       {...props}
       // Adds an analytics event.
       start={withStartReport(props, 'spot_grid')}
-      given={{
+      fixedSettings={{
         header: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
         // With "ratio_rank", the leader gets no share of the profit. The link to the form for other settings keeps this type.
         footer: (amount) => (

@@ -14,46 +14,48 @@ import { now } from '@/network/clock/now';
 import { isRecord } from '@/network/values';
 import { presetGrids } from './kind';
 
-/** Milliseconds; `NaN` for offers without a time limit. */
+/** Milliseconds; `NaN` for campaigns without a time limit. */
 interface Period {
   start_time: number;
   end_time: number;
 }
 
-/** Text id of the reason why an offer isn't available now. Undefined while it is, or if it has no time limit. */
-const closedText = ({ start_time: start, end_time: end } = { start_time: 0, end_time: 0 }) => {
+/** Text id of the reason why a campaign isn't available now. Undefined while it is, or if it has no time limit. */
+const closedText = ({ start_time: start, end_time: end }: Period) => {
   if (!start || !end) return undefined;
   if (now() < start) return 'hedge_grid_risk_less_tips_start';
   return now() > end ? 'hedge_grid_risk_less_tips_finish' : undefined;
 };
 const useClosedText = (campaign?: Period) => {
+  const text = campaign && closedText(campaign);
   const [, updateText] = useState<string>();
-  // The state only changes when the offer starts or ends.
-  useInterval(() => updateText(closedText(campaign)), campaign && 1000);
-  return closedText(campaign);
+  // The state only changes when the campaign starts or ends.
+  useInterval(() => updateText(campaign && closedText(campaign)), campaign && 1000);
+  return text;
 };
 
-/** Preset futures grid or hedge from a temporary offer. */
+/** Preset futures grid or hedge of a temporary campaign. */
 export default function RiskLessActivityPage() {
   const st = useStr();
   const style = useStyle(styles);
   const params = useParams('RiskLessActivityPage') ?? {};
-  const { data: offer, error, isLoading, refetch } = useRiskLessActivity(params);
-  const campaign = offer?.hedgeActivity ?? offer?.activity;
+  // Contains either a hedge or a single grid.
+  const { data: campaignBot, error, isLoading, refetch } = useRiskLessActivity(params);
+  const campaign = campaignBot?.hedgeActivity ?? campaignBot?.activity;
   const unavailableText = useClosedText(campaign);
   if (campaign && !unavailableText)
     return (
       <BotCreation
         params={{
-          botType: offer?.hedgeActivity ? presetGrids.hedgeActivity : presetGrids.activity,
-          botParams: offer,
+          botType: campaignBot?.hedgeActivity ? presetGrids.hedgeActivity : presetGrids.activity,
+          botParams: campaignBot,
           // Contains the pair's `base` and `quote`.
           initSymbol: campaign,
           disabledChangeSymbol: true,
         }}
       />
     );
-  // Without a type, there is no offer to load.
+  // Without a type, there is no campaign to load.
   const isClosed = !params.copy_type || (isRecord(error) && error.code === campaignNotStartedCode);
   return (
     <View style={style.page}>

@@ -3,17 +3,17 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
+import { CampaignCountdown } from './CampaignCountdown';
 import { collectBonus } from './collectBonus';
-import { OfferCountdown } from './OfferCountdown';
 import { PresetGridForm } from './PresetGridForm';
-import { showOfferRules } from './showOfferRules';
+import { showCampaignRules } from './showCampaignRules';
 
-/** Form for a futures grid with all settings preset by an activity. */
+/** Form for a futures grid with all settings preset by a campaign. */
 export default function RiskLessForm(props: BotFormProps) {
   const st = useStr();
   const { activity } = props.params.botParams ?? {};
   if (!activity) return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
-  // `end_time` is `NaN` for an offer without an end.
+  // `end_time` is `NaN` for a campaign without an end.
   const { trend, leverage, range, quote_investment, bonus_task_id, copy_type, copy_from, end_time } =
     activity;
   return (
@@ -32,8 +32,8 @@ export default function RiskLessForm(props: BotFormProps) {
           { title: st('bot_leverage_title'), value: `${leverage}x` },
         ]}
       />
-      <LinkRow text={st('risk_less_order_desc_title')} onPress={() => showOfferRules(activity)} />
-      {end_time > 0 && <OfferCountdown until={end_time} />}
+      <LinkRow text={st('risk_less_order_desc_title')} onPress={() => showCampaignRules(activity)} />
+      {end_time > 0 && <CampaignCountdown until={end_time} />}
     </PresetGridForm>
   );
 }

@@ -24,8 +24,8 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useHasPrice } from '@/market/ticker/latestPrice';
-import { OfferCountdown } from './OfferCountdown';
-import { showOfferRules } from './showOfferRules';
+import { CampaignCountdown } from './CampaignCountdown';
+import { showCampaignRules } from './showCampaignRules';
 
 const legOf = (tab: HedgeSide, leg?: PresetGrid): HedgeLeg | undefined => {
   if (!leg) return undefined;
@@ -34,7 +34,7 @@ const legOf = (tab: HedgeSide, leg?: PresetGrid): HedgeLeg | undefined => {
   return { ...shape, tab, invest, isCustom: true };
 };
 
-/** Form for a hedge with all settings preset by an activity. */
+/** Form for a hedge with all settings preset by a campaign. */
 export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
@@ -47,7 +47,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     extraMargin: '',
   };
   const legs = legsOf(hedge);
-  const { isLoading, ...terms } = useHedgeInfo(
+  const { isLoading, ...estimates } = useHedgeInfo(
     legs.length ? hedgeRequest(kind.type, hedge, symbol) : undefined,
     symbol,
   );
@@ -63,14 +63,14 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
       kind,
       symbol,
       available: funds?.quote,
-      terms: { ...terms, fee },
-      // The activity is the source of the settings. It gets no share of the profit.
+      estimates: { ...estimates, fee },
+      // The campaign is the source of the settings. It gets no share of the profit.
       copied: { copyType, copyFrom },
     });
     return start({
       ...bot,
       isPreset: true,
-      // Recognizes a repeated attempt by the activity alone, as its ranges can change in between.
+      // Recognizes a repeated attempt by the campaign alone, as its ranges can change in between.
       dedupeKey: { copyFrom },
       checks: [({ price: currentPrice = '' }, request) => createOrderPreCheck(request, currentPrice)],
     });
@@ -99,17 +99,17 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
             title: st('word_available'),
             value: funds && num(funds.quote, { precision, coin, rounding: 'floor' }),
           },
-          liquidationRow(terms.liquidation, isLoading),
+          liquidationRow(estimates.liquidation, isLoading),
         ]}
       />
       <Notes
         notes={[
           exceedsBalance && { text: st('trade_error_balance_not_enough'), isWarning: true },
-          terms.warning !== '' && { text: terms.warning, isWarning: true },
+          estimates.warning !== '' && { text: estimates.warning, isWarning: true },
         ]}
       />
-      <LinkRow text={st('risk_less_order_desc_title')} onPress={() => showOfferRules(hedgeActivity)} />
-      {end_time > 0 && <OfferCountdown until={end_time} />}
+      <LinkRow text={st('risk_less_order_desc_title')} onPress={() => showCampaignRules(hedgeActivity)} />
+      {end_time > 0 && <CampaignCountdown until={end_time} />}
     </FormFrame>
   );
 }

@@ -2,7 +2,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import Trophy from 'lucide-react-native/icons/trophy';
 import type { BotKind } from '@/bot/create/BotKind';
 
-/** Kinds that aren't in the catalogue: they open from a bonus, an activity or a ranking. `../forms.ts` has their forms. */
+/** Kinds that aren't in the catalogue: they open from a bonus, a campaign or a ranking. `../forms.ts` has their forms. */
 export const presetGrids = {
   bonus: 'BONUS_GRID',
   activity: 'RISK_LESS_GRID',

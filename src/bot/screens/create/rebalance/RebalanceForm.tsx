@@ -82,11 +82,10 @@ export default function RebalanceForm(props: BotFormProps) {
     precision,
   );
 
-  // From the first press on, empty fields are errors, too.
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const investmentLimits = { min: minInvestment, coin: symbol.quoteDisplay, precision };
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     return start({
       typed: draft,
       pairs,
@@ -112,15 +111,15 @@ export default function RebalanceForm(props: BotFormProps) {
         canKeepQuote
         // The predefined baskets have three or more coins.
         hasIndexes={maxCount > 2}
-        isPressed={isPressed}
+        isSubmitted={isSubmitted}
       />
-      <RuleFields rule={rule} onChange={changeRule} count={coins.length} isPressed={isPressed} />
+      <RuleFields rule={rule} onChange={changeRule} count={coins.length} isSubmitted={isSubmitted} />
       <CheckedInvestField
         value={invest}
         onChange={(text) => change({ invest: text })}
         {...investmentLimits}
         available={funds?.quote}
-        balance={
+        balanceRow={
           <AvailableBalanceItem
             symbol={symbol}
             from="smart_rebalance"
@@ -128,7 +127,7 @@ export default function RebalanceForm(props: BotFormProps) {
             quoteDisplay={symbol.quoteDisplay}
           />
         }
-        isPressed={isPressed}
+        isSubmitted={isSubmitted}
       />
       <AdvancedSettings
         isSet={Boolean(draft.takeProfit || draft.stopLoss || coins.some(({ key }) => startPrices[key]))}

@@ -27,19 +27,19 @@ interface Props {
   onChange: (rule: RebalanceRule) => void;
   /** Number of coins. */
   count: number;
-  /** The form was submitted: incomplete values are shown as errors from then on. */
-  isPressed: boolean;
+  /** Shows incomplete values as errors. */
+  isSubmitted: boolean;
 }
 
 type FieldProps = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRule>) => void };
 
 /** Coins with the highest returns get the largest shares. */
-const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
+const MomentumFields = ({ rule, change, count, isSubmitted }: FieldProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
   // Only the shares by rank can be incomplete. The other fields always have a value.
-  const isInvalid = isPressed && !isRuleComplete(rule, count);
+  const isInvalid = isSubmitted && !isRuleComplete(rule, count);
   return (
     <>
       <SliderTopBar
@@ -96,7 +96,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
 };
 
 /** Conditions for rebalancing. */
-export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
+export const RuleFields = ({ rule, onChange, count, isSubmitted }: Props) => {
   const st = useStr();
   // `withRanksFor` resets the shares by rank if their number differs from that of the coins.
   const change = (changes: Partial<RebalanceRule>) => onChange(withRanksFor({ ...rule, ...changes }, count));
@@ -131,7 +131,7 @@ export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
         />
       )}
       {rule.mode === SmartRebalanceMode.momentum && (
-        <MomentumFields {...{ rule, change, count, isPressed }} />
+        <MomentumFields {...{ rule, change, count, isSubmitted }} />
       )}
     </View>
   );

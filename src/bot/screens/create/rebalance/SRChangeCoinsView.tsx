@@ -38,12 +38,12 @@ interface Props {
   canKeepQuote?: boolean;
   /** Offers predefined baskets. */
   hasIndexes?: boolean;
-  /** The form was submitted: shows an error if the shares don't add up to 100%. */
-  isPressed: boolean;
+  /** Shows an error if the shares don't add up to 100%. */
+  isSubmitted: boolean;
 }
 
 /** Selects the coins of a basket and their shares. */
-export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...choice }: Props) => {
+export const SRChangeCoinsView = ({ coins, onChange, isSubmitted, hasIndexes, ...choice }: Props) => {
   const { minCount } = choice;
   const st = useStr();
   const num = useNum();
@@ -53,7 +53,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
   // Keys of pairs, such as "BTC/USDT". That of the quote coin itself is "USDT/USDT".
   const keys = coins.map(({ key }) => key);
   const percents = coins.map(({ percent }) => percent);
-  const isIncomplete = isPressed && !areSharesComplete(percents);
+  const isIncomplete = isSubmitted && !areSharesComplete(percents);
   const replaceCoin = (replacedKey: string) =>
     pickCoin({ ...choice, chosen: keys }).subscribe((newKey) =>
       onChange(coins.map((coin) => (coin.key === replacedKey ? { ...coin, key: newKey } : coin))),
@@ -62,16 +62,12 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
     pickCoins({ ...choice, chosen: keys }).subscribe((selectedKeys) =>
       onChange(sharesAfterChange(selectedKeys, coins)),
     );
-  const openIndexPicker = () =>
-    pickIndex(choice.quote)
-      .pipe(
-        switchMap((index) =>
-          pickCoins({ ...choice, chosen: index.map(({ key }) => key), isLimited: true }).pipe(
-            map((selectedKeys) => sharesAfterChange(selectedKeys, index)),
-          ),
-        ),
-      )
-      .subscribe(onChange);
+  /** Selects some or all coins of a predefined basket. */
+  const pickCoinsOf = (index: readonly CoinShare[]) =>
+    pickCoins({ ...choice, chosen: index.map(({ key }) => key), isLimited: true }).pipe(
+      map((selectedKeys) => sharesAfterChange(selectedKeys, index)),
+    );
+  const openIndexPicker = () => pickIndex(choice.quote).pipe(switchMap(pickCoinsOf)).subscribe(onChange);
   const shareEqually = () => {
     const shares = equalShares(coins.length);
     onChange(coins.map(({ key }, i) => ({ key, percent: shares[i] ?? '' })));

@@ -36,7 +36,8 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const style = useStyle(styles);
   // `min` and `max` describe an existing bot. Neither the request nor the displayed text uses them.
   const recommendedSettings: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
-  const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
+  const textOf = (slippageSettings: SlippageSettings) =>
+    getSlippageDisplayValueBySettings({ settings: slippageSettings, recommendValue, symbols }).display;
   const setCustom = () =>
     openSlippageSheet({
       slippage: settings.enable ? String(settings.manualValue ?? fallbackSlippage) : '0',
@@ -55,23 +56,19 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const slippages = getSymbolSlippages({ settings: recommendedSettings, recommendValue, symbols });
   /** Closing the sheet without a choice emits nothing, so the setting stays. */
   const openOptions = () =>
-    showQuestion<'advised' | 'own'>(presentInSheet(), ({ answer }) => (
+    showQuestion<'recommended' | 'custom'>(presentInSheet(), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>
         <Options
           options={[
             {
-              key: 'advised',
+              key: 'recommended',
               title: st('rebalance_slippage_advised'),
-              text: getSlippageDisplayValueBySettings({
-                settings: recommendedSettings,
-                recommendValue,
-                symbols,
-              }).display,
+              text: textOf(recommendedSettings),
             },
-            { key: 'own', title: st('rebalance_slippage_own'), text: st('rebalance_slippage_own_text') },
+            { key: 'custom', title: st('rebalance_slippage_own'), text: st('rebalance_slippage_own_text') },
           ]}
-          // Without a limit, "own" is selected, as the sheet for a custom value turns the limit off.
-          chosen={settings.enable && settings.type === SlippageType.AI ? 'advised' : 'own'}
+          // Without a limit, "custom" is selected, as the sheet for a custom value turns the limit off.
+          chosen={settings.enable && settings.type === SlippageType.AI ? 'recommended' : 'custom'}
           onChoose={(key) => answer(key)()}
         />
         <Text style={style.title}>{st('rebalance_slippage_each')}</Text>
@@ -83,11 +80,15 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
         />
       </SheetFrame>
     )).subscribe((choice) => {
-      if (choice === 'own') setCustom();
+      if (choice === 'custom') setCustom();
       else onChange(recommendedSettings);
     });
   return (
-    <ChoiceRow title={st('trading_bot_advanced_slippage_control')} value={display} onPress={openOptions} />
+    <ChoiceRow
+      title={st('trading_bot_advanced_slippage_control')}
+      value={textOf(settings)}
+      onPress={openOptions}
+    />
   );
 };
 

@@ -38,16 +38,18 @@ export const variantOf = ({ key }: { key: string }) => {
 
 /** Settings of a copied basket bot, without its investment. */
 const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
-  // `condition` is the price of a coin that starts the bot. 0: none. The price must rise to it if `conditionDirection` is "1", and
+  const coins = heldCoins(bot);
+  // `condition` is the price of a coin that starts the bot, or 0. The price must rise to it if `conditionDirection` is "1", and
   // fall if it is "-1".
-  const pendingCoins = bot.isConditionAndNotTriggered
-    ? bot.coins.filter(({ isDeleted, condition }) => !isDeleted && condition > 0)
+  const coinsWithStartPrice = bot.isConditionAndNotTriggered
+    ? coins.filter(({ condition }) => condition > 0)
     : [];
-  const slippage = getSlippageSettingsByCoins(heldCoins(bot));
+  const slippage = getSlippageSettingsByCoins(coins);
   return {
+    // The same coins with their shares, as in the form.
     coins: coinSharesOf(bot, quote),
     startPrices: Object.fromEntries(
-      pendingCoins.map(({ base, condition, conditionDirection }) => [
+      coinsWithStartPrice.map(({ base, condition, conditionDirection }) => [
         `${base}/${quote}`,
         { price: numberFieldValue(condition), direction: conditionDirection === '-1' ? '-1' : '1' },
       ]),

@@ -61,11 +61,11 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
   });
   const coins = toRecordList(fields.portfolio);
   // Each coin has its own slippage limit, or all have "0" for none.
-  const slippages = [...new Set(coins.map(({ slippage }) => toOptionalText(slippage) ?? '0'))].toSorted(
-    (a, b) => Number(a) - Number(b),
-  );
-  const [lowest = '0', highest = lowest] = [slippages[0], slippages.at(-1)];
-  const hasLimit = isPositive(highest);
+  const slippages = coins
+    .map(({ slippage }) => toOptionalText(slippage) ?? '0')
+    .toSorted((a, b) => Number(a) - Number(b));
+  const [lowest = '0', highest = '0'] = [slippages[0], slippages.at(-1)];
+  const slippageRange = lowest === highest ? [lowest] : [lowest, highest];
   return {
     rows: [
       {
@@ -92,9 +92,7 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
       { title: $st('trade_stop_loss'), value: loss && percent(new SafeDecimal(loss).abs()) },
       {
         title: $st('trading_bot_advanced_slippage_control'),
-        value: hasLimit
-          ? [...new Set([lowest, highest])].map(percent).join(' – ')
-          : $st('fm_staking_disabled'),
+        value: isPositive(highest) ? slippageRange.map(percent).join(' – ') : $st('fm_staking_disabled'),
       },
     ],
     notes: loss === undefined ? [$st('bot_grid_confirm_no_stop')] : [],

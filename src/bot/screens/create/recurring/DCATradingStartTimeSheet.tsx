@@ -20,16 +20,17 @@ export interface DCATradingStartTimeSheetInterface {
 }
 
 /** Full hours of a day that are still to come. */
-const hoursOf = (time: number) => {
+const remainingHoursOf = (time: number) => {
   const [start, end] = [startOfDay(time), startOfDay(time, 1)];
-  return Array.from({ length: Math.round((end - start) / hour) }, (_, i) => start + i * hour).filter(
-    (candidate) => candidate > now(),
-  );
+  // 23 or 25 when the clocks change.
+  const count = Math.round((end - start) / hour);
+  const hours = Array.from({ length: count }, (_, i) => start + i * hour);
+  return hours.filter((candidate) => candidate > now());
 };
 
 /** The same time on another day, or its first hour that is still to come. */
 const moveTo = (newDay: number, time: number) => {
-  const hours = hoursOf(newDay);
+  const hours = remainingHoursOf(newDay);
   const sameHour = hours.find((candidate) => new Date(candidate).getHours() === new Date(time).getHours());
   return sameHour ?? hours[0];
 };
@@ -48,18 +49,20 @@ export const DCATradingStartTimeSheet = ({ startTime, onChoose }: DCATradingStar
   const { year_day, hour_minute } = useDateFormatter();
   const [time, setTime] = useState(startTime);
   const [tomorrow] = useState(() => startOfDay(now(), 1));
+  /** Tomorrow at 9:00. */
+  const defaultTime = () => remainingHoursOf(tomorrow)[9];
   const chooseDay = (chosen: number) =>
     showDayChoice({
       title: st('recurring_start_day'),
       chosen: new Date(chosen),
-      first: new Date(hoursOf(now()).length ? startOfDay(now()) : tomorrow),
+      first: new Date(remainingHoursOf(now()).length ? startOfDay(now()) : tomorrow),
       last: new Date(tomorrow + 365 * day),
       onChoose: (date) => setTime(moveTo(date.getTime(), chosen)),
     });
   const chooseHour = (chosen: number) =>
     showChoice({
       title: st('word_time'),
-      items: hoursOf(chosen).map((value) => ({ id: String(value), title: hour_minute(value) })),
+      items: remainingHoursOf(chosen).map((value) => ({ id: String(value), title: hour_minute(value) })),
       chosen: String(chosen),
       onChoose: (value) => setTime(Number(value)),
     });
@@ -75,7 +78,7 @@ export const DCATradingStartTimeSheet = ({ startTime, onChoose }: DCATradingStar
             { key: 'later', title: st('word_later') },
           ]}
           chosen={time === undefined ? 'now' : 'later'}
-          onChoose={(key) => setTime(key === 'now' ? undefined : (time ?? hoursOf(tomorrow)[9]))}
+          onChoose={(key) => setTime(key === 'now' ? undefined : (time ?? defaultTime()))}
         />
         {time !== undefined && (
           <View style={style.fields}>

@@ -1,12 +1,9 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { numberFieldValue } from '@/bot/create/formNumbers';
-import { enteredAmountOf } from '@/bot/create/seed';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import {
@@ -14,10 +11,8 @@ import {
   minPurchase,
   minSharedPurchase,
   type PlanSettings,
-  type RecurringForm as Purchase,
 } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { type CoinShare, sharesAfterChange, sharesByWeight } from '@/bot/rebalance/shares';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -30,90 +25,15 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { useFormDraft } from '@/component/form/FormScope';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/pairInputs';
-import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { CoinPlan } from './CoinPlan';
 import { DCATradingStartTimeSheet } from './DCATradingStartTimeSheet';
+import { choices, draftOf, type RecurringDraft } from './recurringDraft';
 import { recurringSummary } from './recurringSummary';
 
-type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
-  coins: readonly CoinShare[];
-  /** Settings of single coins that differ from the plan, with the keys of the pairs. */
-  own: NonNullable<Purchase['own']>;
-};
-
-/** Fields that stay when the user selects another pair. `own` has the pairs of its prices. */
-const choices = [
-  'interval',
-  'startTime',
-  'coins',
-  'own',
-  'isStaking',
-] as const satisfies readonly (keyof Draft)[];
-
 const maxCoins = 10;
-
-/** Initial values, taken from the copied plan if there is one. */
-const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
-  const data = seed ? botData(seed.order) : {};
-  const plans = toRecordList(data.coins);
-  // In plans with a single coin, the settings of the coin are directly in `data`.
-  const [plan = data] = plans;
-  const volumes = plans.map(({ per_volume: volume }) => toOptionalText(volume) ?? '0');
-  const total = volumes.reduce((sum, volume) => sum.plus(volume), new SafeDecimal(0));
-  const shares = isPositive(total) ? sharesByWeight(volumes) : [];
-  const coins = plans.map(({ base }, i) => ({ key: `${String(base)}/${quote}`, percent: shares[i] ?? '' }));
-  // In seconds, daily by default. The first coin's interval becomes that of the plan, and different ones are kept in `own`.
-  const interval = toOptionalText(plan.interval) ?? '86400';
-  const own = plans.map((coin, i) => {
-    const coinInterval = toOptionalText(coin.interval);
-    const terms = {
-      ...(coinInterval && coinInterval !== interval && { interval: coinInterval }),
-      priceLimit: numberFieldValue(coin.price_limit),
-    };
-    return [coins[i]?.key, terms] as const;
-  });
-  return {
-    amount: enteredAmountOf(seed, quote),
-    interval,
-    own: Object.fromEntries(own),
-    priceLimit: numberFieldValue(plan.price_limit),
-    coins: coins.length ? coins : sharesAfterChange([`BTC/${quote}`, `ETH/${quote}`], []),
-    isStaking: data.staking !== false,
-  };
-};
-
-interface CoinProps {
-  pairKey: string;
-  terms: PlanSettings;
-  onChange: (part: PlanSettings) => void;
-}
-
-/** Interval and price limit of one of several coins. */
-const CoinTerms = ({ pairKey, terms: { interval = '', priceLimit = '' }, onChange }: CoinProps) => {
-  const st = useStr();
-  const symbol = useSymbolWithDefault(pairKey);
-  const withCoin = (title: string) => `${symbol.baseDisplay} · ${title}`;
-  return (
-    <View style={{ gap: 8 }}>
-      <IntervalRow
-        title={withCoin(st('recurring_every'))}
-        intervals={purchaseIntervals}
-        value={interval}
-        onChange={(newInterval) => onChange({ interval: newInterval })}
-      />
-      <PriceInput
-        symbol={symbol}
-        label={withCoin(st('recurring_price_limit'))}
-        value={priceLimit}
-        onTextChanged={(text) => onChange({ priceLimit: text })}
-      />
-    </View>
-  );
-};
 
 /** Form for recurring purchases of one or several coins. */
 export default function RecurringForm(props: BotFormProps) {
@@ -122,11 +42,19 @@ export default function RecurringForm(props: BotFormProps) {
   const style = useStyle(styles);
   const hasSeveralCoins = kind.isBasket;
   const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
-  const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
+  const change = (changes: Partial<RecurringDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { amount, interval, priceLimit, coins, own, startTime, isStaking = true } = draft;
   const { year_minute } = useDateFormatter();
-  const changeOwn = (key: string, changes: PlanSettings) =>
+  const changeCoin = (key: string, changes: PlanSettings) =>
     change({ own: { ...own, [key]: { ...own[key], ...changes } } });
+  /** Also resets the individual intervals of all coins. */
+  const changeInterval = (newInterval: string) => {
+    const ownPriceLimits = Object.entries(own).map(([key, settings]) => [
+      key,
+      { priceLimit: settings?.priceLimit },
+    ]);
+    change({ interval: newInterval, own: Object.fromEntries(ownPriceLimits) });
+  };
 
   const precision = moneyDecimals(symbol);
   const { data: minAmountPerCoin } = useQuery(minPurchase(symbol));
@@ -135,10 +63,9 @@ export default function RecurringForm(props: BotFormProps) {
   const investmentLimits = { min: minAmount, coin: symbol.quoteDisplay, precision };
   // A plan that starts later needs its money only then.
   const available = startTime === undefined ? funds?.quote : undefined;
-  // After the first attempt to create the bot, empty fields are marked as errors.
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     return start({
       typed: draft,
       pairs: hasSeveralCoins ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
@@ -169,22 +96,14 @@ export default function RecurringForm(props: BotFormProps) {
           quote={symbol.quote}
           minCount={1}
           maxCount={maxCoins}
-          isPressed={isPressed}
+          isSubmitted={isSubmitted}
         />
       )}
       <IntervalRow
         title={st('recurring_every')}
         intervals={purchaseIntervals}
         value={interval}
-        // Resets the individual intervals of all coins.
-        onChange={(newInterval) =>
-          change({
-            interval: newInterval,
-            own: Object.fromEntries(
-              Object.entries(own).map(([key, terms]) => [key, { priceLimit: terms?.priceLimit }]),
-            ),
-          })
-        }
+        onChange={changeInterval}
       />
       <ChoiceRow
         title={st('recurring_first')}
@@ -197,7 +116,7 @@ export default function RecurringForm(props: BotFormProps) {
         onChange={(text) => change({ amount: text })}
         {...investmentLimits}
         available={funds?.quote}
-        problem={investProblem(amount, { ...investmentLimits, available, isPressed })}
+        problem={investProblem(amount, { ...investmentLimits, available, isSubmitted })}
       />
       {hasSeveralCoins && (
         <SwitchRow
@@ -209,11 +128,11 @@ export default function RecurringForm(props: BotFormProps) {
       {hasSeveralCoins ? (
         <AdvancedSettings isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
           {coins.map(({ key }) => (
-            <CoinTerms
+            <CoinPlan
               key={key}
               pairKey={key}
-              terms={{ interval, ...own[key] }}
-              onChange={(changes) => changeOwn(key, changes)}
+              settings={{ interval, ...own[key] }}
+              onChange={(changes) => changeCoin(key, changes)}
             />
           ))}
           <Text style={style.text}>{st('recurring_price_limit_text')}</Text>

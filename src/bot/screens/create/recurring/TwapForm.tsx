@@ -49,9 +49,9 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const partLimits = { coin, precision, min: perPart(minTotal) };
   const total = totalOfParts({ ...draft, symbol });
 
-  const [isPressed, setPressed] = useState(false);
+  const [isSubmitted, setSubmitted] = useState(false);
   const create = () => {
-    setPressed(true);
+    setSubmitted(true);
     return start({
       typed: draft,
       // An unknown balance is not insufficient: no amount is greater than `NaN`.
@@ -100,7 +100,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         value={count}
         onTextChanged={(text) => change({ count: text })}
         precision={0}
-        isError={isPressed && !isPositive(count)}
+        isError={isSubmitted && !isPositive(count)}
       />
       <IntervalRow
         title={st('recurring_interval')}
@@ -114,7 +114,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         onChange={(text) => change({ amount: text })}
         {...partLimits}
         available={perPart(available)}
-        isPressed={isPressed}
+        isSubmitted={isSubmitted}
         paidFrom={{ available, coin }}
       />
       <ParamsList

@@ -21,7 +21,7 @@ const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
   profitPerGridText(GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee));
 
 /** Limits, estimated profit and liquidation prices of a futures grid. */
-export const useGridTerms = (
+export const useGridEstimates = (
   grid: FuturesGridSettings,
   symbol: ExchangeSymbol,
   displayedPair: ExchangeSymbol,
@@ -38,19 +38,19 @@ export const useGridTerms = (
   const { data: limits } = useGridV4FuturesTradeInfo(
     hasRange ? { ...request, quote_investment: '', extra_margin: false, extra_margin_amount: '' } : undefined,
   );
-  const { data: info, isLoading } = useGridV4FuturesTradeInfo(
+  const { data: estimates, isLoading } = useGridV4FuturesTradeInfo(
     hasRange && isPositive(grid.invest) ? request : undefined,
     // Unlike the limits, the estimates must match the current price.
     price,
   );
 
-  const prices =
-    info &&
+  const liquidationPrices =
+    estimates &&
     toLiquidationPrices(
       parseLiquidationDisplayForMode({
         mode: modeOf(symbol),
-        liquidationUp: info.estimate_liquidation_price_up,
-        liquidationDown: info.estimate_liquidation_price_down,
+        liquidationUp: estimates.estimate_liquidation_price_up,
+        liquidationDown: estimates.estimate_liquidation_price_down,
         precision: displayedPair.precision,
       }),
     );
@@ -62,15 +62,16 @@ export const useGridTerms = (
     /** Empty while loading. */
     minInvestment: limits?.min_investment ? roundedMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
     maxInvestment: limits?.max_investment ?? '',
+    /** Formatted liquidation prices. */
     liquidation:
-      prices &&
+      liquidationPrices &&
       liquidationLimits(trendOf(grid.tab), (direction) =>
-        liquidationIn(displayedPair, isHedging(grid) ? 'never' : prices[direction], num),
+        liquidationIn(displayedPair, isHedging(grid) ? 'never' : liquidationPrices[direction], num),
       ),
     /** Unformatted liquidation prices. Undefined for hedged grids, which can't be liquidated. */
-    liquidationPrices: isHedging(grid) ? undefined : prices,
+    liquidationPrices: isHedging(grid) ? undefined : liquidationPrices,
     /** How the investment is used. Undefined while unknown. */
-    split: info && estimatedSplit(info),
+    split: estimates && estimatedSplit(estimates),
     /** Whether the estimates are loading. The limits load separately. */
     isLoading,
   };

@@ -12,7 +12,7 @@ type Period = Pick<RiskLessConfig, 'start_time' | 'end_time'>;
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
 
-const OfferRules = ({ start_time, end_time }: Period) => {
+const CampaignRules = ({ start_time, end_time }: Period) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -32,13 +32,13 @@ const OfferRules = ({ start_time, end_time }: Period) => {
 };
 
 /** Shows period and rules of a campaign that offers a preset futures grid. */
-export const showOfferRules = (period: Period) =>
+export const showCampaignRules = (period: Period) =>
   showDialog(presentInSheet(), ({ leave }) => (
     <SheetFrame
       title={$st('risk_less_order_desc_title')}
       actions={[{ text: $st('got_it_title'), onPress: leave }]}
     >
-      <OfferRules {...period} />
+      <CampaignRules {...period} />
     </SheetFrame>
   ));
 

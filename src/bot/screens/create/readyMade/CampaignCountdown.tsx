@@ -7,13 +7,13 @@ import { useServerTime } from '@/component/hooks/timing';
 import { day, second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
 
-/** Countdown to the end of an offer, such as "2d 03:12:44". `until`: server time in milliseconds. */
-export const OfferCountdown = ({ until }: { until: number }) => {
+/** Countdown to the end of a campaign, such as "2d 03:12:44". `until`: server time in milliseconds. */
+export const CampaignCountdown = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);
   const time = useServerTime(second);
   const remaining = until - time;
-  // The page also stays open after the end if the offer has no start time.
+  // The page also stays open after the end if the campaign has no start time.
   if (remaining <= 0) return null;
   const days = remaining < day ? '' : `${daysOrHours(remaining)} `;
   return (

@@ -1,0 +1,88 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
+import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { CateType } from '@/bot/terms';
+import { useFormDraft } from '@/component/form/FormScope';
+import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { choices, draftOf, fitToPair, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
+import { type FuturesGridSettings, modeOf } from './futuresGridRequest';
+import { isFullHedge } from './Suggestions';
+import { useShape } from './useShape';
+
+const { long, no_trend } = GridV4FuturesCreatedOrderTrendTab;
+
+/** Values of the form for futures grids, and the settings of the grid that follow from them and from the suggestions. */
+export const useFuturesGridSettings = (props: BotFormProps) => {
+  const { kind, symbol } = props;
+  const { tabs, cateType } = variantOf(props);
+  const [entered, setDraft] = useFormDraft(choices, () => draftOf(props));
+  const change = (changes: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...changes }));
+  const { realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
+  const draft = fitToPair(entered, { tabs, maxLeverage: realMaxLeverage });
+  const { tab, isCustom } = draft;
+  const trend = trendOf(tab);
+
+  const isDollarMargined = modeOf(symbol) === GridFuturesMode.normal;
+  const { isWaiting, ...shapeState } = useShape(draft, {
+    type: kind.type,
+    symbol,
+    cateType,
+    hasMoon: isDollarMargined && tab === long,
+  });
+  const { shape, suggestion } = shapeState;
+  // Moon grids have a form of their own, but are also suggested in the one for regular futures grids.
+  const isMoon = suggestion?.risk_type === 'moon';
+  const isFullyHedged = isFullHedge(suggestion);
+
+  const canMove = isCustom && isDollarMargined && tab !== no_trend;
+  const isMoving = isMoon || (canMove && draft.isMoving);
+  const isSignedIn = useIsLogin();
+  // The rules by which the range follows the price. The server suggests them.
+  const movingQuery = useFutureGridMoveIndicatorInfo(
+    { base: symbol.base, quote: symbol.quote, leverage: shape.leverage, trend },
+    isSignedIn && isMoving,
+  );
+
+  const categoryOfGrid = () => {
+    if (isMoon) return CateType.FUTURES_MOON;
+    return isFullyHedged ? CateType.FULLY_HEDGING : cateType;
+  };
+  const { invest, extraMargin, trigger, slippage, takeProfit, stopLoss } = draft;
+  const grid: FuturesGridSettings = {
+    ...shape,
+    invest,
+    extraMargin,
+    trigger,
+    slippage,
+    takeProfit,
+    stopLoss,
+    moving: isMoving ? movingQuery.data : undefined,
+    cateType: categoryOfGrid(),
+  };
+  return {
+    /** Directions that the form offers. */
+    tabs,
+    /** Values as entered. In `draft`, those that the pair doesn't offer are replaced. */
+    entered,
+    draft,
+    change,
+    /** Displayed direction. */
+    trend,
+    grid,
+    shapeState,
+    /** A suggestion is missing, or the rules of a moving range are loading. */
+    isWaiting: isWaiting || movingQuery.isLoading,
+    /** The form is for moon grids, which have a very wide range that is always suggested. */
+    isMoonKind: cateType === CateType.FUTURES_MOON,
+    isDollarMargined,
+    isFullyHedged,
+    /** The user can let the range follow the price. */
+    canMove,
+    /** The range follows the price, but `grid` lacks its rules. */
+    areMovingRulesMissing: isMoving && !movingQuery.data,
+    isMoving,
+    refetchMovingRules: movingQuery.refetch,
+  };
+};

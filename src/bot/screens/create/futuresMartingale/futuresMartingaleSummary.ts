@@ -1,0 +1,50 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { formatRequestNumber, type Summary } from '@/bot/create/summary';
+import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
+import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Estimates {
+  startPrice: string;
+  /** Formatted liquidation price. Undefined if it is unknown. */
+  liquidation?: string;
+  liquidationPrice: LiquidationPrice;
+  /** Loss at which the bot ends, in percent. Empty without a stop-loss. */
+  maxLoss: string | undefined;
+}
+
+/** Summary of a futures martingale for the confirmation: that of all martingales, with the margin and the risk. */
+export const futuresMartingaleSummary = (
+  request: OrderRequest,
+  symbol: ExchangeSymbol,
+  { startPrice, liquidation, liquidationPrice, maxLoss }: Estimates,
+): Summary => {
+  const baseSummary = martingaleSummary(request, symbol);
+  const margin = formatRequestNumber(request.gridProParam?.extra_margin, {
+    precision: moneyDecimals(symbol),
+    coin: symbol.quoteDisplay,
+  });
+  return {
+    ...baseSummary,
+    startsAt: startPrice,
+    rows: [
+      ...baseSummary.rows,
+      { title: $st('grid_futures_dynamic_margin'), value: margin },
+      { about: 'liquidation', title: $st('futures_grid_liquidation'), value: liquidation },
+    ],
+    // The risk includes a missing stop-loss.
+    notes: [],
+    risk: {
+      coin: symbol.baseDisplay,
+      liquidation: [liquidationPrice],
+      stopLoss: isPositive(maxLoss)
+        ? { text: $num(new SafeDecimal(maxLoss).div(100), { style: 'percent', precision: 2 }) }
+        : undefined,
+    },
+  };
+};

@@ -1,0 +1,67 @@
+import { $num } from '@/base/texts/numbers';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
+import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { formTermsOf } from '@/bot/create/formTerms';
+import type { NewBot } from '@/bot/create/startBot';
+import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
+import { invalidFormError } from '@/bot/invalidFormError';
+import { getCreateOrderRequest as getLoanGridRequest, type LoanGridForm } from '@/bot/loanGrid/request';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { latestPrice } from '@/market/ticker/latestPrice';
+import type { SpotGridSettings } from './gridDraft';
+import { gridSummary, loanGridSummary } from './gridSummary';
+
+type CurrentValues = Pick<
+  LoanGridForm,
+  'currentPrice' | 'baseAvailable' | 'quoteAvailable' | 'maxLines' | 'fee'
+>;
+
+interface BotContext extends Pick<BotFormProps, 'kind' | 'symbol'> {
+  /** Balances, fee rate and maximum number of levels. They stay those of the tap, unlike the price. */
+  values: Omit<CurrentValues, 'currentPrice'>;
+  /** Returns an error text for the investment, or undefined if it is valid. */
+  investmentProblem: () => string | undefined;
+  /** Source of the settings, if they are an unchanged suggestion. */
+  copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+  /** Identifies a retry by the user's own choices, as suggested and copied ranges can change. */
+  dedupeKey: object;
+}
+
+/** Creation of a spot grid, with its checks, request and summary. */
+export const spotGridBot = (
+  grid: SpotGridSettings,
+  { kind, symbol, values, investmentProblem, copied, dedupeKey }: BotContext,
+): NewBot<SpotGridSettings, CurrentValues> => {
+  const { borrows } = formTermsOf(kind.type);
+  return {
+    type: grid.botType,
+    typed: grid,
+    dedupeKey,
+    now: () => ({ ...values, currentPrice: latestPrice(symbol) ?? '' }),
+    // Offers a limit for the opening price of a large investment.
+    completeForm: checkChangeSlippageControl,
+    build: (form) => {
+      const problem = investmentProblem();
+      if (problem !== undefined) throw invalidFormError(problem);
+      return { gridProParam: borrows ? getLoanGridRequest(form) : getCreateOrderRequest(form), ...copied };
+    },
+    // Asks the user to confirm a range that is far from the price.
+    checks: [
+      (form) =>
+        checkGFCreateOrderLimit(
+          {
+            botType: form.botType,
+            trend: form.trend,
+            current: form.currentPrice,
+            top: form.top,
+            bottom: form.bottom,
+            trigger: form.triggerPrice,
+          },
+          $num(form.currentPrice, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
+        ),
+    ],
+    summary: borrows ? loanGridSummary : gridSummary,
+  };
+};
