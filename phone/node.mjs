@@ -1,7 +1,11 @@
+import { readFileSync } from 'node:fs';
 import { createInterface } from 'node:readline';
 import { createContext, runInContext } from 'node:vm';
 
-// Replaces the phones' engine by Node if PHONE_ENGINE isn't set. Runs each line of the input, all in the same context.
+// Replaces the phones' engine by Node if PHONE_ENGINE isn't set. Runs a file, or else each line of the input, all in the same
+// context.
+
+const [file] = process.argv.slice(2);
 
 const world = createContext({
   print: (text) => process.stdout.write(`${text}\n`),
@@ -25,4 +29,10 @@ const addEncoder = runInContext(
 );
 addEncoder((text) => Buffer.from(text));
 
-createInterface({ input: process.stdin }).on('line', (line) => runInContext(line, world));
+if (file) {
+  // Otherwise, `phone` fires the timers.
+  world.setTimeout = setTimeout;
+  runInContext(readFileSync(file, 'utf8'), world);
+} else {
+  createInterface({ input: process.stdin }).on('line', (line) => runInContext(line, world));
+}

@@ -8,12 +8,14 @@ import { bestOf } from '../timesOf';
 
 const folder = 'dist/bench/phone';
 const rounds = 5;
+/** Path of the phones' engine. Without it, the apps run in Node. */
+const engine = process.env.PHONE_ENGINE;
 /** The shell measures in hundredths of a second, too coarse for a single start of the empty app. */
 const startsPerRun = 10;
 
 /** `texts`: the title of the first page, and a text at the end of its initial content. */
 const apps = {
-  app: { entry: 'index.ts', texts: ['Velkor', 'Create an account'] },
+  app: { entry: 'index.ts', texts: ['Velkor', 'Verify identity'] },
   empty: { entry: 'bench/emptyApp/index.tsx', texts: ['Empty', 'Row 140'] },
 };
 type Name = keyof typeof apps;
@@ -49,9 +51,10 @@ const buildPhone = async () => {
 };
 
 /**
- * Builds an app as phones run it: bundled and minified by Metro, then compiled to bytecode. Returns a function that starts it.
+ * Builds an app as phones run it: bundled and minified by Metro, then compiled to bytecode if there is an engine. Returns a
+ * function that starts it.
  */
-const buildApp = async (engine: string, name: Name, phone: string) => {
+const buildApp = async (name: Name, phone: string) => {
   const { entry, texts } = apps[name];
   const bundle = `${folder}/${name}.bundle.js`;
   const script = `${folder}/${name}.js`;
@@ -75,11 +78,12 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
   const app = (await readFile(bundle, 'utf8')).replace(/^var /, '');
   // `measurements.ts` defines `startApp`, and reads `awaited`.
   await writeFile(script, `${phone}\nawaited = ${JSON.stringify(texts)};\n${app}\nstartApp();`);
-  await execa(engine, ['-w', '-O', '-emit-binary', `-out=${code}`, script]);
+  if (engine) await execa(engine, ['-w', '-O', '-emit-binary', `-out=${code}`, script]);
+  const command = engine ? [engine, '-b', code] : [process.execPath, 'phone/node.mjs', script];
   return async (): Promise<Start> => {
     // `times` prints the CPU time of the shell, and then of its child processes.
-    const startAll = `for start in $(seq ${startsPerRun}); do "$0" -b "$1" || exit 1; done; times`;
-    const { stdout } = await execa('sh', ['-c', startAll, engine, code]);
+    const startAll = `for start in $(seq ${startsPerRun}); do "$@" || exit 1; done; times`;
+    const { stdout } = await execa('sh', ['-c', startAll, 'sh', ...command]);
     const lines = stdout.split('\n');
     // Module counts of the first start.
     const modules = lines.slice(0, texts.length).map(Number);
@@ -98,19 +102,11 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
 const inWords = (values: number[]) =>
   `${bestOf(values).toFixed(0)} (up to ${Math.max(...values).toFixed(0)})`;
 
-/** Compares the start with an empty app that uses the same libraries. Requires the path of the phones' engine in PHONE_ENGINE. */
+/** Compares the start with an empty app that uses the same libraries. */
 export const measureStart = async () => {
-  const engine = process.env.PHONE_ENGINE;
-  if (!engine) {
-    console.log('left out: the start on phones, as PHONE_ENGINE names no engine');
-    return;
-  }
   await mkdir(folder, { recursive: true });
   const phone = await buildPhone();
-  const [startApp, startEmpty] = [
-    await buildApp(engine, 'app', phone),
-    await buildApp(engine, 'empty', phone),
-  ];
+  const [startApp, startEmpty] = [await buildApp('app', phone), await buildApp('empty', phone)];
   const starts: Record<Name, Start>[] = [];
   for (let round = 0; round <= rounds; round += 1)
     starts.push({ app: await startApp(), empty: await startEmpty() });
@@ -123,6 +119,6 @@ export const measureStart = async () => {
     printResult(name, bestOf(ours) / bestOf(theirs), 'times as much', { atMost }, detail);
   };
   compare('on phones, modules to the first page', 2, ({ modules }) => modules[0]);
-  compare('on phones, modules until the first page is complete', 3, ({ modules }) => modules.at(-1));
-  compare('on phones, ms of work until the first page is complete', 5, ({ work }) => work);
+  compare('on phones, modules until the first page is complete', 2.5, ({ modules }) => modules.at(-1));
+  compare('on phones, ms of work until the first page is complete', 3.5, ({ work }) => work);
 };

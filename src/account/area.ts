@@ -60,5 +60,4 @@ export const accountArea = defineArea({
     SignedDevicesPage: [],
     VipDetailPage: [],
   },
-  afterStart: [async () => (await import('./startAccount')).startAccount()],
 });

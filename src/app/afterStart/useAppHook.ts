@@ -13,8 +13,8 @@ import { whenIdle } from '@/platform/page/idleCallback';
 
 /** Milliseconds until the start is reported, and until a task whose code couldn't be loaded is tried again. */
 const startDelay = 3000;
-/** Milliseconds to wait for texts. After that, the tasks start without them: restoring the account needs none. */
-const maxTextDelay = 3000;
+/** Milliseconds to wait for texts, and then for the account. After that, the tasks start without them. */
+const waitLimit = 3000;
 
 /** Runs a background task. If its code can't be loaded, retries later. */
 const runTask = async (start: () => unknown) => {
@@ -25,6 +25,8 @@ const runTask = async (start: () => unknown) => {
     else Log.e('afterStart', error);
   }
 };
+
+const startAccount = async () => (await import('@/account/startAccount')).startAccount();
 
 /** Not part of an area, as push messages open pages of all areas. */
 const startPush = async () => (await import('./startPush')).startPush();
@@ -46,9 +48,12 @@ const startAreas = () => {
   const timer = setTimeout(async () => {
     hasStarted = true;
     // Texts that `startAccount` may show later. Other tasks load the texts that they need, such as `resumeFollowUps`.
-    await withTimeout(loadTexts('account/startAccount'), maxTextDelay).catch((error: unknown) =>
+    await withTimeout(loadTexts('account/startAccount'), waitLimit).catch((error: unknown) =>
       Log.w('texts', error),
     );
+    // The content of the first page depends on the account. Everything else waits until it is visible.
+    await withTimeout(runTask(startAccount), waitLimit).catch(() => undefined);
+    await whenIdle();
     for (const start of [...areas.flatMap(({ afterStart = [] }) => afterStart), startPush, preloadSearch])
       void runTask(start);
   }, 0);

@@ -48,12 +48,9 @@ const fonts = {
   heavy: { ...systemFont, fontWeight: '600' },
 } as const;
 
-export const MainRouter = () => {
+const Pages = () => {
   const theme = useTheme();
   const base = theme.isDark ? DarkTheme : DefaultTheme;
-  // Starts the background tasks of all areas.
-  useAppHook();
-  if (!useArePagesReady()) return <StartingView />;
   return (
     <NavigationContainer
       ref={navigationContainerRef}
@@ -87,4 +84,13 @@ export const MainRouter = () => {
       </View>
     </NavigationContainer>
   );
+};
+
+/** Always the same element: otherwise, each change below would render all pages again. */
+const pages = <Pages />;
+
+export const MainRouter = () => {
+  // Starts the background tasks of all areas.
+  useAppHook();
+  return useArePagesReady() ? pages : <StartingView />;
 };

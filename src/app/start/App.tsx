@@ -42,7 +42,7 @@ onReloadNeeded(() => {
 
 const retryDelay = 3000;
 
-/** Replaces `AbovePages` if its code fails to load, and retries: without it, no message or sheet can be shown. */
+/** Replaces `Overlays` if its code fails to load, and retries: without it, no message or sheet can be shown. */
 const TryAgain = ({ onRetry }: { onRetry: () => void }) => {
   useEffect(() => {
     const timer = setTimeout(onRetry, retryDelay);
@@ -50,10 +50,12 @@ const TryAgain = ({ onRetry }: { onRetry: () => void }) => {
   }, [onRetry]);
   return null;
 };
-const AbovePages = lazyView(async () => (await import('./OverlayHosts')).OverlayHosts, {
+const Overlays = lazyView(async () => (await import('./OverlayHosts')).OverlayHosts, {
   name: 'above the pages',
   Problem: TryAgain,
 });
+/** A component of its own, as a change of this state would otherwise render all pages again. */
+const AbovePages = () => useIsFirstRenderDone() && <Overlays.View />;
 
 /** On Android tablets, the app has only the width of a phone: this clips pages that slide in from beyond its edge. */
 const pagesStyle = { flex: 1, overflow: Constants.isAndroid ? 'hidden' : undefined } as const;
@@ -68,7 +70,6 @@ const Pages = ({ children }: { children: ReactNode }) => (
 
 const StartedApp = () => {
   const { isDark } = useTheme();
-  const isDrawn = useIsFirstRenderDone();
   const dir = useRightToLeft() ? 'rtl' : 'ltr';
   return (
     // Styles with start and end follow the direction of the surrounding view.
@@ -81,7 +82,7 @@ const StartedApp = () => {
           </PagesContainer>
         </Pages>
         <Android15SafeArea />
-        {isDrawn && <AbovePages.View />}
+        <AbovePages />
       </DeviceInfoProvider>
     </View>
   );

@@ -108,7 +108,7 @@ export const BottomBar = ({ state, navigation, insets, appearances, onOpen }: Pr
           <Tab
             key={key}
             {...appearance}
-            href={buildHref(name, params)}
+            href={Constants.os === 'web' ? buildHref(name, params) : undefined}
             isCurrent={isCurrent}
             isPressed={name === pressedTab}
             onPress={() => {

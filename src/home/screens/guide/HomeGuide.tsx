@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
@@ -9,6 +10,8 @@ import { OfferCard } from '@/home/screens/offers/OfferCard';
 import { GuideSteps } from './GuideSteps';
 import { productHeight } from './SkeletonGuide';
 
+const productSkeleton = <SkeletonCard height={productHeight} />;
+
 /** Optional: hidden if it can't be loaded. */
 const NewcomerProduct = lazySection(
   () =>
@@ -16,12 +19,14 @@ const NewcomerProduct = lazySection(
       import('@/earn/screens/arbitrage/NewcomerProduct'),
       loadTexts('earn/screens/arbitrage/NewcomerProduct'),
     ]),
-  { name: 'home', fallback: <SkeletonCard height={productHeight} /> },
+  { name: 'home', fallback: productSkeleton },
 );
 
 /** Guide for newcomers: current offer, next steps, and a product only for them. */
 export default function HomeGuide() {
   const st = useStr();
+  // The product is mostly below the screen, so it loads after the rest.
+  const isDrawn = useIsFirstRenderDone();
   const { loading, activityData } = useShowGuideActivity(usePageActive());
   const defaultOffer = { title: st('guide_title') };
   return (
@@ -29,9 +34,7 @@ export default function HomeGuide() {
       <OfferCard offer={loading ? undefined : (activityData ?? defaultOffer)} placement="home_guide">
         <GuideSteps />
       </OfferCard>
-      <View style={{ paddingHorizontal: 16 }}>
-        <NewcomerProduct.View />
-      </View>
+      <View style={{ paddingHorizontal: 16 }}>{isDrawn ? <NewcomerProduct.View /> : productSkeleton}</View>
     </View>
   );
 }

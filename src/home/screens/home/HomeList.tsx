@@ -11,7 +11,7 @@ import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffse
 import { HomeBackground } from './HomeBackground';
 import type { FeedComponentProps, HomeFeed } from './HomeFeed';
 import { HomePageContext, offsetStep } from './HomePageContext';
-import { HomeSections } from './HomeSections';
+import { HomeSections, sectionsFor } from './HomeSections';
 import { homeFeed, type HomeSection, homeSections } from './sections';
 import { useFeedTabs } from './useFeedTabs';
 
@@ -51,7 +51,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
   const [feed, setFeed] = useState<HomeFeed>();
   const [isRefreshing, setRefreshing] = useState(false);
 
-  const visibleSections = sections.filter(({ isFor }) => !isFor || isFor({ userId }));
+  const visibleSections = sectionsFor(userId, sections);
   const refresh = async () => {
     setRefreshing(true);
     await refreshHome([

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { accountInfo } from '@/account/state/accountInfo';
 import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { PerfReportKey } from '@/base/report/PerfReportKey';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -22,7 +23,17 @@ const placeholder = (
   </ScrollView>
 );
 
-const HomeList = lazyView(async () => (await import('./HomeList')).default, {
+/** Loads the list with its first sections: it would render again for each one that comes later. */
+const loadList = async () => {
+  const [{ default: List }, { preloadStart }] = await Promise.all([
+    import('./HomeList'),
+    import('./HomeSections'),
+  ]);
+  await preloadStart(accountInfo.read().userId);
+  return List;
+};
+
+const HomeList = lazyView(loadList, {
   name: 'home',
   fallback: placeholder,
   Problem: ({ onRetry }) => (

@@ -1,5 +1,6 @@
 import { Activity, type ComponentType, use, useEffect, useEffectEvent, useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
+import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useInterval } from '@/component/hooks/timing';
@@ -10,7 +11,7 @@ import { FirstDepositContext, HomePageContext } from './HomePageContext';
 import { GuestTop } from './HomeStart';
 import { HomeTop } from './HomeTop';
 import { type Heights, readHeights, saveHeights } from './savedHeights';
-import type { HomeSection } from './sections';
+import { type HomeSection, homeSections } from './sections';
 import { TopSkeleton } from './TopSkeleton';
 
 const UserTop = lazySection(
@@ -23,6 +24,16 @@ const UserTopSection = () => (
     <UserTop.View />
   </View>
 );
+
+/** Sections of the user, without the top. */
+export const sectionsFor = (userId: string | undefined, sections = homeSections) =>
+  sections.filter(({ isFor }) => !isFor || isFor({ userId }));
+
+/** Loads what users see without scrolling: the top and two sections. Errors are shown by the sections. */
+export const preloadStart = (userId: string | undefined) =>
+  Promise.allSettled(
+    [userId ? UserTop : GuestTop, ...sectionsFor(userId).slice(0, 2)].map(({ preload }) => preload?.()),
+  );
 
 const header = { key: 'top', View: HomeTop, height: 48 };
 const userTop = { key: 'user', View: UserTopSection, height: 412 };
@@ -107,6 +118,8 @@ const LazySection = ({ View: Section, isNear, height, hasGap, onMeasure }: LazyS
 export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const { offsetY } = use(HomePageContext);
   const screenHeight = useWindowDimensions().height;
+  // At first, only render sections on the screen.
+  const preparedHeight = useIsFirstRenderDone() ? 2 * screenHeight : screenHeight;
   const [heights, setHeights] = useState<Heights>({});
   const [storedHeights] = useState(readHeights);
   // Sections that aren't measured yet keep their stored heights.
@@ -123,7 +136,7 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const sectionEnds: number[] = [];
   for (const section of visibleSections) sectionEnds.push((sectionEnds.at(-1) ?? 0) + heightOf(section));
   const isNear = (index: number) =>
-    (sectionEnds[index - 1] ?? 0) < offsetY + 2 * screenHeight &&
+    (sectionEnds[index - 1] ?? 0) < offsetY + preparedHeight &&
     (sectionEnds[index] ?? 0) > offsetY - screenHeight;
   const isEndNear = (sectionEnds.at(-1) ?? 0) < offsetY + 2 * screenHeight;
   useEffect(() => {

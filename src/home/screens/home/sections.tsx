@@ -18,6 +18,8 @@ export interface HomeSection {
   key: string;
   /** Loaded from the section's own area, together with its texts. */
   View: ComponentType;
+  /** Loads the section in advance. */
+  preload?: () => Promise<unknown>;
   /** Users who see the section. Default: all. */
   isFor?: (user: HomeUser) => boolean;
   /** Reloads the section's data on pull-to-refresh. */
@@ -117,17 +119,17 @@ const Feed = lazyView(
 /** Sections of the home page below its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
   // Signed-in users have their shortcuts at the page's top.
-  { key: 'shortcuts', View: GuestShortcuts.View, isFor: ({ userId }) => userId === undefined, height: 148 },
+  { key: 'shortcuts', ...GuestShortcuts, isFor: ({ userId }) => userId === undefined, height: 148 },
   {
     key: 'news',
-    View: News.View,
+    ...News,
     isFor: ({ userId }) => userId !== undefined,
     refresh: refreshQueries('messages'),
     height: 0,
   },
   {
     key: 'guide',
-    View: Guide.View,
+    ...Guide,
     isFor: ({ userId }) => userId === undefined,
     // The guide's texts and rates.
     refresh: refreshQueries('configuration file', 'earnProducts'),
@@ -135,7 +137,7 @@ export const homeSections: readonly HomeSection[] = [
   },
   {
     key: 'offers',
-    View: Offers.View,
+    ...Offers,
     isFor: ({ userId }) => userId !== undefined,
     // For newcomers, this section shows the guide.
     refresh: refreshQueries('offers', 'configuration file', 'earnProducts'),
@@ -143,25 +145,25 @@ export const homeSections: readonly HomeSection[] = [
   },
   {
     key: 'markets',
-    View: Markets.View,
+    ...Markets,
     refresh: async () => (await import('@/market/ticker/dayLines')).refreshDayLines(),
     height: 380,
   },
   {
     key: 'new coins',
-    View: NewCoins.View,
+    ...NewCoins,
     refresh: async () => (await import('@/market/listing/pendingPairs')).refreshPendingPairs(),
     height: 284,
   },
   {
     key: 'ranking',
-    View: Ranking.View,
+    ...Ranking,
     refresh: async () => (await import('@/bot/published/rankings/recentRanking')).refreshRankings(),
     height: 468,
   },
   {
     key: 'lockFund',
-    View: LockFund.View,
+    ...LockFund,
     refresh: async () => (await import('@/bot/published/lockFund/lockFunds')).refreshLockFunds(),
     height: 608,
   },
