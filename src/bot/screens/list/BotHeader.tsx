@@ -54,19 +54,21 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const { accent } = useTheme();
   const { cardMode, orderPairType, orderType } = useBotFilterInfo();
   const { data: counts } = useQuery({ ...botCounts(status), keepPreviousData: true });
-  // The filter contains all types of a family, whose first one is the key of the tab.
-  const selectedKind = orderType === all ? all : orderType[0];
+  // The filter contains all types of the selected tab. The first one is the key of the tab.
+  const selectedType = orderType === all ? all : orderType[0];
   const availableTabs = botTabs(counts ?? []);
-  // Keeps the selected kind as a tab after its last bot has ended.
+  // Keeps the selected type as a tab after its last bot has ended.
   const isSelectionMissing =
-    selectedKind !== undefined &&
-    selectedKind !== all &&
-    !availableTabs.some(({ key }) => key === selectedKind);
+    selectedType !== undefined &&
+    selectedType !== all &&
+    !availableTabs.some(({ key }) => key === selectedType);
   const tabs = isSelectionMissing
-    ? [...availableTabs, { key: selectedKind, types: orderType, count: '0' }]
+    ? [...availableTabs, { key: selectedType, types: orderType, count: '0' }]
     : availableTabs;
-  // The user has no bots of this status, whatever the pair filter. A selected kind stays as a tab, so that the user can reset it.
+  // The user has no bots of this status, whatever the pair filter. A selected type stays as a tab, so that the user can reset it.
   const hasNoBots = counts !== undefined && !tabs.length;
+  // Filters and actions for several bots.
+  const hasControls = !isGroup && !isEmpty;
   const hasFullCards = cardMode === OrderCardMode.fullMode;
   // The server only returns counts for all pairs together.
   const titleWithCount = (name: string, count: string | undefined) =>
@@ -81,7 +83,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
           onSelected={(index) => onStatus(statuses[index] ?? OrderListStatus.running)}
           style={style.status}
         />
-        {pair && !isGroup && !isEmpty && (
+        {pair && hasControls && (
           <SimpleDropDownSelector
             label={st('word_pairs')}
             value={orderPairType}
@@ -107,20 +109,20 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
             <Size size={20} color={accent} />
           </TouchableOpacity>
         )}
-        {!isGroup && !isEmpty && (
+        {hasControls && (
           <TouchableOpacity hitSlop={10} aria-label={st('word_more')} onPress={showListActions}>
             <Ellipsis size={20} color={accent} />
           </TouchableOpacity>
         )}
       </View>
       {children}
-      {!isGroup && !isEmpty && !hasNoBots && (
+      {hasControls && !hasNoBots && (
         <ChoicePills
           choices={[
             { key: all, title: titleWithCount(st('trade_all'), counts && num(countBots(counts))) },
             ...tabs.map(({ key, count }) => ({ key, title: titleWithCount(st(botTypeName(key)), count) })),
           ]}
-          chosen={selectedKind}
+          chosen={selectedType}
           onChoose={(key) =>
             setBotFilterInfo({ orderType: tabs.find((tab) => tab.key === key)?.types ?? all })
           }

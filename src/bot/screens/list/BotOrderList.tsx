@@ -92,15 +92,17 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
   const isFiltered = !isPartialList && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
-  const offersCreation = isRunning && !isFiltered && !isPartialList;
-  const emptyText = isFiltered
-    ? 'bot_list_none_filtered'
-    : offersCreation
-      ? 'bot_list_none'
-      : 'future_no_data';
-  const emptyAction = isFiltered
-    ? { buttonText: st('bot_list_show_all'), onPress: showAll }
-    : offersCreation && { buttonText: st('bot_list_new'), onPress: openCatalogue };
+  const emptyStateOf = () => {
+    if (isFiltered)
+      return {
+        text: st('bot_list_none_filtered'),
+        buttonText: st('bot_list_show_all'),
+        onPress: showAll,
+      };
+    if (isRunning && !isPartialList)
+      return { text: st('bot_list_none'), buttonText: st('bot_list_new'), onPress: openCatalogue };
+    return { text: st('future_no_data') };
+  };
   const isEmpty = !isFiltered && list.listData?.length === 0;
   // The header scrolls with the cards, as it would take half of a small screen.
   const header = endedOnly ? undefined : (
@@ -139,11 +141,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             {...visibilityProps}
             maintainVisibleContentPosition={{ disabled: true }}
             contentContainerStyle={style.content}
-            emptyState={{
-              drawing: 'bot',
-              text: st(emptyText),
-              ...emptyAction,
-            }}
+            emptyState={{ drawing: 'bot', ...emptyStateOf() }}
             {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
           />
         )}

@@ -43,7 +43,7 @@ interface CardProps extends Omit<Props, 'bot'> {
   isCopied?: boolean;
 }
 
-const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
+const PublishedBotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const st = useStr();
   const style = useStyle(styles);
   // `order.orderType` can be older than `type`: grids that moved to a newer service are still published under their old type.
@@ -108,12 +108,15 @@ export const AttachedBot = ({ bot: reference, ...props }: Props) => {
     ...publishedBot(reference),
     enabled: hasMarkets && isActive,
   });
-  if (data) return <BotCard {...props} bot={data} isCopied={reference.isCopied} />;
+  if (data) return <PublishedBotCard {...props} bot={data} isCopied={reference.isCopied} />;
   if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
   const canRetry = !isSuccess && !isNotPublishedError(error);
-  // A successful response without data means that this version of the app doesn't support the bot's type.
-  const text = isSuccess ? 'copy_unknown' : canRetry ? 'list_load_failed' : 'public_bot_gone';
+  const problemText = () => {
+    // A successful response without data means that this version of the app doesn't support the bot's type.
+    if (isSuccess) return st('copy_unknown');
+    return st(canRetry ? 'list_load_failed' : 'public_bot_gone');
+  };
   return (
     <TouchableOpacity
       disabled={!canRetry}
@@ -121,7 +124,7 @@ export const AttachedBot = ({ bot: reference, ...props }: Props) => {
       onPress={() => void refetch()}
       style={style.missing}
     >
-      <Text style={style.text}>{st(text)}</Text>
+      <Text style={style.text}>{problemText()}</Text>
     </TouchableOpacity>
   );
 };

@@ -51,7 +51,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { order, copies } = bot;
-  const [type, setType] = useState<PeriodType>('all');
+  const [period, setPeriod] = useState<PeriodType>('all');
   // Left: the bot's coin. Right: USDT.
   const [unit, setUnit] = useState(SwitchTabItem.left);
   const { data: returns } = useQuery({
@@ -63,14 +63,20 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const inDollars = hasDollars && unit === SwitchTabItem.right;
   const lifetime = runningTimeOf(runningPeriodOf(order));
   // 0 for the bot's whole lifetime.
-  const days = daysOf(type);
+  const days = daysOf(period);
   const isTooYoung = lifetime < days * day;
   const {
     gain: returnRate,
     drawdown,
     yearly = unknownText,
-  } = resultsOf(returns, { type, life: lifetime, inDollars });
+  } = resultsOf(returns, { type: period, life: lifetime, inDollars });
   const tone = toneBySign(returnRate);
+  const yearlyTitle = () => {
+    if (days) return st('copy_bot_list_bot_lasting_by_day_apr', { day: days });
+    // These bots reinvest their interest, so the label calls their yearly rate compounded.
+    const isCompounded = order.orderType === 'dual_auto';
+    return st(isCompounded ? 'copy_bot_list_bot_lasting_apy' : 'copy_bot_list_bot_lasting_apr');
+  };
   const explainDrawdown = () =>
     showExplanation({
       title: st('public_bot_drawdown'),
@@ -102,7 +108,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
           <Text style={style.title}>{st('public_bot_too_young')}</Text>
         </View>
       ) : (
-        <CopyBotLineChart key={type} {...{ bot, days, inDollars, isVisible }} />
+        <CopyBotLineChart key={period} {...{ bot, days, inDollars, isVisible }} />
       )}
       <ChoicePills
         choices={periodTypes.map((key) => ({
@@ -111,24 +117,12 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
             ? st('copy_bot_list_bot_lasting_by_day', { day: daysOf(key) })
             : `${st('copy_bot_list_bot_lasting')} (${daysOrHours(lifetime)})`,
         }))}
-        chosen={type}
-        onChoose={setType}
+        chosen={period}
+        onChoose={setPeriod}
         style={style.periods}
       />
       <View style={style.figures}>
-        <Cell
-          title={
-            days
-              ? st('copy_bot_list_bot_lasting_by_day_apr', { day: days })
-              : st(
-                  // These bots reinvest their interest, so the label calls their yearly rate compounded.
-                  order.orderType === 'dual_auto'
-                    ? 'copy_bot_list_bot_lasting_apy'
-                    : 'copy_bot_list_bot_lasting_apr',
-                )
-          }
-          value={yearly}
-        />
+        <Cell title={yearlyTitle()} value={yearly} />
         <Cell
           title={st('public_bot_drawdown')}
           value={

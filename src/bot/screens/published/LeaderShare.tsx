@@ -17,7 +17,7 @@ export const LeaderShare = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   if (useIsLeader(bot)) return null;
   if (Number.isNaN(leaderShare)) return <Text style={style.text}>{st('copy_share_not_told')}</Text>;
-  if (!(leaderShare > 0)) return null;
+  if (leaderShare <= 0) return null;
   const percent = (share: number) => num(share, { style: 'percent', precision: 2 });
   return (
     <View style={style.share}>

@@ -51,62 +51,43 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
       if (navigationContainerRef.canGoBack()) goBack();
     });
   };
+  const pin = isTop
+    ? { key: 'botUnTop', title: st('un_push_top'), icon: PinOff, run: setPinned('bot', false) }
+    : { key: 'botToTop', title: st('push_top'), icon: Pin, run: setPinned('bot', true) };
+  const pinForExperts = {
+    key: 'kolBotToTop',
+    title: st('home_kol_trading_bot_push'),
+    icon: Bot,
+    run: setPinned('expert', true),
+  };
+  const unpinForExperts = {
+    key: 'kolBotUnTop',
+    title: st('un_home_kol_trading_bot_push'),
+    icon: BotOff,
+    run: setPinned('expert', false),
+  };
+  const hide = isHidden
+    ? {
+        key: 'unPushBotHide',
+        title: st('copy_bot_un_hidden_status'),
+        icon: Eye,
+        run: () => void setHidden(bot, false),
+      }
+    : { key: 'pushBotHide', title: st('published_hide'), icon: EyeOff, run: () => void setHidden(bot, true) };
+  const deletePost = post && {
+    key: 'feedDelete',
+    title: st('copy_post_detail_delete'),
+    icon: Trash,
+    isFinal: true,
+    run: remove(post.topic),
+  };
+  const canPinForExperts = rights.new_home_kol_trading_bot_push;
   return [
-    ...(rights.bot_push_top
-      ? [
-          isTop
-            ? { key: 'botUnTop', title: st('un_push_top'), icon: PinOff, run: setPinned('bot', false) }
-            : { key: 'botToTop', title: st('push_top'), icon: Pin, run: setPinned('bot', true) },
-        ]
-      : []),
-    ...(rights.new_home_kol_trading_bot_push && isPinnedForExperts !== true
-      ? [
-          {
-            key: 'kolBotToTop',
-            title: st('home_kol_trading_bot_push'),
-            icon: Bot,
-            run: setPinned('expert', true),
-          },
-        ]
-      : []),
-    ...(rights.new_home_kol_trading_bot_push && isPinnedForExperts !== false
-      ? [
-          {
-            key: 'kolBotUnTop',
-            title: st('un_home_kol_trading_bot_push'),
-            icon: BotOff,
-            run: setPinned('expert', false),
-          },
-        ]
-      : []),
-    ...(rights.bot_push_hide
-      ? [
-          isHidden
-            ? {
-                key: 'unPushBotHide',
-                title: st('copy_bot_un_hidden_status'),
-                icon: Eye,
-                run: () => void setHidden(bot, false),
-              }
-            : {
-                key: 'pushBotHide',
-                title: st('published_hide'),
-                icon: EyeOff,
-                run: () => void setHidden(bot, true),
-              },
-        ]
-      : []),
-    ...(post && deletePermission !== 'no'
-      ? [
-          {
-            key: 'feedDelete',
-            title: st('copy_post_detail_delete'),
-            icon: Trash,
-            isFinal: true,
-            run: remove(post.topic),
-          },
-        ]
-      : []),
+    ...(rights.bot_push_top ? [pin] : []),
+    ...(canPinForExperts && isPinnedForExperts !== true ? [pinForExperts] : []),
+    ...(canPinForExperts && isPinnedForExperts !== false ? [unpinForExperts] : []),
+    ...(rights.bot_push_hide ? [hide] : []),
+    ...(deletePost && deletePermission !== 'no' ? [deletePost] : []),
   ];
 };
 

@@ -30,8 +30,10 @@ export const HedgeEntryPrices = ({ order }: { order: ExchangeOrder }) => {
     const grid = hedge[side];
     if (!grid) return undefined;
     const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
-    // `condition` is the trigger price. `initPrice` is 0 until the grid starts.
-    const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !(initPrice > 0));
+    // `initPrice` is 0 until the grid starts.
+    const hasStarted = initPrice > 0;
+    // `condition` is the trigger price.
+    const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !hasStarted);
     // `openInitPrice` is the entry price; records without it have it in `initPrice`.
     return isWaiting
       ? `${price(condition)} (${st('grid_hedge_futures_not_triggered')})`

@@ -95,6 +95,18 @@ const yearlyReturnOf = (bot: ExchangeOrder) => {
     : [];
 };
 
+/** How long the bot has been running, or ran. Omitted if its start is unknown, and for closed ones without an end time. */
+const durationRows = (bot: ExchangeOrder): PosterRow[] => {
+  const duration = getOrderLastingTimeShortVersion({
+    ...runningPeriodOf(bot),
+    // Omits "Running for" before the duration.
+    label: '',
+    isRough: true,
+  });
+  if (!isStartKnown(bot) || duration.includes(unknownText)) return [];
+  return [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: duration.trim() }];
+};
+
 interface PosterOptions {
   /** The settings are hidden. */
   isSecret: boolean;
@@ -112,12 +124,6 @@ export const botPoster = (
   { isSecret, original, ...options }: PosterOptions,
 ): PosterData => {
   const total = totalFigure(bot);
-  const durationText = getOrderLastingTimeShortVersion({
-    ...runningPeriodOf(bot),
-    // Omits "Running for" before the duration.
-    label: '',
-    isRough: true,
-  });
   const title = original || titleOf(bot, isSecret);
   const tags = [
     tradedCoinsText(bot),
@@ -144,14 +150,7 @@ export const botPoster = (
     tags: [$st(catalogueNameOf(bot)), ...tags.filter((tag) => tag !== title)],
     main: weeklyRate ?? totalReturn,
     alternatives: [...(weeklyRate && totalReturn ? [totalReturn] : []), ...yearlyReturnOf(bot)],
-    rows: [
-      // Omitted if the bot's start is unknown, and for closed ones without an end time.
-      ...(!isStartKnown(bot) || durationText.includes(unknownText)
-        ? []
-        : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: durationText.trim() }]),
-      ...counterRows(bot),
-      ...(total ? amountRows(total) : []),
-    ],
+    rows: [...durationRows(bot), ...counterRows(bot), ...(total ? amountRows(total) : [])],
     canBePosted: true,
   };
 };
@@ -171,7 +170,8 @@ const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions,
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   // "trader" stands for copies of all bots of an expert.
   const isOfExpert = listingOf(type)?.copySource === 'trader';
-  if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
+  const hasPublicIdentity = isFollow(bot) && Boolean(exchangeGroupOrder || isOfExpert);
+  if (!id || !hasPublicIdentity) return {};
   const published = await withPosterTimeout(queries.fetch(publishedBot({ id, type })));
   return {
     original: exchangeGroupOrder && published?.name,
@@ -180,7 +180,7 @@ const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions,
 };
 
 /** Loads the poster data of a bot. */
-export const posterOfBot = async (initialBot: ExchangeOrder): Promise<PosterData> => {
+export const loadBotPoster = async (initialBot: ExchangeOrder): Promise<PosterData> => {
   const [chart, isSecret, background, identity] = await Promise.all([
     chartOf(initialBot),
     isSecretBot(initialBot),

@@ -7,7 +7,7 @@ import { areSettingsHidden, publishedOrder } from '@/bot/published/publishedBot'
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { posterOfBot } from './botPoster';
+import { loadBotPoster } from './botPoster';
 
 // A timeout counts as hidden settings. It is disabled here, as test machines can be slow.
 vi.mock('@/network/withTimeout', () => ({ withTimeout: <Answer,>(answer: Answer) => answer }));
@@ -24,13 +24,13 @@ test('excludes hidden settings from posters, links and public records', async ()
   const named = { id: bot.id, type: bot.orderType };
 
   expect(await isSecretBot(bot)).toBe(false);
-  expect((await posterOfBot(bot)).tags?.length).toBeGreaterThan(1);
+  expect((await loadBotPoster(bot)).tags?.length).toBeGreaterThan(1);
   // Querying the bot must not publish it: the code means that it isn't published.
   await expect(get(publishedOrder(named).queryFn())).rejects.toMatchObject({ code: 40000300 });
 
   expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ status: 'accepted' });
   // Only the tag with the bot's type is left. `choices` are settings that the user could add to the poster.
-  expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
+  expect(await loadBotPoster(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
   const shown = await get(publishedOrder(named).queryFn());
   expect(shown && areSettingsHidden(shown)).toBe(true);
   const { shared_id, share_ratio, enable_follow_closed } = await get(

@@ -3,15 +3,15 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
-import { posterOfBot } from './botPoster';
-import { posterOfPublished } from './publishedPoster';
+import { loadBotPoster } from './botPoster';
+import { loadPublishedPoster } from './publishedPoster';
 
 const sandbox = exchangeForTests();
 
 test('the poster of a published bot contains its return and link, but no amounts', async () => {
   const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
   if (!listed) throw new Error('Nobody lets others copy a bot');
-  const poster = await posterOfPublished(listed);
+  const poster = await loadPublishedPoster(listed);
   expect(poster.main?.value).toMatch(/^[+-]?[\d.,]+%$/);
   expect(poster.tags?.[1]).toMatch(/^by \S/);
   expect(poster.link).toContain(`/copy_bot/${listed.type}/${listed.id}`);
@@ -20,7 +20,7 @@ test('the poster of a published bot contains its return and link, but no amounts
 
   // The poster is available even if the chart fails to load.
   await sandbox.simulate('faults', { path: '/kolTApi/trading_bot/history_chart', kind: 'errorCode' });
-  expect((await posterOfPublished(listed)).title).toBe(poster.title);
+  expect((await loadPublishedPoster(listed)).title).toBe(poster.title);
 });
 
 test('the poster of a copy shows the avatar of its expert', async () => {
@@ -29,5 +29,5 @@ test('the poster of a copy shows the avatar of its expert', async () => {
   );
   const [copy] = orders;
   if (!copy) throw new Error('Nobody is followed');
-  expect((await posterOfBot(copy)).avatar).toMatch(/\/people\/.+\.svg$/);
+  expect((await loadBotPoster(copy)).avatar).toMatch(/\/people\/.+\.svg$/);
 });

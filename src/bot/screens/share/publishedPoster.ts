@@ -20,7 +20,7 @@ import { withPosterTimeout } from '@/share/withPosterTimeout';
 import { botPoster } from './botPoster';
 
 /** Poster data of a published bot, with its link. Amounts are omitted, as the money belongs to the leader. */
-export const posterOfPublished = async (reference: BotReference): Promise<PosterData> => {
+export const loadPublishedPoster = async (reference: BotReference): Promise<PosterData> => {
   const [bot, returns, chart] = await Promise.all([
     queries.fetch(publishedBot(reference)),
     queries.fetch(publishedReturns(reference)),

@@ -14,7 +14,7 @@ export const showPublishedShare = (bot: BotReference) =>
       key: 'picture',
       title: $st('order_share_sheet_image_tips'),
       icon: ImagePlus,
-      run: () => openPoster(async () => (await import('./publishedPoster')).posterOfPublished(bot)),
+      run: () => openPoster(async () => (await import('./publishedPoster')).loadPublishedPoster(bot)),
     },
     { key: 'link', title: $st('bot_share_link'), icon: Link, run: () => sharePublishedBot(bot) },
   ]);

@@ -13,22 +13,23 @@ import { FSAProductCard } from './FSAProductCard';
 /** The arbitrage product for new users on the home page. Empty if there is none. */
 export default function NewcomerProduct() {
   const isActive = usePageActive();
-  const { item, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(isActive);
+  const { item: product, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(isActive);
   const isSignedIn = useIsLogin();
   const { data: quotas } = useQuery({
     ...earnQuotas(StakingModuleTag.fsArbitrageV2),
     enabled: isActive && isSignedIn,
   });
   if (loading) return <SkeletonCard height={150} />;
-  if (!item) return null;
-  const offer = { tag: StakingModuleTag.fsArbitrageV2, product: item };
+  if (!product) return null;
+  const tag = StakingModuleTag.fsArbitrageV2;
   return (
     <FSAProductCard
       from="HomeFromNewBie"
-      {...offer}
-      coupon={inUsedCoupon && <CouponMark {...offer} coupon={inUsedCoupon} />}
+      tag={tag}
+      product={product}
+      coupon={inUsedCoupon && <CouponMark tag={tag} product={product} coupon={inUsedCoupon} />}
       rate={rate}
-      isSoldOut={quotas && isSoldOut(item, quotaOf(offer.tag, item, quotas))}
+      isSoldOut={quotas && isSoldOut(product, quotaOf(tag, product, quotas))}
     />
   );
 }

@@ -30,7 +30,7 @@ const Payment = ({ product, point, isLast }: PaymentProps) => {
   const { hour_minute, year_minute } = useDateFormatter();
   // `records`: one, or one for each part of a portfolio.
   const { time, isNext, amount, records } = point;
-  /** The amount of the next profit can be missing. */
+  // The server can omit the amount of the next profit.
   const isAmountUnknown = isNext && amount.isNaN();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const { composite_products: parts = [] } = product;
@@ -88,7 +88,8 @@ const Payment = ({ product, point, isLast }: PaymentProps) => {
             yearly: percentText(record.apr, num),
             funding: percentText(record.funding_rate, num, 4),
           });
-          const text = [nameOf(record) ?? [], rates].flat().join(': ');
+          const partName = nameOf(record);
+          const text = partName === undefined ? rates : `${partName}: ${rates}`;
           // Ids alone aren't unique, but each part has one payment at a time.
           const key = `${record.product_id} ${record.id}`;
           return isNext ? (

@@ -24,8 +24,7 @@ export default function FSACompositeProductAIAdjustHintSheet({
 }: Props) {
   const style = useStyle(styles);
   const coinId = split[0]?.product.coin ?? '';
-  // `amount` adds the coin to the number, `plainAmount` doesn't.
-  const { st, plainAmount, amount } = useCoinFormatters(coinId);
+  const { st, plainAmount, formatAmount } = useCoinFormatters(coinId);
   const droppedEntry = split.at(-1);
   if (!droppedEntry) return null;
   return (
@@ -47,9 +46,9 @@ export default function FSACompositeProductAIAdjustHintSheet({
         <Text style={style.text}>
           {st('fsa_composite_adjust_text', {
             name: droppedEntry.product.product_name,
-            min: amount(minAmountOf(droppedEntry.product)),
-            rest: amount(droppedEntry.amount),
-            total: amount(totalOf(adjusted)),
+            min: formatAmount(minAmountOf(droppedEntry.product)),
+            rest: formatAmount(droppedEntry.amount),
+            total: formatAmount(totalOf(adjusted)),
           })}
         </Text>
         <View style={style.row}>

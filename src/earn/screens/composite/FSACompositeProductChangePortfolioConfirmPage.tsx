@@ -34,7 +34,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   const style = useStyle(styles);
   const num = useNum();
   const navigation = useNavigation();
-  const { st, plainAmount, coin, amount: formatAmount, feeText } = useCoinFormatters(product.coin);
+  const { st, plainAmount, coin, formatAmount, maxFeeText } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
   const getDisplayedProduct = useDisplayedProduct(product);
   const isBusy = useBusy(earnLockKey(productId));
@@ -97,7 +97,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
             <BulletPointListView list={feeLines(product, { st, num })} />
           </View>
         ) : (
-          // Already redeemed money can be on its way into the other products.
+          // If nothing is left to redeem, the change may already be in progress, so the other parts needn't be full.
           redeemedParts.length > 0 && <Text style={style.note}>{st('fsa_composite_no_room')}</Text>
         )}
         <ParamsList
@@ -105,7 +105,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
           data={[
             {
               title: st('earn_redeem_fee'),
-              value: feeText(maxFee),
+              value: maxFeeText(maxFee),
             },
             {
               title: st('fsa_composite_rest'),

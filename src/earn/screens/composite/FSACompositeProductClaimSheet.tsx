@@ -28,7 +28,7 @@ const profitOf = ({ unclaimed }: PortfolioPart) => new SafeDecimal(orNaN(unclaim
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
-  const { st, amount: formatAmount, plainAmount, coin } = useCoinFormatters(product.coin);
+  const { st, formatAmount, plainAmount, coin } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const [deselectedIds, setDeselectedIds] = useState<readonly string[]>([]);
   // Unknown profits can be claimed, too: `total` is then NaN, and the button remains enabled.
@@ -110,11 +110,10 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
   );
 };
 
-/** Collects the profits of the selected parts. All are selected at first. */
+/** Claims the profits of the selected parts. All are selected at first. */
 export default function FSACompositeProductClaimSheet({ productId, onDone }: Props) {
   return (
-    // `isAboutProfits`: only waits for the unclaimed profits, not for the user's holdings.
-    <PortfolioSheet productId={productId} isAboutProfits>
+    <PortfolioSheet productId={productId} needsOnlyProfits>
       {(portfolio) => <Profits {...portfolio} onDone={onDone} />}
     </PortfolioSheet>
   );

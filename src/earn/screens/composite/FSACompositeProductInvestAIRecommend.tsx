@@ -41,7 +41,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const { product, parts, text, onChange, onAdjust } = props;
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { st, num, coin, amount: formatAmount } = useCoinFormatters(product.coin);
+  const { st, num, coin, formatAmount } = useCoinFormatters(product.coin);
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const range = rangeOf(parts, product);
@@ -50,15 +50,13 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const available = new SafeDecimal(orNaN(parts[0]?.userProduct.available));
   const amount = parseTypedAmount(text);
   const isUnansweredAmount = useUnanswered(lockKey, amount);
+  // An unanswered request can only be repeated if the quotas still suffice for the whole amount.
+  const canRepeatRequest = isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0);
   const problemOf = () => {
-    // While a request is pending, or may have succeeded, the amount isn't checked, as the balance can already be reduced. If the
-    // quotas no longer suffice for an unanswered request, it can't be repeated, so the check applies.
-    const mayBeSent =
-      isBusy || (isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0));
-    if (!text || mayBeSent) return undefined;
-    return amount === undefined
-      ? unclearNumberText(st)
-      : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
+    // A pending or unanswered request can already have reduced the balance, so its amount isn't checked again.
+    if (!text || isBusy || canRepeatRequest) return undefined;
+    if (amount === undefined) return unclearNumberText(st);
+    return amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
   };
   const problem = problemOf();
   // With an insufficient balance, the proposal is shown in spite of other problems, as the user can deposit more.
@@ -67,16 +65,16 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const split = isProposed ? splitAmount(parts, amount) : [];
   const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
   // The typed amount identifies a repeated request, also if the adjusted split is sent.
-  const confirm = (entries: readonly CompositeInvestEntry[]) =>
+  const openConfirmation = (entries: readonly CompositeInvestEntry[]) =>
     openConfirm({ product, split: entries, distributedTotal: amount });
-  const send = () => {
+  const proceed = () => {
     // Undefined unless the last part gets less than its minimum. The user can then invest without that part.
     const adjusted = adjustedSplit(split);
-    if (!adjusted) return confirm(split);
+    if (!adjusted) return openConfirmation(split);
     openLazySheet(() => import('./FSACompositeProductAIAdjustHintSheet'), {
       split,
       adjusted,
-      onConfirmed: () => confirm(adjusted),
+      onConfirmed: () => openConfirmation(adjusted),
     });
   };
   return (
@@ -122,7 +120,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
                 : st('earn_invest_amount', { amount: formatAmount(validAmount) }),
             loading: isBusy,
             disabled: validAmount === undefined,
-            onPress: send,
+            onPress: proceed,
           },
         ]}
       />

@@ -36,7 +36,7 @@ export default function FSACompositeProductInvestConfirmSheet({
   const product = useLatestProduct(StakingModuleTag.fsArbitrageV2, props.product);
   const getDisplayedProduct = useDisplayedProduct(product);
   const { year_minute: date } = useDateFormatter();
-  const { st, num, amount: formatAmount } = useCoinFormatters(product.coin);
+  const { st, num, formatAmount } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const sortedSplit = sortByAmount(split);
   const total = totalOf(split);

@@ -25,7 +25,7 @@ import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
-interface LineProps {
+interface PartFieldProps {
   part: PortfolioPart;
   text: string;
   problem?: string;
@@ -33,10 +33,10 @@ interface LineProps {
   onRemove: () => void;
 }
 
-const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
+const PartField = ({ part, text, problem, onChange, onRemove }: PartFieldProps) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { st, coin, rates, amount } = useCoinFormatters(part.product.coin);
+  const { st, coin, rates, formatAmount } = useCoinFormatters(part.product.coin);
   const { min, max, available } = limitsOf(part).invest;
   const { product_name: name } = part.product;
   return (
@@ -57,8 +57,8 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
         problem={problem}
         hint={
           max.isFinite()
-            ? st('fsa_composite_range', { min: amount(min), max: amount(max) })
-            : st('earn_amount_from', { min: amount(min) })
+            ? st('fsa_composite_range', { min: formatAmount(min), max: formatAmount(max) })
+            : st('earn_amount_from', { min: formatAmount(min) })
         }
       />
     </View>
@@ -75,7 +75,7 @@ interface Props extends Portfolio {
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { st, num, amount: formatAmount } = useCoinFormatters(product.coin);
+  const { st, num, formatAmount } = useCoinFormatters(product.coin);
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
@@ -89,11 +89,12 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
     if (amount === undefined) return unclearNumberText(st);
     return amountProblem({ amount, limits: limitsOf(part).invest, coin: product.coin });
   };
-  const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
+  const selectedParts = parts.filter(({ product: { product_id } }) => texts.has(product_id));
   const total = totalOf(split);
   // All parts are paid from the same balance.
   const exceedsBalance = !mayBeSent && total.greaterThan(orNaN(parts[0]?.userProduct.available));
-  const isValid = split.length > 0 && !exceedsBalance && lines.every((part) => problemOf(part) === undefined);
+  const isValid =
+    split.length > 0 && !exceedsBalance && selectedParts.every((part) => problemOf(part) === undefined);
   const openPartSelection = () =>
     openLazySheet(() => import('./FSACompositeProductSelectPage'), {
       parts,
@@ -103,10 +104,10 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   return (
     <>
       <FormScroll contentContainerStyle={style.page}>
-        {lines.map((part) => {
+        {selectedParts.map((part) => {
           const { product_id: id } = part.product;
           return (
-            <Line
+            <PartField
               key={id}
               part={part}
               text={texts.get(id) ?? ''}

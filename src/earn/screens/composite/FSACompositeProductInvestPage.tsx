@@ -21,18 +21,19 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
   const st = useStr();
   // A plan opens the form with an amount for each part.
   const [index, setIndex] = useState(plan ? 1 : 0);
-  // `text`: the total amount in the recommended form. `texts`: amounts in the manual form, by the id of their part.
-  const [text, setText] = useState(localizedFieldText(amount));
-  const [texts, setTexts] = useState<ReadonlyMap<string, string>>(
+  /** Amount in the recommended form. */
+  const [totalText, setTotalText] = useState(localizedFieldText(amount));
+  /** Amounts in the manual form, by the ids of the parts. */
+  const [partTexts, setPartTexts] = useState<ReadonlyMap<string, string>>(
     () => new Map(Object.entries(plan ?? {}).map(([id, partAmount]) => [id, localizedFieldText(partAmount)])),
   );
-  const recommended = { ...portfolio, text, onChange: setText };
+  const recommended = { ...portfolio, text: totalText, onChange: setTotalText };
   // The exchange rebalances the portfolio, so amounts for single parts wouldn't last.
   if (isProductAutoRebalancing(portfolio.product.attributes))
     return <FSACompositeProductInvestAIRecommend {...recommended} />;
   /** Opens the form for own amounts, filled in with the recommended ones. */
   const adjust = (split: readonly CompositeInvestEntry[]) => {
-    setTexts(
+    setPartTexts(
       new Map(
         split.map(({ product, amount: partAmount }) => [product.product_id, localizedFieldText(partAmount)]),
       ),
@@ -50,7 +51,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
       {index === 0 ? (
         <FSACompositeProductInvestAIRecommend {...recommended} onAdjust={adjust} />
       ) : (
-        <FSACompositeProductInvestManual {...portfolio} texts={texts} onChange={setTexts} />
+        <FSACompositeProductInvestManual {...portfolio} texts={partTexts} onChange={setPartTexts} />
       )}
     </>
   );

@@ -42,7 +42,7 @@ const sectionsOf = (parts: readonly PortfolioPart[]) => {
 /** The parts of a portfolio. Those with the user's money come first. */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
-  const { st, num, coin, userAmount: userAmountText, rates, percent } = useCoinFormatters(product.coin);
+  const { st, num, coin, userAmount, rates, percent } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
   const isBusy = useBusy(earnLockKey(productId));
   const isSignedIn = useIsLogin();
@@ -65,7 +65,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
     const rate = percentText(product_funding_rate?.latest_rate, num, 4);
     if (isRebalanced) return { value: percent(weight), secondLine: rate };
     return isSignedIn
-      ? { value: userAmountText(userProduct.holding?.amount), secondLine: rate }
+      ? { value: userAmount(userProduct.holding?.amount), secondLine: rate }
       : { value: rate };
   };
   return (
@@ -85,7 +85,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
               // Rebalanced portfolios show the investment here, as their last column contains the weight.
               note={
                 isRebalanced && hasInvestment(part)
-                  ? `${userAmountText(investedInPart(part))} ${coin}`
+                  ? `${userAmount(investedInPart(part))} ${coin}`
                   : undefined
               }
               badge={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}

@@ -34,11 +34,11 @@ const isDivisible = (part: PortfolioPart) => {
   return max.greaterThan(minRemainder);
 };
 
-type LinesProps = Portfolio & Omit<RouteParams['FSACompositeProductRedeemConfirmPage'], 'productId'>;
+type ConfirmationProps = Portfolio & Omit<RouteParams['FSACompositeProductRedeemConfirmPage'], 'productId'>;
 
-const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
+const RedemptionConfirmation = ({ product, parts, partIds, ...selection }: ConfirmationProps) => {
   const style = useStyle(styles);
-  const { st, plainAmount, amount: formatAmount, feeText } = useCoinFormatters(product.coin);
+  const { st, plainAmount, formatAmount, maxFeeText } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { data: timesByProduct, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
@@ -49,6 +49,7 @@ const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
     .filter((part) => partIds.includes(part.product.product_id) && hasInvestment(part))
     .map((part) => {
       const investedAmount = investedInPart(part);
+      // By default, everything is redeemed.
       const { amount = investedAmount.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
       // Redeeming everything always claims the profit, too.
       return { part, product: part.product, amount, withProfit: withProfit || investedAmount.equals(amount) };
@@ -101,7 +102,7 @@ const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
           data={[
             {
               title: st('earn_redeem_fee'),
-              value: isLoading ? '--' : feeText(maxFee),
+              value: isLoading ? '--' : maxFeeText(maxFee),
             },
             { title: st('fsa_composite_profit_too'), value: formatAmount(profit) },
             { title: st('earn_claim_to'), value: st('earn_claim_account') },
@@ -143,7 +144,7 @@ export default function FSACompositeProductRedeemConfirmPage() {
   if (!partIds) return <PartSelection productId={productId} pageType="redeem" />;
   return (
     <PortfolioPage title={st('redeem')} productId={productId}>
-      {(portfolio) => <Lines {...portfolio} {...selection} partIds={partIds} />}
+      {(portfolio) => <RedemptionConfirmation {...portfolio} {...selection} partIds={partIds} />}
     </PortfolioPage>
   );
 }

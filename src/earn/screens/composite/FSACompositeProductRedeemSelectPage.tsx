@@ -36,8 +36,9 @@ interface Props extends Portfolio {
 
 const PartSelectionForm = ({ product, parts, pageType }: Props) => {
   const style = useStyle(styles);
-  const { st, coin, plainAmount, rates, amount } = useCoinFormatters(product.coin);
+  const { st, coin, plainAmount, rates, formatAmount } = useCoinFormatters(product.coin);
   const [partIds, setPartIds] = useState<readonly string[]>([]);
+  /** Amounts that the user has changed on the confirmation page. Stored here for when the user comes back to it. */
   const [changes, setChanges] = useState<Readonly<Record<string, RedeemedPart>>>({});
   const { sorted, columns } = useSortedParts(parts);
   const { note, confirmPage } = pageTypes[pageType];
@@ -78,7 +79,7 @@ const PartSelectionForm = ({ product, parts, pageType }: Props) => {
       </ScrollView>
       <View style={style.total}>
         <Text style={style.note}>{st('fsa_composite_total')}</Text>
-        <Text style={style.sum}>{amount(sumOf(selectedParts.map(investedInPart)))}</Text>
+        <Text style={style.sum}>{formatAmount(sumOf(selectedParts.map(investedInPart)))}</Text>
       </View>
       <SheetFooter
         actions={[

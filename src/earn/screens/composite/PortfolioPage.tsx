@@ -18,8 +18,8 @@ export interface Portfolio {
 
 interface SheetProps {
   productId: string;
-  /** Whether the content only needs the unclaimed profits. */
-  isAboutProfits?: boolean;
+  /** Shows the content as soon as the unclaimed profits are loaded, without waiting for holdings and balance. */
+  needsOnlyProfits?: boolean;
   /** Shown instead if the product has no parts. */
   fallback?: ReactNode;
   children: (portfolio: Portfolio) => ReactNode;
@@ -27,14 +27,12 @@ interface SheetProps {
 
 type LoadedPortfolioProps = Omit<SheetProps, 'productId' | 'fallback'> & { product: EarnProduct };
 
-const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPortfolioProps) => {
+const LoadedPortfolio = ({ product, needsOnlyProfits = false, children }: LoadedPortfolioProps) => {
   // `isKnown`: holdings and balance of the user are loaded. `hasProfits`: unclaimed profits are loaded, even if there are none.
   const { parts, isKnown, hasProfits, isFailed, error, refetch } = useParts(product);
-  return (isAboutProfits ? hasProfits : isKnown) ? (
-    children({ product, parts })
-  ) : (
-    <PageLoadingOrError isLoading={!isFailed} error={error} onRetry={refetch} />
-  );
+  const isLoaded = needsOnlyProfits ? hasProfits : isKnown;
+  if (!isLoaded) return <PageLoadingOrError isLoading={!isFailed} error={error} onRetry={refetch} />;
+  return children({ product, parts });
 };
 
 /** Loads a portfolio with the user's holdings before it renders its content. */

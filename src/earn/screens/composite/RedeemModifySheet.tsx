@@ -23,7 +23,7 @@ interface Props {
 export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;
-  const { st, amount: formatAmount } = useCoinFormatters(product.coin);
+  const { st, formatAmount } = useCoinFormatters(product.coin);
   const [text, setText] = useState(localizedFieldText(amount));
   const [withProfit, setWithProfit] = useState(props.withProfit);
   const limits = limitsOf(part).redeem;

@@ -16,31 +16,31 @@ export const useCoinFormatters = (coinId: string) => {
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
   const percent = (rate: Numeric | undefined) => percentText(rate, num);
+  /** An amount with its coin. */
   const formatAmount = (amount: Numeric) =>
     num(amount, { ...balanceFormat(amount, coin), pad: undefined, coin });
+  /** Without the coin, for columns whose title names it. `of` formats like `coin`, but leaves out the unit. */
+  const plainAmount = (amount: Numeric) =>
+    num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin });
   return {
     st,
     num,
     coin,
     percent,
-    amount: formatAmount,
-    /** Without the coin, for columns whose title names it. */
-    plainAmount: (amount: Numeric) =>
-      num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin }),
+    formatAmount,
+    plainAmount,
     /** An amount of the user, masked if balances are hidden. */
     userAmount: (amount: Numeric | undefined) => {
       if (amount === undefined) return '--';
-      return isHidden
-        ? HIDDEN_TEXT
-        : num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin });
+      return isHidden ? HIDDEN_TEXT : plainAmount(amount);
     },
     /** Maximum redemption fee. */
-    feeText: (cost: SafeDecimal) => {
-      if (cost.isNaN()) return '--';
-      return cost.isZero()
+    maxFeeText: (maxFee: SafeDecimal) => {
+      if (maxFee.isNaN()) return '--';
+      return maxFee.isZero()
         ? st('earn_fee_none')
         : st('fsa_composite_cost', {
-            amount: num(cost, { ...costFormat(cost, coin), pad: undefined, coin }),
+            amount: num(maxFee, { ...costFormat(maxFee, coin), pad: undefined, coin }),
           });
     },
     /** What a redemption pays back. The exchange can charge less than `maxFee`, which is undefined while loading. */

@@ -35,9 +35,11 @@ export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) =
   const count = coupons.filter(
     (unusedCoupon) => raisableProducts(unusedCoupon, product, couponsByProduct).length > 0,
   ).length;
-  const isUseless =
-    holdings && quotas && !canEarnWith(tag, product, { holdings, quotas, isVip: isVip(account) });
-  if (!coupon && (!count || isUseless)) return null;
+  // While holdings or quotas are unknown, the user may be able to invest.
+  const canEarn =
+    !holdings || !quotas || canEarnWith(tag, product, { holdings, quotas, isVip: isVip(account) });
+  const hasUsableCoupons = count > 0 && canEarn;
+  if (!coupon && !hasUsableCoupons) return null;
   const subject = { tag, product };
   const title = coupon ? st('earn_coupon') : st('earn_coupon_could', { count });
   const open = () => (coupon ? openCouponInUse({ ...subject, coupon }) : openCouponChoice(subject));

@@ -18,7 +18,7 @@ const showProducts = (tag: StakingModuleTag) => {
 };
 
 /** Lets the user select the product for a coupon. After the coupon was applied, shows the products of its kind. */
-const applyCoupon = (coupon: BonusCoupon, tag: StakingModuleTag) =>
+const selectProductFor = (coupon: BonusCoupon, tag: StakingModuleTag) =>
   openCouponTarget({ coupon, tag, onUsed: () => showProducts(tag) });
 
 /** The user's unused and active coupons. */
@@ -46,7 +46,7 @@ export default function FSABonusCouponCenterPage() {
         states={states}
         emptyState={st('earn_coupons_none')}
         showProducts={showProducts}
-        onUse={applyCoupon}
+        onUse={selectProductFor}
       />
     </SignedInPage>
   );

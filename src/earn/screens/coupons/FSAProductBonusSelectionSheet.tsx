@@ -31,7 +31,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** Expected bonus of a coupon for the user's current investment. */
+/** Expected bonus of a coupon: the interest that it adds to the user's current investment. */
 const FSAProductBonusCouponCardProfitInfo = ({
   coupon,
   tag,
@@ -43,20 +43,18 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const { data: holdings } = useQuery(earnHoldings(tag));
   const { data: couponsByProduct } = useQuery(activeCoupons(tag));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // For a portfolio, the next step selects the part that the coupon raises. This is the highest bonus that a part can get.
-  const bonus =
+  // A coupon raises the rate of one product. If `product` is a portfolio, that is one of its parts, which the user selects in the
+  // next step.
+  const candidates = raisableProducts(coupon, product, couponsByProduct).filter(
+    (candidate) => !earnsNothing(candidate),
+  );
+  const highestBonus =
     holdings &&
     SafeDecimal.max(
       0,
-      ...raisableProducts(coupon, product, couponsByProduct)
-        .filter((raisedProduct) => !earnsNothing(raisedProduct))
-        .map((raisedProduct) =>
-          bonusOf(
-            coupon,
-            orNaN(earnKinds[tag].yearlyRate(raisedProduct)),
-            holdingOf(raisedProduct, holdings).amount,
-          ),
-        ),
+      ...candidates.map((candidate) =>
+        bonusOf(coupon, orNaN(earnKinds[tag].yearlyRate(candidate)), holdingOf(candidate, holdings).amount),
+      ),
     );
   return (
     <>
@@ -66,9 +64,9 @@ const FSAProductBonusCouponCardProfitInfo = ({
           {st('earn_coupon_most', { amount: num(coupon.max_amount, { precision: 8, coin }) })}
         </Text>
       )}
-      {bonus?.greaterThan(0) && (
+      {highestBonus?.greaterThan(0) && (
         <Text style={style.bonus}>
-          {st('earn_coupon_brings', { amount: num(bonus, { precision: 8, coin }) })}
+          {st('earn_coupon_brings', { amount: num(highestBonus, { precision: 8, coin }) })}
         </Text>
       )}
     </>

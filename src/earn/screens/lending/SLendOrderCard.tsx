@@ -29,7 +29,9 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   // collateral can be collected. Undefined if nothing can be done, for example while a repayment is in progress.
   const operation = operationOf(order);
   // Without the end date for running loans, whose tip already contains it.
-  const figures = <FigureGrid figures={loanFigures(order, texts, operation !== 'close').figures} />;
+  const figures = (
+    <FigureGrid figures={loanFigures(order, texts, { withEnd: operation !== 'close' }).figures} />
+  );
   return (
     <Card isFramed>
       <TouchableOpacity

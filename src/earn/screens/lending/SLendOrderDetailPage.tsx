@@ -66,6 +66,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
+  const hasDebt = isPaidOut(order) && !isNothingDue(order);
   const params = [
     ...(isRefused(order)
       ? []
@@ -76,12 +77,12 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
     ...(Number(order.penalty)
       ? [{ title: st('structured_lend_penalty'), value: amountText(order.penalty, loan_coin) }]
       : []),
-    ...(!isPaidOut(order) || isNothingDue(order)
-      ? []
-      : [
+    ...(hasDebt
+      ? [
           // "up" rounds up, so that the displayed amount covers the debt.
           { title: st('structured_lend_due'), value: amountText(order.repay_amount, loan_coin, 'up') },
-        ]),
+        ]
+      : []),
     ...otherRows,
     { title: st('structured_lend_began'), value: fullDate(order.create_time) },
     { title: st('structured_lend_number'), value: order.order_id },

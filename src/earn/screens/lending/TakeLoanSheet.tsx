@@ -29,6 +29,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { parseTypedAmount } from '@/wallet/withdrawal/amount';
+import { calculateLoan } from './calculateLoan';
 import { useLoanTexts } from './loanTexts';
 
 /** Removes the margin of the pills, as the sheet has one already. */
@@ -47,7 +48,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const [coin, setCoin] = useState(coins[0] ?? '');
   const [selectedId, selectId] = useState<string>();
   const [selectedMode, selectMode] = useState<string>();
-  /** Selected for the previous coin, and kept if this one has them, too. */
+  /** Term and mode that were selected for the previous coin. They are selected again if this coin has them, too. */
   const [previousTerms, setPreviousTerms] = useState<{ days?: number; mode?: string }>({});
   const [text, setText] = useState('');
   const [isAutoRepaid, setAutoRepaid] = useState(true);
@@ -56,11 +57,11 @@ const Form = ({ coins, onDone }: FormProps) => {
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   // "true": polls the offers as long as the sheet is open. A mode is a ratio between the loan and the value of its collateral.
   const { products, modeRules, ...offersQuery } = useSLendProducts(true, coin);
-  // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
-  const firstProduct = products.find(({ term_days }) => term_days === previousTerms.days) ?? products[0];
-  const firstRule = modeRules.find(({ mode }) => mode === previousTerms.mode) ?? modeRules[0];
-  if (selectedId === undefined && firstProduct) selectId(firstProduct.product_id);
-  if (selectedMode === undefined && firstRule?.mode) selectMode(firstRule.mode);
+  // Selected only once, even if the term is no longer offered later: the user must not take out another one by mistake.
+  const initialProduct = products.find(({ term_days }) => term_days === previousTerms.days) ?? products[0];
+  const initialRule = modeRules.find(({ mode }) => mode === previousTerms.mode) ?? modeRules[0];
+  if (selectedId === undefined && initialProduct) selectId(initialProduct.product_id);
+  if (selectedMode === undefined && initialRule?.mode) selectMode(initialRule.mode);
   const product = products.find(({ product_id }) => product_id === selectedId);
   const rule = modeRules.find(({ mode }) => mode === selectedMode);
   const amount = parseTypedAmount(text);
@@ -83,38 +84,28 @@ const Form = ({ coins, onDone }: FormProps) => {
   };
   const problem = problemOf();
   const isValid = amount !== undefined && problem === undefined && available !== undefined;
-  const { price, quote, apr, term_days: days } = product ?? {};
-  const { loan_ratio: loanRatio, closeout_ratio: closeoutRatio } = rule ?? {};
-  /** The borrowed amount. Also undefined if the server omits the price or the ratio. */
-  const loan =
-    isValid && price && loanRatio
-      ? new SafeDecimal(amount).times(price).times(loanRatio).toFixed()
-      : undefined;
-  /** Interest of a day as a share of the loan. That of the first day is owed at once. */
-  const dailyShare = apr ? new SafeDecimal(apr).div(365) : undefined;
-  const interest = loan && days ? dailyShare?.times(loan).times(days).toFixed() : undefined;
-  // The collateral is liquidated when the debt reaches `closeoutRatio` of its value.
-  const closeoutPrice =
-    price && loanRatio && closeoutRatio && dailyShare
-      ? new SafeDecimal(price)
-          .times(loanRatio)
-          .times(dailyShare.plus(1))
-          .div(closeoutRatio)
-          .toSignificantDigits(6)
-          .toFixed()
-      : undefined;
-  /** The offer with which the displayed loan was calculated. */
-  const getDisplayedOffer = useSettledValue(
+  const { quote, apr, term_days: days } = product ?? {};
+  const { loan, interest, closeoutPrice } = calculateLoan({
+    product,
+    rule,
+    collateral: isValid ? amount : undefined,
+  });
+  /** Returns the product and ratios with which the displayed loan was calculated. */
+  const getDisplayedTerms = useSettledValue(
     loan && [loan, interest, closeoutPrice].join(' '),
     { product, rule },
     [selectedId, selectedMode, text].join(' '),
   );
   const send = async () => {
-    const displayed = getDisplayedOffer();
+    const displayed = getDisplayedTerms();
     if (!isValid || !displayed.product || !displayed.rule?.mode) return;
     const { mode } = displayed.rule;
-    const offer = { product: displayed.product, rule: { ...displayed.rule, mode } };
-    const outcome = await takeLoan({ ...offer, amount, isAutoRepaid });
+    const outcome = await takeLoan({
+      product: displayed.product,
+      rule: { ...displayed.rule, mode },
+      amount,
+      isAutoRepaid,
+    });
     if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
@@ -166,9 +157,9 @@ const Form = ({ coins, onDone }: FormProps) => {
               })}
             />
             <ChoicePills
-              choices={products.map((offer) => ({
-                key: offer.product_id,
-                title: offer.term_days > 0 ? st('common_time_days', { day: offer.term_days }) : '--',
+              choices={products.map(({ product_id, term_days }) => ({
+                key: product_id,
+                title: term_days > 0 ? st('common_time_days', { day: term_days }) : '--',
               }))}
               chosen={product?.product_id}
               onChoose={selectId}

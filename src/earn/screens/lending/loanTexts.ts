@@ -1,7 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { collateralSaleOf, isNothingDue, isPaidOut, isRefused, operationOf } from '@/earn/lending/loanState';
-import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '@/earn/lending/StructuredLendApi';
+import type {
+  SLendInvestStatus,
+  SLendOrder,
+  SLendSettleStatus,
+  SLendTransaction,
+} from '@/earn/lending/StructuredLendApi';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -62,51 +67,54 @@ export const useLoanTexts = () => {
   };
 };
 
-/**
- * `figures`: main figures of a loan, which are its terms, or the result if the collateral was liquidated ("closeout"). In that
- * case, `otherRows` has the terms for the detail page. `withEnd` is false if the caller shows the end elsewhere.
- */
-export const loanFigures = (
-  order: SLendOrder,
-  { st, amountText, rate, date, price }: ReturnType<typeof useLoanTexts>,
-  withEnd = true,
+type LoanTexts = ReturnType<typeof useLoanTexts>;
+
+/** Dates of the repayment and of the collection of the collateral, if there were any. */
+const closingDates = ({ settle_state, transactions, collect_time }: SLendOrder, { st, date }: LoanTexts) => {
+  // Loans can be repaid before `end_time`, which no longer applies then.
+  const repayment = settle_state === 'PAID' ? transactions.find(({ type }) => type === 'repay') : undefined;
+  return [
+    ...(repayment ? [{ title: st('structured_lend_event_repay'), value: date(repayment.time) }] : []),
+    ...(collect_time ? [{ title: st('structured_lend_event_collect'), value: date(collect_time) }] : []),
+  ];
+};
+
+/** Sold collateral, its price, and what is left for the user. */
+const saleFigures = (
+  { coin, transactions, collect_time, return_amount, return_coin }: SLendOrder,
+  sale: Partial<SLendTransaction>,
+  { st, amountText, price }: LoanTexts,
 ) => {
-  const sale = collateralSaleOf(order);
-  const yearlyRate = { title: st('structured_lend_rate'), value: rate(order.apr) };
-  const { settle_state, transactions, collect_time } = order;
-  if (!sale && isPaidOut(order) && isNothingDue(order)) {
-    // Loans can be repaid before `end_time`, which no longer applies then.
-    const repayment = settle_state === 'PAID' ? transactions.find(({ type }) => type === 'repay') : undefined;
-    return {
-      figures: [
-        yearlyRate,
-        ...(repayment ? [{ title: st('structured_lend_event_repay'), value: date(repayment.time) }] : []),
-        ...(collect_time ? [{ title: st('structured_lend_event_collect'), value: date(collect_time) }] : []),
-      ],
-      otherRows: [],
-    };
-  }
-  if (isRefused(order)) return { figures: [yearlyRate], otherRows: [] };
-  if (!sale)
-    return {
-      figures: [
-        yearlyRate,
-        ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
-        { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
-      ],
-      otherRows: [],
-    };
   // After the user has collected the remaining collateral, only the transaction contains its amount.
   const collectedAmount = transactions.find(({ type }) => type === 'collect')?.amount;
+  return [
+    { title: st('structured_lend_event_closeout'), value: amountText(sale.amount, coin) },
+    { title: st('structured_lend_sold_at'), value: price(sale.price) },
+    {
+      title: st('structured_lend_left'),
+      value: amountText(collect_time ? collectedAmount : return_amount, return_coin),
+    },
+  ];
+};
+
+/**
+ * Main figures of a loan: its terms, or the result after the collateral was liquidated. `otherRows` are further terms for the
+ * detail page. `withEnd` is false if the caller shows the end of the term elsewhere.
+ */
+export const loanFigures = (order: SLendOrder, texts: LoanTexts, { withEnd = true } = {}) => {
+  const { st, rate, date, price } = texts;
+  const yearlyRate = { title: st('structured_lend_rate'), value: rate(order.apr) };
+  if (isRefused(order)) return { figures: [yearlyRate], otherRows: [] };
+  const sale = collateralSaleOf(order);
+  if (sale) return { figures: saleFigures(order, sale, texts), otherRows: [yearlyRate] };
+  if (isPaidOut(order) && isNothingDue(order))
+    return { figures: [yearlyRate, ...closingDates(order, texts)], otherRows: [] };
   return {
     figures: [
-      { title: st('structured_lend_event_closeout'), value: amountText(sale.amount, order.coin) },
-      { title: st('structured_lend_sold_at'), value: price(sale.price) },
-      {
-        title: st('structured_lend_left'),
-        value: amountText(collect_time ? collectedAmount : order.return_amount, order.return_coin),
-      },
+      yearlyRate,
+      ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
+      { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
     ],
-    otherRows: [yearlyRate],
+    otherRows: [],
   };
 };

@@ -8,7 +8,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
-import { VolatileText } from '@/component/text/VolatileText';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';
 import { useEarnValue } from '@/earn/overview/earnWorth';
 import {
@@ -20,67 +19,21 @@ import {
 } from '@/earn/overview/property';
 import { StructuredOverviewBarGraph } from '@/earn/screens/dual/orders/StructuredOverviewBarGraph';
 import { useHideBalance } from '@/earn/views/useHideBalance';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { ArbitrageBots } from './ArbitrageBots';
 import { ArbitrageHistoryProfit } from './ArbitrageHistoryProfit';
+import { KindRow, type KindRowProps } from './KindRow';
 import { RunningArbitrageBot } from './RunningArbitrageBot';
-
-interface KindRowProps {
-  title: string;
-  /** What `profit` counts, and over which period. */
-  note?: string;
-  /** Both in USD, `undefined` while unknown. */
-  invested?: Numeric;
-  profit?: Numeric;
-  /** Part of `profit` that the user hasn't claimed. */
-  unclaimed?: Numeric;
-}
-
-/** A kind of earn product, with its balance and profit. */
-const KindRow = ({ title, note, invested, profit, unclaimed }: KindRowProps) => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  const valueText = useValueText();
-  return (
-    <View style={style.line}>
-      <View style={style.words}>
-        <Text style={style.text}>{title}</Text>
-        {!isHidden && note !== undefined && profit !== undefined && <Text style={style.note}>{note}</Text>}
-        {/* The text refers to the profit. */}
-        {!isHidden && profit !== undefined && Number(unclaimed) > 0 && (
-          <Text style={style.note}>{st('earn_overview_unclaimed', { amount: valueText(unclaimed) })}</Text>
-        )}
-      </View>
-      <View style={style.end}>
-        {isHidden ? (
-          <Text style={style.figure}>{HIDDEN_TEXT}</Text>
-        ) : (
-          <>
-            {invested !== undefined && <Text style={style.figure}>{valueText(invested)}</Text>}
-            {profit !== undefined && (
-              <VolatileText value={String(profit)} style={style.profit}>
-                {valueText(profit, { sign: 'always' })}
-              </VolatileText>
-            )}
-            {invested === undefined && profit === undefined && <Text style={style.figure}>--</Text>}
-          </>
-        )}
-      </View>
-    </View>
-  );
-};
 
 /** Explains what a profit contains, and which coins are missing in it for lack of a price. */
 const useNote = () => {
   const st = useStr();
   const isUntraded = useHasNoMarket();
-  return (rows: readonly CoinAmount[], explanation?: string) => {
-    const coins = [...new Set(rows.map(({ coin }) => coin))].filter(isUntraded).join(', ');
-    return (
-      [explanation, coins && st('earn_overview_unpriced', { coins })].filter(Boolean).join('\n') || undefined
-    );
+  return (profits: readonly CoinAmount[], explanation: string) => {
+    const coins = new Set(profits.map(({ coin }) => coin));
+    const unpricedCoins = [...coins].filter(isUntraded).join(', ');
+    if (!unpricedCoins) return explanation;
+    return `${explanation}\n${st('earn_overview_unpriced', { coins: unpricedCoins })}`;
   };
 };
 
@@ -182,17 +135,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   none: { paddingVertical: 48 },
-  line: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 16,
-  },
   text: { flexShrink: 1, ...font.body, color: t.secondary },
-  words: { flexShrink: 1 },
-  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  end: { alignItems: 'flex-end' },
-  figure: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  profit: { ...font.label, fontVariant: ['tabular-nums'] },
 }));

@@ -32,6 +32,8 @@ export const RunningArbitrageBot = () => {
   const shares = values
     .filter(({ value }) => value > 0)
     .map((share) => ({ ...share, text: valueText(share.value) }));
+  // Below 0, the bots have only paid funding fees, which the total above the chart shows.
+  const isLoss = total < 0;
   return (
     <View style={style.card}>
       <View>
@@ -52,8 +54,7 @@ export const RunningArbitrageBot = () => {
           caption={st('earn_overview_coins', { count: shares.length })}
         />
       ) : (
-        // Below 0, the bots have only paid funding fees, which the total above shows.
-        !(total < 0) && (
+        !isLoss && (
           <Text style={style.none}>{Number.isNaN(total) ? '--' : st('earn_overview_no_profit')}</Text>
         )
       )}

@@ -57,15 +57,14 @@ export const AmountForm = (props: Props) => {
   const isBusy = useBusy(lockKey);
   // An unanswered request for this amount can already have reduced the balance, so the amount isn't checked again.
   const mayBeSent = useBusyOrUnanswered(lockKey, dedupeKey);
-  const isForbidden = useFMForbidOperation() && !props.isNeverPaused;
+  const isPaused = useFMForbidOperation() && !props.isNeverPaused;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = parseTypedAmount(text);
   const { approximateValue } = useCoinValue(product.coin);
   const findProblem = () => {
     if (mayBeSent || !text) return undefined;
-    return amount === undefined
-      ? unclearNumberText(st)
-      : amountProblem({ amount, limits, coin: product.coin });
+    if (amount === undefined) return unclearNumberText(st);
+    return amountProblem({ amount, limits, coin: product.coin });
   };
   const problem = findProblem();
   const isValid = amount !== undefined && problem === undefined;
@@ -90,7 +89,7 @@ export const AmountForm = (props: Props) => {
           : {
               text: isValid ? action(num(amount, { coin })) : title,
               loading: isBusy,
-              disabled: !isValid || isForbidden || props.isSelectionMissing,
+              disabled: !isValid || isPaused || props.isSelectionMissing,
               onPress: () => isValid && onSend(amount),
             },
       ]}
@@ -113,7 +112,7 @@ export const AmountForm = (props: Props) => {
               : st('earn_limit_reached')
           }
         />
-        {isForbidden && <HorizontalTips text={st('earn_busy_settling')} />}
+        {isPaused && <HorizontalTips text={st('earn_busy_settling')} />}
         <ParamsList omitEmpty data={rows} />
         {props.children}
       </View>

@@ -69,7 +69,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   );
 };
 
-/** Collects the profit of a product. */
+/** Claims the profit of a product. */
 export default function ClaimSheet({ tag, productId, onDone }: Props) {
   const query = useQuery(earnProduct(tag, productId));
   const { data: product } = query;

@@ -40,8 +40,8 @@ export default function ConfirmMoneySheet(props: Props) {
   const product = useLatestProduct(tag, props.product);
   // `product` can change right before a tap. This returns the product as the user could read it.
   const getDisplayedProduct = useDisplayedProduct(product);
-  // `feeText` lists the fees of the product by time, `maxFeeText` formats the fee for this amount.
-  const { st, num, amount: formatAmount, feeText: maxFeeText, paybackRow } = useCoinFormatters(product.coin);
+  // `feeText` lists the fees of the product by time, `maxFeeText` formats the highest fee for this amount.
+  const { st, num, formatAmount, maxFeeText, paybackRow } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
   const maxFee = useMaxRedemptionFee(tag, product, amount);

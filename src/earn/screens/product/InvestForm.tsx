@@ -41,17 +41,20 @@ export const InvestForm = ({
   const { investRows } = pageConfigOf(tag, product);
   const kind = earnKinds[tag];
   const limits = kind.limits(product, userProduct).invest;
+  const typedAmount = parseTypedAmount(text);
   // The product's coupon is already active, so it raises the rate without being sent with the investment.
   const rate = rateOfInvestment(
     (activeCoupon) => kind.yearlyRate(product, activeCoupon),
     coupon,
-    parseTypedAmount(text) ?? 0,
+    typedAmount ?? 0,
     userProduct.holding?.amount ?? 0,
   );
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // `isLent` stands for fixed deposits. They sell out, so their remaining quota is shown.
   const quotaText =
     kind.isLent && limits.max.isFinite() && st('dual_fixed_invest_range', rangeTexts(limits, product.coin));
+  // No interest is calculated for sold-out products.
+  const amountWithInterest = hasNoCapacity(limits) ? undefined : typedAmount;
   const time = now();
   const times = profitTimes(product, time);
   const send = async (amount: string) => {
@@ -97,14 +100,9 @@ export const InvestForm = ({
           title: st('flexible_invest_earn_issue_day1'),
           value: times?.firstProfit ? date(times.firstProfit) : undefined,
         },
-        // No interest is calculated for sold-out products.
-        ...(investRows?.(product, hasNoCapacity(limits) ? '' : (parseTypedAmount(text) ?? ''), {
-          st,
-          num,
-          date,
-        }) ?? []),
+        ...(investRows?.(product, amountWithInterest ?? '', { st, num, date }) ?? []),
       ]}
-      dedupeKey={ordersOf([{ product, amount: parseTypedAmount(text) ?? '0' }])}
+      dedupeKey={ordersOf([{ product, amount: typedAmount ?? '0' }])}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     />

@@ -21,12 +21,11 @@ interface Props extends ProductReference {
 const Form = ({ operation, tag, product, onDone }: Props & { product: EarnProduct }) => {
   const { userProduct, unclaimed, isFailed, error, refetch } = useUserProduct(tag, product);
   const { data: coupons } = useQuery(activeCoupons(tag));
-  const isLoaded =
-    userProduct.holding &&
-    (operation === 'invest'
-      ? userProduct.quota && userProduct.available !== undefined
-      : // Stakes are redeemed without their profits.
-        hasStakes(tag) || unclaimed);
+  const { holding, quota, available } = userProduct;
+  const hasInvestData = quota !== undefined && available !== undefined;
+  // Stakes are redeemed without their profits.
+  const hasRedeemData = hasStakes(tag) || unclaimed !== undefined;
+  const isLoaded = holding && (operation === 'invest' ? hasInvestData : hasRedeemData);
   if (!isLoaded)
     return (
       <LoadingSheet

@@ -26,24 +26,28 @@ interface Props {
 export const ProductView = ({ tag, product }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();
-  const holdings = useUserProduct(tag, product);
+  const userData = useUserProduct(tag, product);
   const { data: coupons, error: couponsError } = useQuery({ ...activeCoupons(tag), enabled: isSignedIn });
   const rateOf = useUserRate(tag);
   const { Cards, records = recordTabs } = pageConfigOf(tag, product);
   const [selectedKey, selectKey] = useState<string>();
   // Parts are opened from their portfolio, which has explained them already.
   const isPart = product.parent_composite_group_id !== undefined;
-  const isExplanationFirst = !isSignedIn || (!isPart && Number(holdings.userProduct.holding?.amount) === 0);
-  // Tabs for all users explain the product.
-  const initialTab =
-    (isExplanationFirst && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
-  const currentTab = records.find(({ key }) => key === selectedKey) ?? initialTab;
+  const needsExplanation = !isPart && Number(userData.userProduct.holding?.amount) === 0;
+  const initialTabOf = () => {
+    // Tabs for all users explain the product.
+    const explanation = records.find(({ isForAll }) => isForAll);
+    if (!isSignedIn) return explanation;
+    return needsExplanation ? (explanation ?? records[0]) : records[0];
+  };
+  const currentTab = records.find(({ key }) => key === selectedKey) ?? initialTabOf();
+  const areCouponsLoading = !coupons && !couponsError;
   /** The height of the holding isn't known yet. The content below it is hidden meanwhile, so that it doesn't visibly move. */
   const isHoldingLoading =
     isSignedIn &&
-    !holdings.isFailed &&
-    (!holdings.userProduct.holding || !holdings.unclaimed || !(coupons ?? couponsError));
-  const props = { tag, product, userProduct: holdings.userProduct, coupon: coupons?.get(product.product_id) };
+    !userData.isFailed &&
+    (!userData.userProduct.holding || !userData.unclaimed || areCouponsLoading);
+  const props = { tag, product, userProduct: userData.userProduct, coupon: coupons?.get(product.product_id) };
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
@@ -51,12 +55,12 @@ export const ProductView = ({ tag, product }: Props) => {
           <ProductFacts
             tag={tag}
             product={product}
-            rate={rateOf(product, coupons, holdings.userProduct.holding?.amount)}
+            rate={rateOf(product, coupons, userData.userProduct.holding?.amount)}
             coupons={coupons}
           />
           {!isSignedIn && <SignInUpView disableImage text={st('no_login_text')} />}
           {isHoldingLoading && <SkeletonCard height={216} />}
-          {isSignedIn && !isHoldingLoading && <UserHoldingCard {...props} holdings={holdings} />}
+          {isSignedIn && !isHoldingLoading && <UserHoldingCard {...props} userData={userData} />}
           {isSignedIn && !isHoldingLoading && (
             <CouponEntry tag={tag} product={product} coupon={props.coupon} />
           )}

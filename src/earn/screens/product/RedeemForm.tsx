@@ -22,7 +22,7 @@ interface Props extends ProductProps {
 
 /** Form for redeeming from a flexible product, with the fee and the option to claim the profit. */
 export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDone }: Props) => {
-  const { st, num, amount: formatAmount, feeText: maxFeeText, paybackRow } = useCoinFormatters(product.coin);
+  const { st, num, formatAmount, maxFeeText, paybackRow } = useCoinFormatters(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
   const getDisplayedProduct = useDisplayedProduct(product);

@@ -24,7 +24,7 @@ import type { ProductProps } from './ProductPageConfig';
 import { pageConfigOf } from './productPageConfigs';
 
 interface Props extends ProductProps {
-  holdings: ReturnType<typeof useUserProduct>;
+  userData: ReturnType<typeof useUserProduct>;
 }
 
 /** Profit of a product: of yesterday, and in total. */
@@ -39,13 +39,13 @@ const useProfits = (tag: ProductProps['tag'], product: ProductProps['product'], 
 };
 
 /** The user's holding in a product, with its profit and a button to claim it. */
-export const UserHoldingCard = ({ tag, product, holdings }: Props) => {
+export const UserHoldingCard = ({ tag, product, userData }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { isHidden, toggleHidden, hideBalanceIconSource: Icon, HIDDEN_TEXT } = useHideBalance();
-  const { userProduct, unclaimed, isFailed, refetch } = holdings;
+  const { userProduct, unclaimed, isFailed, refetch } = userData;
   const { holding } = userProduct;
   const { claim = openClaim } = pageConfigOf(tag, product);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);

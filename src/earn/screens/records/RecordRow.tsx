@@ -24,26 +24,28 @@ export const RecordRow = ({ tag, record }: Props) => {
   const theme = useTheme();
   const { hide } = useAmountFormatters();
   const { op_type, time, coin, is_trial_fund: isTrial = false, profit_amount: profit, fee } = record;
-  const amountText = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
   const title = recordText(tag, op_type, isTrial);
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  // Amounts that are rounded to 0 are described as too small. Unknown ones are NaN.
+  const amountText = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
   const amount = NumberCommonUtils.formatterDecimal(record.amount, 8);
+  // Less than 8 decimals can show. False for unknown amounts (`NaN`), which read "--".
+  const isTooSmall = amount.lessThanOrEqualTo(0);
+  const sign = amount.isNaN() ? '' : getInterestPrefix(op_type);
   const color = op_type === 'issue_profit' ? theme.increase : theme.accent;
   return (
     <RecordCard
       title={title ? st(title) : ''}
       time={time}
       value={
-        !amount.lessThanOrEqualTo(0) ? (
+        isTooSmall ? (
+          <CurrencyText text={st('fm_staking_issue_profit_too_small')} />
+        ) : (
           <CurrencyText
             // `of` formats like `coin`, but leaves out the unit, which `currency` adds.
-            text={hide(withSign(amount.isNaN() ? '' : getInterestPrefix(op_type), num(amount, { of: name })))}
+            text={hide(withSign(sign, num(amount, { of: name })))}
             currency={name}
             textStyle={{ color }}
           />
-        ) : (
-          <CurrencyText text={st('fm_staking_issue_profit_too_small')} />
         )
       }
     >

@@ -31,7 +31,7 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
   const product = useLatestProduct(tag, props.product);
   // The terms that the user saw before the tap, as `product` can change at the last moment.
   const getDisplayedProduct = useDisplayedProduct(product);
-  const { st, num, coin, feeText, paybackRow } = useCoinFormatters(product.coin);
+  const { st, num, coin, maxFeeText, paybackRow } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
   // The fee decreases with time, so it can be lower when the request arrives.
@@ -63,7 +63,7 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
         data={[
           { title: st('earn_product_term'), value: termState(stake, { st, date }) },
           { title: st('earn_amount'), value: num(amount, { precision: 8, coin }) },
-          { title: st('earn_redeem_fee'), value: feeText(maxFee) },
+          { title: st('earn_redeem_fee'), value: maxFeeText(maxFee) },
           paybackRow(amount, maxFee),
         ]}
       />

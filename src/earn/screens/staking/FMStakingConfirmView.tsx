@@ -43,7 +43,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const product = useLatestProduct(tag, props.product);
   // Returns the product that the user could read before the tap, to reject the investment if its terms have changed since.
   const getDisplayedProduct = useDisplayedProduct(product);
-  const { st, num, coin, feeText } = useCoinFormatters(product.coin);
+  const { st, num, coin, maxFeeText } = useCoinFormatters(product.coin);
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
@@ -104,7 +104,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
               value: interest ? formatAmount(interest) : '--',
               tone: interest?.greaterThan(0) ? 'rise' : undefined,
             },
-            { title: st('earn_redeem_fee'), value: feeText(maxFee) },
+            { title: st('earn_redeem_fee'), value: maxFeeText(maxFee) },
           ]}
         />
         <View style={style.row}>

@@ -35,6 +35,10 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
   const isBusy = useBusy(earnLockKey(productId));
   const stakes = useQuery(runningStakes(tag, product));
   const texts = termTexts(tag);
+  // Renewed stakes are in a later term, which `termAt` returns. Stakes that are unlocked already, or have no id, can't be changed.
+  const changeableStakes = stakes.data
+    ?.map((stake) => termAt(stake, now()))
+    .flatMap((stake) => (stake.txid && stake.end > now() ? [{ ...stake, txid: stake.txid }] : []));
   return (
     <SheetFrame
       title={st(texts.settings)}
@@ -42,16 +46,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
       onClose={onDone}
     >
       {texts.settingsHint && <Text style={style.quiet}>{st(texts.settingsHint)}</Text>}
-      <PagedRows
-        isSection
-        // `termAt` finds the current term of renewed stakes. The list omits stakes that are unlocked already, and those without
-        // an id, which can't be changed.
-        rows={stakes.data
-          ?.map((stake) => termAt(stake, now()))
-          .flatMap((stake) => (stake.txid && stake.end > now() ? [{ ...stake, txid: stake.txid }] : []))}
-        list={stakes}
-        emptyState={st('earn_terms_none')}
-      >
+      <PagedRows isSection rows={changeableStakes} list={stakes} emptyState={st('earn_terms_none')}>
         {(stake) => {
           const amount = num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
           const label = `${st(texts.repeat)}: ${amount}`;

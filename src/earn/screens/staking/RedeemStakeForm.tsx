@@ -33,15 +33,15 @@ const Form = ({
   onDone,
 }: Omit<Props, 'userProduct'> & { stakes: [Stake, ...Stake[]] }) => {
   const { product_id, coin: coinId } = product;
-  const { st, num, coin, feeText, paybackRow } = useCoinFormatters(coinId);
+  const { st, num, coin, maxFeeText, paybackRow } = useCoinFormatters(coinId);
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const { year_minute: date } = useDateFormatter();
   const getDisplayedProduct = useDisplayedProduct(product);
   const [selectedStake, setSelectedStake] = useState<Stake>(stakes[0]);
-  // Undefined if the selected stake was redeemed meanwhile: the user then has to select another one.
-  const currentStake = stakes.find(({ txid }) => txid === selectedStake.txid);
+  // The selected stake in the latest response. Undefined if it was redeemed meanwhile: the user then has to select another one.
+  const listedStake = stakes.find(({ txid }) => txid === selectedStake.txid);
   // Stakes can be renewed at the end of their term: `termAt` returns the current term.
-  const stake = termAt(currentStake ?? selectedStake, now());
+  const stake = termAt(listedStake ?? selectedStake, now());
   // The stake as the user could read it before a tap: another device can have renewed it at the last moment.
   const getDisplayedStake = useSettledValue(JSON.stringify(stake), stake, stake.txid);
   const [text, setText] = useState(localizedFieldText(stake.amount));
@@ -85,15 +85,15 @@ const Form = ({
       hint={st('earn_invested', { amount: formatAmount(limits.max) })}
       rows={[
         { title: st('earn_product_term'), value: termState(stake, { st, date }) },
-        { title: st('earn_redeem_fee'), value: exceedsStake ? '--' : feeText(maxFee) },
+        { title: st('earn_redeem_fee'), value: exceedsStake ? '--' : maxFeeText(maxFee) },
         paybackRow(amount, exceedsStake ? undefined : maxFee),
       ]}
       dedupeKey={redemptionDedupeKeyOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
       onSend={send}
       onDone={onDone}
-      isSelectionMissing={!currentStake}
+      isSelectionMissing={!listedStake}
       header={
-        (stakes.length > 1 || !currentStake) && (
+        (stakes.length > 1 || !listedStake) && (
           <Radio
             items={stakes.map((eachStake) => ({
               // Unique, as all stakes without an id are merged into one.

@@ -25,8 +25,9 @@ export default function EarnTab() {
   const { top } = useSafeAreaInsets();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  // A list, as `&&` could skip the second hook.
-  const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
+  const isInitialized = useAccountInfoInitialized();
+  const isSignedIn = useIsLogin();
+  const isGuest = isInitialized && !isSignedIn;
   // Guests start with arbitrage, as the savings page (`fm_arbitrage`) requires a sign-in. For users, the last page is restored.
   const requestedPage = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
   const selectedPage = names.find((name) => name === requestedPage) ?? 'fm_arbitrage';

@@ -91,11 +91,14 @@ export const ProductList = ({
 }: Props) => {
   const style = useStyle(styles);
   const list = useQuery(earnProducts(tag));
-  const enabled = useIsLogin();
-  const holdingsQuery = useQuery({ ...earnHoldings(tag), enabled });
+  const isSignedIn = useIsLogin();
+  const holdingsQuery = useQuery({ ...earnHoldings(tag), enabled: isSignedIn });
   const holdings = holdingsQuery.data;
-  const quotas = useQuery({ ...earnQuotas(tag), enabled });
-  const { data: coupons, isLoading } = useQuery({ ...activeCoupons(tag), enabled });
+  const quotas = useQuery({ ...earnQuotas(tag), enabled: isSignedIn });
+  const { data: coupons, isLoading: areCouponsLoading } = useQuery({
+    ...activeCoupons(tag),
+    enabled: isSignedIn,
+  });
   // Badges that appeared later would move the cards below them. The time limit starts when the products are loaded.
   const { isLate } = useLoadTimeout(list.isLoading ? minute : couponWaitLimit);
   const rateOf = useUserRate(tag);
@@ -106,10 +109,9 @@ export const ProductList = ({
       ),
     [arrange, list.data, holdings],
   );
-  const isCardDataLoading =
-    isSortDataLoading ||
-    (enabled && !holdings && !holdingsQuery.error) ||
-    ((isLoading || areCardCouponsLoading) && !isLate);
+  const areHoldingsLoading = isSignedIn && !holdings && !holdingsQuery.error;
+  const isWaitingForCoupons = (areCouponsLoading || areCardCouponsLoading) && !isLate;
+  const isCardDataLoading = isSortDataLoading || areHoldingsLoading || isWaitingForCoupons;
   const stateOf = () => {
     if (list.isLoading || (isCardDataLoading && !list.error)) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;

@@ -26,9 +26,10 @@ export const sortSavings = (
 ): EarnProduct[] => {
   const rateOf = (product: EarnProduct) => earnKinds[tag].yearlyRate(product);
   const valueOfHolding = ({ product_id, coin }: EarnProduct) => {
-    const balance = holdings?.get(product_id);
-    // Products without a balance have no holding. Undefined while the holdings are loading.
-    return balance ? new SafeDecimal(balance.amount).times(orNaN(priceOf(coin))) : holdings && 0;
+    // Undefined while loading.
+    if (!holdings) return undefined;
+    const holding = holdings.get(product_id);
+    return holding ? new SafeDecimal(holding.amount).times(orNaN(priceOf(coin))) : 0;
   };
   const compare = {
     [SortKey.coin]: (a: EarnProduct, b: EarnProduct) => a.coin.localeCompare(b.coin),

@@ -46,7 +46,7 @@ const Total = ({ ids }: { ids: readonly string[] }) => {
 
 interface Props {
   bot: BotReference;
-  /** Id of the user's lending bot from which the page was opened. Equal to that of `bot` if it follows none. */
+  /** Id of the user's lending bot from which the page was opened. */
   loanId?: string;
 }
 
@@ -58,6 +58,7 @@ const Copies = ({ bot, loanId }: Props) => {
   useLiveBots();
   const hasMarkets = useCanReadRecords();
   const { data, error, isFetching, refetch } = useQuery({
+    // On its own public page, the user's lending bot is listed like a copy.
     ...(loanId === bot.id ? ownLoan(bot) : ownCopies(bot)),
     enabled: hasMarkets,
   });

@@ -19,7 +19,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** The user's copies that accept more money, with the action to add it. */
 const fundableCopies = (ids: readonly string[]) =>
   ids.flatMap((id) => {
-    // The query for the ids has also loaded the copies.
+    // `ownCopies` returns the ids, and stores the copies in `botOrders`.
     const copy = botOrders.get(id);
     const add = copy && botActionsFor(copy).find(({ key }) => key === 'add');
     return add ? [{ copy, run: () => add.run(copy) }] : [];
@@ -43,11 +43,11 @@ export default function AddToCopies({ bot }: { bot: BotReference }) {
   const isActive = usePageActive();
   const { data: ids = [] } = useQuery({ ...ownCopies(bot), enabled: isActive && userId !== undefined });
   const add = () => {
-    const [firstCopy, ...otherCopies] = fundableCopies(ids);
-    if (firstCopy && !otherCopies.length) return firstCopy.run();
+    const copies = fundableCopies(ids);
+    if (copies.length === 1) return copies[0]?.run();
     showActions(
       $st('lock_fund_add_to'),
-      fundableCopies(ids).map(({ copy, run }) => ({ key: copy.id, title: nameOf(copy), icon: Copy, run })),
+      copies.map(({ copy, run }) => ({ key: copy.id, title: nameOf(copy), icon: Copy, run })),
     );
   };
   return fundableCopies(ids).length > 0 && <VButton text={st('bot_money_add')} onPress={add} />;

@@ -49,9 +49,9 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const { id: orderId, orderType, isPublished } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const info = getCoinHoldingInfo(bot);
-  // Hidden together with the settings, which the balances and the price history would reveal. Of the user's own bots, only copies
-  // can have hidden settings.
-  if (!info || (isPublished ? areSettingsHidden(bot) : areRangesHidden(bot))) return null;
+  // Balances and price history would reveal hidden settings. Of the user's own bots, only copies can have these.
+  const isHidden = isPublished ? areSettingsHidden(bot) : areRangesHidden(bot);
+  if (!info || isHidden) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), maxBars);
   const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });
   return (

@@ -20,21 +20,24 @@ interface Props {
   entry: BotFeedEntry;
   /** The user has done this and can add an explanation. */
   isUnexplained?: boolean;
-  /** Hides likes and comments. */
-  isAlone?: boolean;
+  /** Whether to show likes and comments. */
+  hasDiscussion?: boolean;
 }
 
 /** An action of the leader or of a copier of a published bot. */
-export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }: Props) => {
+export const ActionRow = ({ bot, entry, isUnexplained = false, hasDiscussion = true }: Props) => {
   const st = useStr();
   const num = useNum();
   const user = useAccountInfoNameID();
   const { author, time, amount, coin, text, pictures } = entry;
   const isLeader = author.id !== '' && author.id === bot.owner;
-  // Used if the server omits the name of the author.
-  const ownName = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
-  const userName =
-    isolatedName((isLeader ? bot.leader : author.name || ownName) ?? '') || st('copy_bot_action_somebody');
+  const isOwn = author.id !== '' && author.id === user.userId;
+  const authorName = () => {
+    if (isLeader) return bot.leader;
+    // The server can omit the name.
+    return author.name || (isOwn ? user.nickname : undefined);
+  };
+  const userName = isolatedName(authorName() ?? '') || st('copy_bot_action_somebody');
   const explain = () =>
     navigate('ContentPostPage', {
       hmOrderId: bot.id,
@@ -60,7 +63,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
       {text !== '' && <FoldableText text={text} />}
       <Pictures urls={pictures} />
       {isUnexplained && <WriteButton text={st('published_explain')} onPress={explain} />}
-      {!isAlone && <EntryDiscussion bot={bot} entry={entry} />}
+      {hasDiscussion && <EntryDiscussion bot={bot} entry={entry} />}
     </RecordCard>
   );
 };

@@ -82,8 +82,7 @@ export const BotFeedListView = ({ bot }: { bot: PublishedBot }) => {
       list={pages}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
-        // `isAlone` hides likes and comments.
-        <ActionRow bot={bot} entry={item} isUnexplained={isUnexplained(item.id)} isAlone />
+        <ActionRow bot={bot} entry={item} isUnexplained={isUnexplained(item.id)} hasDiscussion={false} />
       )}
     />
   );

@@ -18,15 +18,17 @@ export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const isVisible = usePageActive();
   const { order } = bot;
   const recordKeys = recordKeysOf(bot);
-  const [hasDays, isGrid] = [recordKeys.includes('days'), recordKeys.includes('trades')];
+  const hasDays = recordKeys.includes('days');
+  const isGrid = recordKeys.includes('trades');
   if (!hasDays && !isGrid) return null;
-  // Trades would reveal hidden settings. Their list includes the header with the total profit; without the list, it is added here.
-  const hasTrades = !hasDays && !areSettingsHidden(order);
+  // Trades would reveal hidden settings.
+  const showsTrades = !hasDays && !areSettingsHidden(order);
   return (
     <Section bot={bot} title={st('published_income')} list={hasDays ? 'days' : 'trades'}>
-      {isGrid && !hasTrades && <GridTransactionHeader bot={order} />}
+      {/* Total profit of a grid, which the list of trades contains already. */}
+      {isGrid && !showsTrades && <GridTransactionHeader bot={order} />}
       {hasDays && <Days bot={order} isVisible={isVisible} />}
-      {hasTrades && <GridTransactionDetail bot={order} isVisible={isVisible} />}
+      {showsTrades && <GridTransactionDetail bot={order} isVisible={isVisible} />}
     </Section>
   );
 };

@@ -105,6 +105,11 @@ const ShareActions = ({
   );
 };
 
+const haveTermsChanged = (offer: CopyOffer, savedOffer: CopyOffer) =>
+  Number(offer.share) !== Number(savedOffer.share) ||
+  offer.isHidden !== savedOffer.isHidden ||
+  offer.canCopyAfterClose !== savedOffer.canCopyAfterClose;
+
 const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
   const texts = shareTextsOf(bot.orderType);
@@ -134,23 +139,22 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   /** Others can already copy the bot. */
   const isCopyable = isFollowed === true || isPublished === true;
   const hasEnded = useBotOrder(bot.id)?.isRunning === false;
-  /** Ended bots can't be published any more, but their terms can be changed. */
-  const isOnlySaved = isCopyable || hasEnded;
+  /** Whether the button publishes the bot. Otherwise, it only saves changed terms, also those of ended bots. */
+  const canBePublished = !isCopyable && !hasEnded;
   /** Whether the terms still allow copies. */
   const acceptsCopies = !hasEnded || (savedOffer !== undefined && canCopyEnded(bot, savedOffer));
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   /** Edits that were sent last. The button stays disabled until the next edit. */
   const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
   const isBusy = useBusy(botLockKey(bot));
+  /** The terms as displayed. Until they are published, the link has those of `savedOffer`. */
   const offer = savedOffer && { ...savedOffer, ...edits };
-  // Until they are published, the link has the previous terms. `share`: owner's share of the followers' profit, in percent.
+  const areEditsPublished = publishedEdits === edits;
+  // After publishing, `savedOffer` has the previous terms until it is loaded again, which can fail.
   const hasUnsavedChanges =
-    offer !== undefined &&
-    // After publishing, `savedOffer` has the previous terms until it is loaded again, which can fail.
-    publishedEdits !== edits &&
-    (Number(offer.share) !== Number(savedOffer?.share) ||
-      offer.isHidden !== savedOffer?.isHidden ||
-      offer.canCopyAfterClose !== savedOffer.canCopyAfterClose);
+    !areEditsPublished &&
+    savedOffer !== undefined &&
+    haveTermsChanged({ ...savedOffer, ...edits }, savedOffer);
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
     stay: st('share_settings_leave_not'),
@@ -170,11 +174,11 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         !isCopy && (
           <VButton
             type={VButtonType.primary}
-            text={st(isOnlySaved ? 'word_save' : 'bot_publish_button')}
+            text={st(canBePublished ? 'bot_publish_button' : 'word_save')}
             loading={isBusy}
             disabled={
-              publishedEdits === edits ||
-              (isOnlySaved && !hasUnsavedChanges) ||
+              areEditsPublished ||
+              (!canBePublished && !hasUnsavedChanges) ||
               shareProblem(offer.share) !== undefined
             }
             onPress={() => void send()}

@@ -23,15 +23,14 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const style = useStyle(styles);
   const { canEarn, canHide } = offer;
   const isVisibilityFixed = isCopy || !canHide;
+  const shareText = () => {
+    if (isCopy) return st('share_settings_copy');
+    // Some kinds never have a profit share.
+    return st(canEarn ? 'share_settings_terms' : 'share_settings_no_share');
+  };
   return (
     <>
-      <SettingsSection
-        title={st('share_settings_earn')}
-        // The leader of a copied bot sets the terms. Some kinds never have a profit share.
-        text={st(
-          isCopy ? 'share_settings_copy' : canEarn ? 'share_settings_terms' : 'share_settings_no_share',
-        )}
-      >
+      <SettingsSection title={st('share_settings_earn')} text={shareText()}>
         {!isCopy && canEarn && (
           <View style={style.card}>
             <ShareField share={offer.share} onChange={(share) => onChange({ share })} />

@@ -21,7 +21,7 @@ import { postComment } from '@/bot/published/postComment';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
-import { botPoster, posterOfBot } from '@/bot/screens/share/botPoster';
+import { botPoster, loadBotPoster } from '@/bot/screens/share/botPoster';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import { toastRejection } from '@/community/reactions/errorTexts';
@@ -50,7 +50,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const { data: savedOffer, isLoading, error: loadError, refetch } = useQuery(copyOfferQuery(bot));
   const { data: needsInvitation } = useQuery(isInviteOnly({ id, type: orderType }));
   // Only its chart is used: the rest of the poster is created again, with the current profit and settings.
-  const poster = useQuery({ key: ['posterOfBot', id], queryFn: () => posterOfBot(bot) });
+  const poster = useQuery({ key: ['posterOfBot', id], queryFn: () => loadBotPoster(bot) });
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   const [text, setText] = useState('');
   const [layoutName, setLayoutName] = useState<PosterLayoutName>('PosterLayoutOrigin');
@@ -87,6 +87,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   // `share` is the owner's part of the profit of users who copy the bot.
   const { share, isHidden, canCopyAfterClose } = offer;
   const acceptsCopies = (terms: CopyOffer) => bot.isRunning || canCopyEnded(bot, terms);
+  const hasPostFailed = isPublished && !isBusy && !isSent;
   const letsOthersFollow = acceptsCopies(offer) && needsInvitation !== true;
 
   const post = async () => {
@@ -97,12 +98,12 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       // The upload is most likely to fail, so it comes before the bot is published.
       const pictureUrl = await firstValueFrom(uploadPicture({ data }));
       // The bot is published before the post that announces it. Without a success text, as the post has its own.
-      if ((await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, '')).status !== 'accepted')
-        return;
+      const publishing = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, '');
+      if (publishing.status !== 'accepted') return;
       setPublished(true);
       const pictures = of([pictureUrl]);
-      if ((await postComment({ id, type: orderType }, text.trim(), { pictures })).status !== 'accepted')
-        return;
+      const posting = await postComment({ id, type: orderType }, text.trim(), { pictures });
+      if (posting.status !== 'accepted') return;
       toast(st('share_post_done'));
       setSent(true);
     } catch (error) {
@@ -124,7 +125,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
         />
       }
     >
-      {isPublished && !isBusy && !isSent && needsInvitation === false && acceptsCopies(savedOffer) && (
+      {hasPostFailed && needsInvitation === false && acceptsCopies(savedOffer) && (
         <HorizontalTips text={st('share_post_open')} />
       )}
       <PosterCarousel

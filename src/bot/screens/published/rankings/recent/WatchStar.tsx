@@ -15,11 +15,15 @@ export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boo
   const style = useStyle(styles);
   const { colorWarning, secondary } = useTheme();
   const { isWatched, toggle } = useWatch(bot);
+  /** Where the star is, for analytics. */
+  const placeOf = () => {
+    if (isHomePage) return 'homepage';
+    // Bots that were watched when the list was loaded are on the watchlist. Taps only change the `isWatched` of `useWatch`.
+    return bot.isWatched ? 'watch_list' : 'PNL_list';
+  };
   const press = () => {
     report('homepage_BotPNL_add_to_watchlist_click', {
-      // Outside of the home page, bots that were watched when the list was loaded are on the watchlist. Taps only change the
-      // `isWatched` of `useWatch`.
-      value: isHomePage ? 'homepage' : bot.isWatched ? 'watch_list' : 'PNL_list',
+      value: placeOf(),
       value1: isWatched ? 'cancel_watchlist' : 'add_watchlist',
       value2: bot.period === 'ROTA_RANK_24H' ? '24H' : '7D',
       value3: bot.type,

@@ -16,11 +16,18 @@ interface RowSelection {
   isHomePage: boolean;
 }
 
+/** Name of the list for analytics. */
+const listNameOf = ({ bot, isHomePage }: RowSelection) => {
+  if (isHomePage) return bot.isWatched ? 'homepage_watchlist' : 'homepage_pnl';
+  return bot.isWatched ? 'watch_list' : 'PNL_list';
+};
+
 /**
  * Selects the pair, and opens the form to start the same grid with the user's own amount. Bots of other kinds open their public
  * page.
  */
-export const openRecentBot = async ({ bot, index, isHomePage }: RowSelection) => {
+export const openRecentBot = async (selection: RowSelection) => {
+  const { bot, index, isHomePage } = selection;
   if (bot.isClosed) {
     toast($st('home_profit_bot_close_tips'));
     return;
@@ -29,10 +36,9 @@ export const openRecentBot = async ({ bot, index, isHomePage }: RowSelection) =>
     GotoSignInOrSignUpPage();
     return;
   }
-  const list = bot.isWatched ? 'watchlist' : 'pnl';
   report('homepage_BotPNL_one_bot_click', {
     value: String(index + 1),
-    value1: isHomePage ? `homepage_${list}` : { watchlist: 'watch_list', pnl: 'PNL_list' }[list],
+    value1: listNameOf(selection),
     value2: `${bot.base}/${bot.quote}`,
   });
   ProgressHud.show();
