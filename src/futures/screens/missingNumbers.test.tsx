@@ -57,7 +57,7 @@ beforeEach(async () => {
 test.each<[string, RegExp, () => React.ReactNode]>([
   ['positions', /futureApiHostV2\/account/, () => <PositionList symbol={symbol} isActive />],
   ['the account', /futureApiHostV2\/account|balances_stat/, () => <FuturesAccount />],
-  ['one-click positions', /tradingBotApiHost\/orders/, () => <OneClickPositions isChosen isActive />],
+  ['one-click positions', /tradingBotApiHost\/orders/, () => <OneClickPositions isOneClick isActive />],
   ['open orders', /orders\/active|smart_trigger\/active/, () => <OpenOrders symbol={symbol} isActive />],
   [
     'an order form',

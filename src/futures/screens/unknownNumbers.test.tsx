@@ -64,7 +64,7 @@ const openPosition = async () => {
 
 test('does not close the whole position if its size becomes unknown after choosing a part', async () => {
   await openPosition();
-  const user = await open(() => <OneClickPositions isChosen isActive />);
+  const user = await open(() => <OneClickPositions isOneClick isActive />);
   await user.click(await screen.findByRole('button', { name: /^Close,/ }));
   const sheet = await screen.findByRole('dialog');
   const field = within(sheet).getByRole('textbox', { name: 'Amount to close' });
@@ -84,7 +84,7 @@ test('does not close the whole position if its size becomes unknown after choosi
 test('a position of unknown size can be closed as a whole', async () => {
   await openPosition();
   await simulate('responses', { kind: 'missingNumbers' });
-  const user = await open(() => <OneClickPositions isChosen isActive />);
+  const user = await open(() => <OneClickPositions isOneClick isActive />);
   await screen.findByText('-- BTC');
   await user.click(await screen.findByRole('button', { name: /^Close,/ }));
   const sheet = await screen.findByRole('dialog');

@@ -59,7 +59,7 @@ test.each([
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const lists = {
     manual: <PositionList symbol={symbol} isActive />,
-    oneClick: <OneClickPositions isChosen isActive />,
+    oneClick: <OneClickPositions isOneClick isActive />,
     order: <OpenOrders symbol={symbol} isActive />,
   };
   for (const [name, list] of Object.entries(lists)) {

@@ -19,10 +19,10 @@ const latestPriceOf = ({ base, quote }: OneClickOrder): string | undefined => {
   return latest ? new SafeDecimal(latest).toFixed() : undefined;
 };
 
-/** Poster for a one-click position. `shown`: the displayed pair, which is inverted for coin-margined positions. */
+/** Poster for a one-click position. `displayedPair` is inverted for coin-margined positions. */
 export const oneClickPoster = (
   order: OneClickOrder,
-  { pair, shown }: Record<'pair' | 'shown', ExchangeSymbol>,
+  { pair, displayedPair }: Record<'pair' | 'displayedPair', ExchangeSymbol>,
 ): PosterData => {
   const hasEnded = isHistoryOrder(order);
   const price = hasEnded ? getClosePositionAVGPrice(order) : latestPriceOf(order);
@@ -32,7 +32,7 @@ export const oneClickPoster = (
   const profit = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;
   /** Converts a price of the traded pair to the displayed one. Undefined if it is missing or 0. */
   const displayedPrice = (tradedPrice?: string) =>
-    Number(tradedPrice) ? parsePriceForMode(tradedPrice, shown, order.symbolMode) : undefined;
+    Number(tradedPrice) ? parsePriceForMode(tradedPrice, displayedPair, order.symbolMode) : undefined;
   return positionPoster(
     {
       isLong: order.sideForUI === 'BUY',
@@ -46,7 +46,7 @@ export const oneClickPoster = (
       openedAt: order.mode === 'Limit' || order.mode === 'Trigger' ? undefined : order.create_time,
       closedAt: hasEnded ? order.strategy_quit_time : undefined,
     },
-    shown,
+    displayedPair,
     pair,
   );
 };

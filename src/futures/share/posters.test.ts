@@ -88,7 +88,7 @@ test('states how long a one-click position was held only if it was opened at onc
   const record = { base: 'ETH.PERP', quote: 'USDT', side: 'BUY', status: 'closed', quote_invest: '100' };
   const titlesOf = (mode: string) => {
     const position = transferOrderAPIToUI({ ...record, mode, create_time: 1, strategy_quit_time: hour });
-    return oneClickPoster(position, { pair: symbol, shown: symbol }).rows.map(({ title }) => title);
+    return oneClickPoster(position, { pair: symbol, displayedPair: symbol }).rows.map(({ title }) => title);
   };
   expect(titlesOf('Market')).toContain('Held for');
   expect(titlesOf('Trigger')).not.toContain('Held for');

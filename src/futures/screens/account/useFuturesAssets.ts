@@ -7,13 +7,11 @@ import { profitTotals, willHiddenTodayPnl } from '@/futures/records/profitTotals
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import type { SortMethod } from '@/market/selection/sorting';
 import { useQuery } from '@/network/query/useQuery';
+import { hasRealFunds } from './hasRealFunds';
 import { sortByProfit } from './positionOrder';
 
 /** `unknown`: in the original order. */
 const nextSorting: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };
-
-/** Smaller balances are treated as zero. */
-const dust = 1e-8;
 
 /** Data of the futures account for the assets page. */
 export const useFuturesAssets = () => {
@@ -29,10 +27,8 @@ export const useFuturesAssets = () => {
   return {
     isActive,
     isLoading: asset === undefined,
-    // Only valid once loaded. An unknown balance (NaN) doesn't count as empty. Demo money doesn't count at all.
-    isEmpty:
-      !asset?.hasPositions &&
-      !asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && !(Number(assets) <= dust)),
+    /** Only valid once loaded. */
+    isEmpty: !asset?.hasPositions && !hasRealFunds(asset),
     positions: [...sorted(asset?.positions), ...sorted(asset?.virtualPositions)],
     /** Only coins that are margin of cross positions. */
     marginRates: asset

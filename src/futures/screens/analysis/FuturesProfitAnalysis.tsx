@@ -119,6 +119,11 @@ const Analysis = () => {
   const profitText = (value?: string) => valueText(value, { sign: 'always' });
   const profit = Number(periodPnl ?? 0);
   const color = profit !== 0 && (profit < 0 ? style.down : style.up);
+  const placeholder = () => {
+    if (days?.length) return null;
+    if (days && !error) return <EmptyComponent text={st('profit_analysis_none')} />;
+    return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />;
+  };
   // The charts render nothing if `days` is empty.
   return (
     <>
@@ -144,12 +149,7 @@ const Analysis = () => {
             { title: st('profit_analysis_total'), value: profitText(totalPnl) },
           ]}
         />
-        {!days?.length &&
-          (days && !error ? (
-            <EmptyComponent text={st('profit_analysis_none')} />
-          ) : (
-            <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />
-          ))}
+        {placeholder()}
         {days && <ProfitDays days={days} />}
         {days && <AssetTrend days={days} />}
         {days && <CoinComparison days={days} benchmark={benchmark} coin={coin} onChooseCoin={setCoin} />}

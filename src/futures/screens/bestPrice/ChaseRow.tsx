@@ -43,13 +43,11 @@ const useChaseLimits = ({ symbol, displayedPair, sides, tier, chase }: Omit<Prop
   return sides.map((side) => {
     const price = book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
     const limitPrice = price && chaseLimitOf(chase, side, price, displayedPair.precision);
-    const text =
-      chase.distance === ''
-        ? st('one_click_any_price')
-        : limitPrice
-          ? num(limitPrice, { precision: displayedPair.precision })
-          : '--';
-    return [st(limitNames[side]), text] as const;
+    const limitText = () => {
+      if (chase.distance === '') return st('one_click_any_price');
+      return limitPrice ? num(limitPrice, { precision: displayedPair.precision }) : '--';
+    };
+    return [st(limitNames[side]), limitText()] as const;
   });
 };
 

@@ -6,17 +6,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
-import { useSettledValue } from '@/change/useSettledValue';
-import { FractionPicker } from '@/component/choice/FractionPicker';
-import { useChoice } from '@/component/form/FormScope';
-import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { ErrorText } from '@/component/text/ErrorText';
-import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { ClosedPart, CloseProfitText } from '@/futures/close/closeManualPosition';
 import type { CloseResult, Closing } from '@/futures/close/closeResult';
-import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { orderFeeTypeOf } from '@/futures/open/manual/futuresOrder';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
@@ -24,88 +17,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
-import { PriceInput, QuantityInput } from '@/market/views/pair/pairInputs';
+import { PriceInput } from '@/market/views/pair/pairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
+import { CloseSizeFields, useCloseSize } from './CloseSizeFields';
 import { RealizedProfitNote, useCloseProfitText } from './RealizedProfitNote';
-
-/** Returns a share of the position, rounded down to the pair's decimals. A share of 1 isn't rounded, so that nothing is left. */
-export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
-  const positionSize = new SafeDecimal(positionQuantity).abs();
-  return (share >= 1 ? positionSize : positionSize.times(share).toDecimalPlaces(decimals)).toFixed();
-};
-
-/** The quantity to close. A chosen share follows the position size; a typed quantity doesn't. */
-export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
-  const [size, setSize] = useChoice<{ share: number } | { typed: string }>('closedSize', { share: 1 });
-  const total = new SafeDecimal(positionSize);
-  const quantity = 'typed' in size ? size.typed : shareOf(positionSize, size.share, symbol.amount);
-  /**
-   * Returns the position size that the user could read before the press, without what another device adds right before it. The
-   * size is both the displayed text and the returned value.
-   */
-  const getSettledSize = useSettledValue(positionSize, positionSize);
-  return {
-    quantity,
-    /** The quantity to send on a press, and the share if the user chose one. */
-    getClosedPart: (): ClosedPart =>
-      'typed' in size
-        ? { quantity: size.typed }
-        : { quantity: shareOf(getSettledSize(), size.share, symbol.amount), share: size.share },
-    share:
-      'share' in size
-        ? size.share
-        : total.isZero()
-          ? 0
-          : SafeDecimal.min(1, new SafeDecimal(quantity).div(total)).toNumber(),
-    isTooMuch: new SafeDecimal(quantity).greaterThan(total),
-    setQuantity: (typed: string) => setSize({ typed }),
-    setShare: (share: number) => setSize({ share }),
-  };
-};
-
-interface SizeProps {
-  /** The displayed pair. */
-  symbol: ExchangeSymbol;
-  /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
-  openQuantity: string;
-  size: Omit<ReturnType<typeof useCloseSize>, 'getClosedPart'>;
-}
-
-/** Inputs for the quantity to close: a number or a share. */
-export const CloseSizeFields = ({ symbol, openQuantity, size }: SizeProps) => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const { quantity, share, isTooMuch, setQuantity, setShare } = size;
-  const kind = useAppPreferences('futuresPercentageRateSetting');
-  if (Number.isNaN(Number(openQuantity)))
-    return (
-      <StaleNotice
-        withoutMargins
-        text={st('error_code_FIGURE_UNKNOWN')}
-        onRetry={() => {
-          refreshAccountDetail();
-          refreshActiveOrders();
-        }}
-      />
-    );
-  return (
-    <>
-      <QuantityInput
-        symbol={symbol}
-        label={st('close_quantity')}
-        value={quantity}
-        onTextChanged={setQuantity}
-        // A position can have more decimals than the pair's orders.
-        precision={Math.max(symbol.amount, new SafeDecimal(openQuantity).decimalPlaces())}
-        isError={isTooMuch}
-      />
-      {isTooMuch && <ErrorText style={style.warning}>{st('close_qty_gt_position_qty_warning')}</ErrorText>}
-      <FractionPicker label={st('close_share')} share={share} onChange={setShare} kind={kind} />
-    </>
-  );
-};
 
 interface Props {
   /** The traded pair. */
@@ -120,16 +36,16 @@ interface Props {
   lockKey: string;
   /** Side of the limit order that closes the position; undefined for a market order. */
   limitSide?: CustomOrderSide;
-  /** The reason why only the whole position can be closed, if that is so. */
-  onlyWhole?: string;
-  /** Shown above the fields: a selector of the closing method, or the slippage limit. */
-  ways?: ReactNode;
-  /** Further effects of closing this quantity. */
-  more?: (quantity: string) => ReactNode;
+  /** Set if only the whole position can be closed. */
+  wholeOnlyReason?: string;
+  /** Shown above the other fields: tabs with the closing methods, or the slippage limit. */
+  firstField?: ReactNode;
+  /** Renders further effects of closing this quantity, below the fields. */
+  renderEffects?: (quantity: string) => ReactNode;
   /** Converts a displayed quantity to the units of the traded pair, if they differ. */
-  tradedOf?: (quantity: string) => Numeric;
+  toTradedQuantity?: (quantity: string) => Numeric;
   resultOf: (closing: Closing) => CloseResult;
-  /** Sends the order. `closeProfitText` returns the text about the profit of this closing, given the position's total profit. */
+  /** Sends the order. `closeProfitText` formats the profit for the message about the outcome. */
   onSend: (
     chosen: ClosedPart & { price?: string; latestPrice?: number; closeProfitText: CloseProfitText },
   ) => Promise<ChangeOutcome>;
@@ -138,9 +54,16 @@ interface Props {
 
 /** Closes a manual or one-click position, or a part of it. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, displayedPair = symbol, isLong, openQuantity, lockKey, limitSide, ways, more } = props;
+  const { symbol, displayedPair = symbol, isLong, openQuantity, lockKey, limitSide } = props;
   const isLimit = limitSide !== undefined;
-  const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
+  const {
+    firstField,
+    renderEffects,
+    toTradedQuantity = (amount) => amount,
+    resultOf,
+    onSend,
+    onDone,
+  } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -161,8 +84,9 @@ export const ClosePartForm = (props: Props) => {
   const price = enteredPrice ?? '';
   const isSizeKnown = !Number.isNaN(Number(openQuantity));
   // If the size becomes unknown after the user chose a part, the whole position must not be closed instead.
-  const onlyWhole = isSizeKnown || share === 1 ? props.onlyWhole : undefined;
-  const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
+  const wholeOnlyReason = isSizeKnown || share === 1 ? props.wholeOnlyReason : undefined;
+  // The whole position can be closed without knowing its size.
+  const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : wholeOnlyReason !== undefined;
   const isReady = hasQuantity && (!isLimit || Number(price) > 0);
   const displayedQuantity = num(quantity);
   const feeText = useFeeText(symbol);
@@ -175,15 +99,17 @@ export const ClosePartForm = (props: Props) => {
   const isAtMarket = !isLimit || (Number(price) > 0 && closingFeeType === 'taker');
   const closingPrice = isAtMarket ? latestPrice : price;
   const closing = Number(closingPrice)
-    ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
+    ? { quantity: toTradedQuantity(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
   const closeResult = closing && rates ? resultOf({ ...closing, rates, feeType: closingFeeType }) : undefined;
-  const resultText = useCloseProfitText();
-  const estimatedProfitText = resultText(closeResult?.result, quote);
+  const profitText = useCloseProfitText();
 
-  const note = () =>
-    onlyWhole ?? (isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined);
+  const getNote = () => {
+    if (wholeOnlyReason !== undefined) return wholeOnlyReason;
+    return isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined;
+  };
+  const note = getNote();
 
   const buttonText = () => {
     if (!isSizeKnown || !isReady) return st('future_operation_close_position');
@@ -192,7 +118,7 @@ export const ClosePartForm = (props: Props) => {
       : st('close_send_market', { quantity: displayedQuantity, coin });
   };
   const closeProfitText: CloseProfitText = (total) => {
-    const amount = resultText(total, quote);
+    const amount = profitText(total, quote);
     return amount && st('close_brought', { amount });
   };
   const send = async () => {
@@ -221,11 +147,11 @@ export const ClosePartForm = (props: Props) => {
       ]}
     >
       <View style={style.form}>
-        {ways}
+        {firstField}
         {isLimit && (
           <PriceInput symbol={symbol} label={st('word_price')} value={price} onTextChanged={setPrice} />
         )}
-        {onlyWhole === undefined && (
+        {wholeOnlyReason === undefined && (
           <CloseSizeFields symbol={displayedPair} openQuantity={openQuantity} size={size} />
         )}
         <View>
@@ -249,14 +175,14 @@ export const ClosePartForm = (props: Props) => {
               { title: st('futures_fee_estimate'), value: feeText(value, closingFeeType) },
               {
                 title: st('close_pnl_after_fees'),
-                value: estimatedProfitText ?? '--',
+                value: profitText(closeResult?.result, quote) ?? '--',
               },
             ]}
           />
           <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
         </View>
-        {more?.(quantity)}
-        {note() !== undefined && <Text style={style.note}>{note()}</Text>}
+        {renderEffects?.(quantity)}
+        {note !== undefined && <Text style={style.note}>{note}</Text>}
       </View>
     </SheetFrame>
   );
@@ -264,6 +190,5 @@ export const ClosePartForm = (props: Props) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  warning: { marginTop: -4, ...font.label, color: t.colorWarning },
   note: { ...font.label, color: t.secondary },
 }));

@@ -28,15 +28,15 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { CloseSizeFields, useCloseSize } from './ClosePartForm';
+import { CloseSizeFields, useCloseSize } from './CloseSizeFields';
 
 interface Props extends PositionFormProps {
-  /** Selector of the closing method. */
-  ways: ReactNode;
+  /** Tabs with the closing methods, of which this form is one. */
+  methodTabs: ReactNode;
 }
 
 /** Closes a position with several limit orders over a range of prices. */
-export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
+export const CloseSplitForm = ({ position, methodTabs, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -52,8 +52,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const count = Number(range.count);
   const quantity = new SafeDecimal(size.quantity);
   const amountPerOrder = quantity.div(count || 1).toDecimalPlaces(decimals);
-  // The split order: several limit orders, calculated from the range.
-  const grid = useManualBatchTradeParams({
+  const splitOrder = useManualBatchTradeParams({
     symbol,
     side: closeOrderRequest(position).side,
     reduceOnly: true,
@@ -68,10 +67,10 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const feeText = useFeeText(symbol);
   const isBusy = useBusy(futuresOrderLockKey(position.symbol));
   // Text id of missing or invalid input.
-  const [problem] = grid.emptyErrors;
+  const [problem] = splitOrder.emptyErrors;
   const isRangeComplete = range.low !== '' && range.high !== '' && count > 0;
   /** As each amount is rounded down, the last order also closes what the others would leave. */
-  const orders = grid.orders.map((order, index) =>
+  const orders = splitOrder.orders.map((order, index) =>
     index === count - 1 ? { ...order, amount: quantity.minus(amountPerOrder.times(index)).toFixed() } : order,
   );
 
@@ -79,7 +78,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
     // The quantity as the user saw it, without changes right before the tap.
     const closedPart = size.getClosedPart();
     const outcome = await batchCreateCustomOrders(
-      { ...grid, orders },
+      { ...splitOrder, orders },
       {
         // Identifies a retry: the quantity of a chosen share changes with the position.
         share: closedPart.share,
@@ -115,7 +114,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
       ]}
     >
       <View style={style.form}>
-        {ways}
+        {methodTabs}
         <PriceInput
           symbol={symbol}
           label={st('grid_order_low')}
@@ -167,7 +166,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
                     (sum, { amount, price }) => sum.plus(new SafeDecimal(amount).times(price ?? 0)),
                     new SafeDecimal(0),
                   ),
-                  grid.feeType,
+                  splitOrder.feeType,
                 ),
               },
             ]}

@@ -63,10 +63,10 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
   };
   /** `result` is the profit of this close. `booked` was already realized by closing other parts, and is shown separately. */
   const closeResultOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
-    const [price, feeRates] = [priceOf(symbol), rates?.get(symbol)];
-    return price === undefined || !feeRates
-      ? undefined
-      : resultOf({ quantity, price, rates: feeRates, feeType: 'taker' });
+    const price = priceOf(symbol);
+    const feeRates = rates?.get(symbol);
+    if (price === undefined || !feeRates) return undefined;
+    return resultOf({ quantity, price, rates: feeRates, feeType: 'taker' });
   };
   const directionText = () => {
     const [isLong, ...others] = new Set(positions.map((position) => position.isLong));

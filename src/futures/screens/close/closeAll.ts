@@ -28,7 +28,7 @@ interface Closing<Position> {
   orderOf: (position: Position) => { symbol: string; side: CustomOrderSide; quantity: string };
   /** Totals of the positions, shown in the confirmation. */
   totals: ReactNode;
-  /** Returns the ids of positions that an own order still increases. By default none. */
+  /** Returns the ids of positions that an open order of the user still increases. By default none. */
   fetchGrowing?: () => Promise<readonly string[]>;
   /** Loads all positions that are open now. */
   readOpen: () => Promise<readonly Position[]>;
@@ -66,9 +66,9 @@ export const closeAll = <Position>({
       const displayed = displayedOrders.get(idOf(position));
       const { side, quantity } = orderOf(position);
       if (side !== displayed?.side) return true;
-      return (
-        !growingIds.includes(idOf(position)) && new SafeDecimal(quantity).greaterThan(displayed.quantity)
-      );
+      // The user's own order may enlarge the position while the confirmation is open.
+      if (growingIds.includes(idOf(position))) return false;
+      return new SafeDecimal(quantity).greaterThan(displayed.quantity);
     });
     if (changed.length) throw new OutdatedError($st('change_outdated_values', { values: pairsOf(changed) }));
   };
@@ -111,11 +111,12 @@ export const closeAll = <Position>({
       // A stop order or another device may have closed a position first, so that its own order was rejected.
       const openIds = rejected.length ? (await readOpen().catch(() => rejected)).map(idOf) : [];
       const failed = rejected.filter((position) => openIds.includes(idOf(position)));
+      const isNothingLeft = !closed.length && !failed.length && !unknown.length;
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),
         failed.length > 0 && $st('close_all_left', { pairs: pairsOf(failed) }),
         unknown.length > 0 && $st('close_all_unknown', { pairs: pairsOf(unknown) }),
-        !(closed.length || failed.length || unknown.length) && $st('close_all_gone'),
+        isNothingLeft && $st('close_all_gone'),
       ].filter(Boolean);
       toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
     },

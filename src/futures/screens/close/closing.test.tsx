@@ -50,7 +50,8 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeAll } from './closeAll';
 import { closeAllManual } from './closeAllManual';
-import { ClosePartForm, shareOf, useCloseSize } from './ClosePartForm';
+import { ClosePartForm } from './ClosePartForm';
+import { shareOf, useCloseSize } from './CloseSizeFields';
 import { CloseSplitForm } from './CloseSplitForm';
 import { openCloseSheet } from './openCloseSheet';
 
@@ -110,9 +111,9 @@ test('does not place closing orders for a size that has changed right before the
   onTestFinished(() => void vi.useRealTimers());
   const showErrorToast = vi.spyOn(toasts, 'showErrorToast');
   const position = await openPosition();
-  // `ways` would be the selector of the closing method.
+  // `methodTabs` would be the selector of the closing method.
   const formOf = (displayed: typeof position) => (
-    <CloseSplitForm position={displayed} ways={null} onDone={() => {}} />
+    <CloseSplitForm position={displayed} methodTabs={null} onDone={() => {}} />
   );
   const { rerender } = render(formOf(position));
   for (const [name, text] of [
@@ -205,7 +206,7 @@ test('keeps the chosen part of the position while the user compares ways to clos
 
 test('splits the whole position into orders that leave nothing open', async () => {
   const position = await openPosition();
-  render(<CloseSplitForm position={position} ways={null} onDone={() => {}} />);
+  render(<CloseSplitForm position={position} methodTabs={null} onDone={() => {}} />);
   for (const [name, text] of [
     ['Lowest price', '80000'],
     ['Highest price', '90000'],

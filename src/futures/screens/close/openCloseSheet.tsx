@@ -30,7 +30,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       onSelected={setMethod}
     />
   );
-  if (method === 2) return <CloseSplitForm position={position} ways={methodTabs} onDone={onDone} />;
+  if (method === 2) return <CloseSplitForm position={position} methodTabs={methodTabs} onDone={onDone} />;
   return (
     <ClosePartForm
       symbol={symbol}
@@ -39,7 +39,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       lockKey={positionLockKey(position.position_id)}
       // Undefined closes the position with a market order.
       limitSide={method === 1 ? closeOrderRequest(position).side : undefined}
-      ways={methodTabs}
+      firstField={methodTabs}
       resultOf={(closing) => manualCloseResult(position, closing, realizedProfitOf(position))}
       onSend={({ latestPrice, closeProfitText, ...closedPart }) =>
         // The order to send, and data for its checks and message.

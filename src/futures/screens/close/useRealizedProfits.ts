@@ -36,7 +36,8 @@ export const useRealizedProfits = (positions: readonly FuturesPosition[]) => {
   return (position: FuturesPosition): RealizedResult | undefined => {
     const flows = flowsOf(position.position_id);
     const index = partlyClosed.findIndex(({ position_id }) => position_id === position.position_id);
-    if (!flows || (index >= 0 && !closedParts && !error)) return undefined;
+    const isPartLoading = index >= 0 && !closedParts && !error;
+    if (!flows || isPartLoading) return undefined;
     const result = realizedResultOf(flows, { coin: coinOf(position), realized: position.realizedPnl });
     return { ...result, closed: closedParts?.[index] };
   };

@@ -16,7 +16,7 @@ interface Props {
   pair: ExchangeSymbol;
   /** Undefined while unknown. */
   profit?: Numeric;
-  /** Gain relative to the initial margin, as a fraction. */
+  /** Profit relative to the initial margin, as a fraction. */
   rate?: Numeric;
   /** The initial margin, if the position has more by now: it is then named beside the rate. */
   rateBase?: Numeric;
@@ -29,11 +29,11 @@ export const ProfitColumn = ({ caption, pair, profit, rate, rateBase, children }
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const color = new SafeDecimal(profit ?? Number.NaN).isNaN()
-    ? style.unknown
-    : Number(profit) < 0
-      ? style.loss
-      : style.profit;
+  const getColor = () => {
+    if (new SafeDecimal(profit ?? Number.NaN).isNaN()) return style.unknown;
+    return Number(profit) < 0 ? style.loss : style.profit;
+  };
+  const color = getColor();
   return (
     <View style={style.column}>
       <Text style={style.caption}>{caption}</Text>

@@ -17,12 +17,14 @@ export const SignedMoney = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const format = gainFormat(amount, getFuturesCoinPrecision(coin));
+  // Unknown amounts (NaN) have no color.
+  const isIncoming = Number(amount) >= 0;
+  const isOutgoing = Number(amount) < 0;
   return (
     <CurrencyText
       text={num(amount, precision === undefined ? format : { ...format, precision, pad: false })}
       currency={getDisplayCurrency(coin)}
-      // Unknown amounts (NaN) have no color.
-      textStyle={Number(amount) < 0 ? style.outgoing : Number(amount) >= 0 && style.incoming}
+      textStyle={[isIncoming && style.incoming, isOutgoing && style.outgoing]}
     />
   );
 };

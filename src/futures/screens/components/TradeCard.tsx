@@ -47,15 +47,52 @@ interface Props {
   actions?: readonly CardAction[];
 }
 
+interface ActionButtonProps {
+  action: CardAction;
+  /** Texts that tell screen readers which card the button belongs to. */
+  owner: readonly (string | undefined)[];
+}
+
+const ActionButton = ({ action, owner }: ActionButtonProps) => {
+  const { text, mark, onPress, isBusy = false, disabled = false } = action;
+  const Label = mark ?? text;
+  const style = useStyle(styles);
+  const { secondarySub, accent } = useTheme();
+  const isDisabled = isBusy || disabled;
+  return (
+    <TouchableOpacity
+      role="button"
+      aria-label={actionLabel(text, ...owner)}
+      aria-busy={isBusy}
+      disabled={isDisabled}
+      hitSlop={mark ? { top: 6, bottom: 6, left: 4, right: 4 } : { top: 6, bottom: 6 }}
+      onPress={onPress}
+      style={[style.action, mark ? style.small : style.wide]}
+    >
+      {typeof Label === 'string' ? (
+        <Text
+          numberOfLines={2}
+          maxFontSizeMultiplier={1.3}
+          style={[style.actionText, isDisabled && style.disabledText]}
+        >
+          {Label}
+        </Text>
+      ) : (
+        <Label size={16} color={isDisabled ? secondarySub : accent} />
+      )}
+    </TouchableOpacity>
+  );
+};
+
 /** The common layout of positions and orders: the pair, a grid of values and the actions. */
 export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
   const { figures, tip, warning, actions } = card;
   const style = useStyle(styles);
-  const { secondary, secondarySub, accent } = useTheme();
+  const { secondary } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
   const texts = figures.flatMap(({ value }) => (typeof value === 'string' ? value : []));
-  // Tells screen readers which card a button belongs to. Includes some values, as several cards can show the same pair.
+  // Includes some values, as several cards can show the same pair.
   const owner = [`${baseDisplay}/${quoteDisplay}`, tag?.text, ...texts.slice(0, 2)];
   return (
     <View style={style.card}>
@@ -89,32 +126,9 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
       )}
       {actions && actions.length > 0 && (
         <View style={style.actions}>
-          {actions.map(
-            ({ text, id = text, mark: Mark = text, onPress, isBusy = false, disabled = false }) => (
-              <TouchableOpacity
-                key={id}
-                role="button"
-                aria-label={actionLabel(text, ...owner)}
-                aria-busy={isBusy}
-                disabled={isBusy || disabled}
-                hitSlop={Mark === text ? { top: 6, bottom: 6 } : { top: 6, bottom: 6, left: 4, right: 4 }}
-                onPress={onPress}
-                style={[style.action, Mark === text ? style.wide : style.small]}
-              >
-                {typeof Mark === 'string' ? (
-                  <Text
-                    numberOfLines={2}
-                    maxFontSizeMultiplier={1.3}
-                    style={[style.actionText, (isBusy || disabled) && style.disabledText]}
-                  >
-                    {Mark}
-                  </Text>
-                ) : (
-                  <Mark size={16} color={isBusy || disabled ? secondarySub : accent} />
-                )}
-              </TouchableOpacity>
-            ),
-          )}
+          {actions.map((action) => (
+            <ActionButton key={action.id ?? action.text} action={action} owner={owner} />
+          ))}
         </View>
       )}
     </View>

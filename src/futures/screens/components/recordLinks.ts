@@ -9,12 +9,12 @@ import { openRecordSheet } from './openRecordSheet';
 
 type RecordLink = NonNullable<SuccessMessage['next']>;
 
-export const recordOf = ({ position_id, isolated_mode: mode }: FuturesPosition): RecordLink => ({
+export const positionRecordLink = ({ position_id, isolated_mode: mode }: FuturesPosition): RecordLink => ({
   text: $st('position_look'),
   open: () => openRecordSheet({ position_id, isHistory: false, mode }),
 });
 
-export const oneClickRecordOf = ({ hm_order_id: orderId }: OneClickOrder): RecordLink => ({
+export const oneClickRecordLink = ({ hm_order_id: orderId }: OneClickOrder): RecordLink => ({
   text: $st('position_look'),
   open: () => navigate('SimpleFutureDetail', { orderId }),
 });

@@ -5,7 +5,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Returns a function that formats the fee of trading a value, rounded up. */
+/** Returns a function that formats the fee of a trade with this value, rounded up. */
 export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {
   const num = useNum();
   const rates = useKnownFeeRate(symbol);

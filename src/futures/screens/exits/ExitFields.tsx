@@ -11,7 +11,7 @@ import { convertExitValue, exitProfitOf, marginOf } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { exitPriceProblemOf, type ExitProblem, exitProblemOf, isNear } from '@/futures/exits/exitProblems';
 import { exitUnits } from '@/futures/exits/exitUnits';
-import { CloseSizeFields, shareOf } from '@/futures/screens/close/ClosePartForm';
+import { CloseSizeFields, shareOf } from '@/futures/screens/close/CloseSizeFields';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';

@@ -26,7 +26,7 @@ import { ExitRow } from './ExitRow';
 /** Result of sending changed exits. */
 export interface SendResult {
   /** Modes of the sent exits that were accepted. The form closes if all were. */
-  set: readonly ExitMode[];
+  acceptedModes: readonly ExitMode[];
   /** The exit to change has fired or was cancelled meanwhile. The user has been informed. */
   isGone?: boolean;
 }
@@ -35,9 +35,9 @@ interface Props extends Pick<ExitFieldsProps, 'ExitOptions' | 'hasQuantity' | 'i
   title?: string;
   positionToExit: PositionToExit;
   /** Initial values of the fields. */
-  begin?: Exits;
-  /** Existing exits, listed above the fields. Each can be changed in them or cancelled. */
-  known?: readonly Exit[];
+  initialExits?: Exits;
+  /** Listed above the fields. Each can be edited in the fields, or cancelled. */
+  existingExits?: readonly Exit[];
   onCancel?: (exit: Exit) => void;
   /** Shown below the prices. */
   note?: ReactNode;
@@ -54,16 +54,25 @@ const modes = ['tp', 'sl'] as const;
 
 /** Sets, changes and cancels the take-profit and stop-loss of a manual or one-click position. */
 export const ExitForm = (props: Props) => {
-  const { title, positionToExit, begin = noExits, known = [], onCancel, note, ...others } = props;
+  const {
+    title,
+    positionToExit,
+    initialExits = noExits,
+    existingExits = [],
+    onCancel,
+    note,
+    ...others
+  } = props;
   const { isToOpen = false, lockKey, onSend, onDone, ...fields } = others;
   const st = useStr();
   const num = useNum();
   const isBusy = useBusy(lockKey);
   // Recommended values may load late: untouched fields follow them.
-  const initial: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
-  // Stay if the form starts again because an exit was changed elsewhere. The user then knows if theirs is gone.
+  const initial: Record<ExitMode, Exit> = { tp: initialExits[0], sl: initialExits[1] };
+  // Entered values stay when the form starts again, as an exit was changed on another device.
   const [enteredExits, setEnteredExits] = useChoice<Partial<typeof initial>>('exits', {});
-  const [reportedGone, setReportedGone] = useState<readonly string[]>(() =>
+  /** Ids of the edited exits when a message last reported that exits have changed or are gone. */
+  const [reportedIds, setReportedIds] = useState<readonly string[]>(() =>
     modes.flatMap((mode) => enteredExits[mode]?.id ?? []),
   );
   const exits = {
@@ -77,20 +86,22 @@ export const ExitForm = (props: Props) => {
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
 
-  /** True if the user knows that the exit is gone: the fields then set a new one. */
-  const isReportedGone = (id: string) => reportedGone.includes(id) && known.every((exit) => exit.id !== id);
+  /** Turns an edited exit into a new one if it no longer exists and the user has been informed. */
+  const withoutGoneId = (exit: Exit): Exit => {
+    const isReported = reportedIds.includes(exit.id ?? '');
+    const isGone = existingExits.every(({ id }) => id !== exit.id);
+    return isReported && isGone ? { ...exit, id: undefined } : exit;
+  };
 
   const send = async () => {
     const exitsToSend = modesToSend.map((mode) => exits[mode]);
-    const result = await onSend(
-      exitsToSend.map((exit) => (isReportedGone(exit.id ?? '') ? { ...exit, id: undefined } : exit)),
-    );
-    if (modesToSend.every((mode) => result.set.includes(mode))) return onDone();
-    if (result.isGone) setReportedGone(exitsToSend.flatMap(({ id }) => id ?? []));
+    const result = await onSend(exitsToSend.map(withoutGoneId));
+    if (modesToSend.every((mode) => result.acceptedModes.includes(mode))) return onDone();
+    if (result.isGone) setReportedIds(exitsToSend.flatMap(({ id }) => id ?? []));
     // The next attempt must not send the accepted exits again.
     setEnteredExits((last) => ({
       ...last,
-      ...Object.fromEntries(result.set.map((mode) => [mode, undefined])),
+      ...Object.fromEntries(result.acceptedModes.map((mode) => [mode, undefined])),
     }));
   };
 
@@ -113,7 +124,7 @@ export const ExitForm = (props: Props) => {
       ]}
     >
       <View style={{ gap: 16 }}>
-        {known.map((exit) => (
+        {existingExits.map((exit) => (
           <ExitRow
             key={exit.id}
             exit={exit}

@@ -46,7 +46,10 @@ const unitChoices: Record<ExitUnitName, UnitChoice | undefined> = {
 };
 
 /** Changes the sign. Users enter the profit to lock in as a positive amount, but it is stored as a negative loss. */
-const negated = (value: string) => (value.startsWith('-') ? value.slice(1) : value && `-${value}`);
+const negated = (value: string) => {
+  if (value === '') return '';
+  return value.startsWith('-') ? value.slice(1) : `-${value}`;
+};
 
 /** The level at which a position closes: a price, a return on the margin, or a profit or loss amount. */
 export const ExitInput = ({
@@ -63,12 +66,18 @@ export const ExitInput = ({
   const { takesProfit, preferences } = exitModes[exit.mode];
   const storedPreference = useAppPreferences(preferences.unit);
   // The user has selected "lock" in the menu, but not entered an amount yet.
-  const [isLockChosen, chooseLock] = useState(false);
-  const isLock = isLockingProfit(exit) || (isLockChosen && !isExitSet(exit));
+  const [isLockSelected, setLockSelected] = useState(false);
+  /** The stop-loss secures a part of the profit instead of limiting the loss. */
+  const isProfitLock = isLockingProfit(exit) || (isLockSelected && !isExitSet(exit));
   const storedUnit = exitUnitNames.find(
     (unit) => storedPreference && unitChoices[unit]?.preference === storedPreference,
   );
-  const by = isForBothSides ? 'percent' : isLock ? 'amount' : (storedUnit ?? 'price');
+  const getUnit = () => {
+    if (isForBothSides) return 'percent';
+    return isProfitLock ? 'amount' : (storedUnit ?? 'price');
+  };
+  /** The displayed unit. `exit` keeps its own until the user types. */
+  const by = getUnit();
   const { minProfitToLock, coin, userProfitOf } = positionToExit;
   const displayedValue = convertExitValue(exit, by, positionToExit);
   const price = exitPriceOf(exit, positionToExit);
@@ -78,19 +87,18 @@ export const ExitInput = ({
     if (isForBothSides || !Number(price)) return undefined;
     return exitUnits[by].isPrice ? distance : num(price, { coin: positionToExit.symbol.quoteDisplay });
   };
-  const isLockAvailable = canLockProfit(positionToExit);
   /** Lets a stop-loss lock in a part of the profit. Disabled until the profit reaches `minProfitToLock`. */
-  const lockOption = !takesProfit &&
-    minProfitToLock && {
-      value: 'lock' as const,
-      label: st('exits_by_lock'),
-      detail: isLockAvailable
-        ? undefined
-        : st('exits_lock_from', {
-            amount: `${num(userProfitOf?.(minProfitToLock) ?? minProfitToLock, { precision: exitUnits.amount.decimals(positionToExit), rounding: 'ceil' })} ${coin}`,
-          }),
-      disabled: !isLockAvailable,
-    };
+  const getLockOptions = () => {
+    if (takesProfit || !minProfitToLock) return [];
+    const option = { value: 'lock' as const, label: st('exits_by_lock') };
+    if (canLockProfit(positionToExit)) return [option];
+    const requiredProfit = num(userProfitOf?.(minProfitToLock) ?? minProfitToLock, {
+      precision: exitUnits.amount.decimals(positionToExit),
+      rounding: 'ceil',
+    });
+    const detail = st('exits_lock_from', { amount: `${requiredProfit} ${coin}` });
+    return [{ ...option, detail, disabled: true }];
+  };
   // Links the field to `ExitAccessory`: on iOS, a bar above the keyboard with a button that inserts the latest price. Unique, as
   // the same fields can be in a sheet above the form.
   const accessoryId = `${accessoryOf[exit.mode]}${useId()}`;
@@ -98,8 +106,8 @@ export const ExitInput = ({
     <TradeInputV2
       label={label}
       inputAccessoryViewID={accessoryId}
-      value={isLock ? negated(displayedValue) : displayedValue}
-      onTextChanged={(value) => onChange({ by, value: isLock ? negated(value) : value })}
+      value={isProfitLock ? negated(displayedValue) : displayedValue}
+      onTextChanged={(value) => onChange({ by, value: isProfitLock ? negated(value) : value })}
       precision={exitUnits[by].decimals(positionToExit)}
       estimate={estimate()}
       isError={isError}
@@ -110,21 +118,21 @@ export const ExitInput = ({
         ) : (
           <SimpleDropDownSelector
             label={st('exits_by')}
-            value={isLock ? 'lock' : by}
+            value={isProfitLock ? 'lock' : by}
             options={[
               ...exitUnitNames.flatMap((value) => {
                 const choice = unitChoices[value];
                 return choice ? { value, label: st(choice.label[exit.mode]) } : [];
               }),
-              ...(lockOption ? [lockOption] : []),
+              ...getLockOptions(),
             ]}
             onSelect={(next) => {
-              chooseLock(next === 'lock');
+              const isLockNext = next === 'lock';
+              setLockSelected(isLockNext);
               // The amount is cleared, as a maximum loss is no locked-in profit, and vice versa.
-              if (isLock !== (next === 'lock'))
-                onChange({ by: next === 'lock' ? 'amount' : next, value: '' });
-              // The exit keeps its unit until the user types: `displayedValue` is its value in the selected one.
-              if (next !== 'lock') SetAppPreferences(preferences.unit, unitChoices[next]?.preference);
+              if (isProfitLock !== isLockNext) onChange({ by: isLockNext ? 'amount' : next, value: '' });
+              // The preference also selects the displayed unit.
+              if (!isLockNext) SetAppPreferences(preferences.unit, unitChoices[next]?.preference);
             }}
           />
         )

@@ -26,10 +26,11 @@ export const useDefaultSlippage = ([tp, sl]: Exits, recommended?: string): Exits
   };
   const usesRecommended = useAppPreferences('oneClickAiSlippage');
   const slippage = (usesRecommended && recommended) || fallbackSlippage;
-  const withDefault = (exit: Exit): Exit =>
-    isExitSet(exit) || exit.slippage !== undefined || !isLimited[exit.mode]
-      ? exit
-      : { ...exit, slippage, isRecommended: Number(slippage) === Number(recommended) };
+  const withDefault = (exit: Exit): Exit => {
+    if (isExitSet(exit) || exit.slippage !== undefined) return exit;
+    if (!isLimited[exit.mode]) return exit;
+    return { ...exit, slippage, isRecommended: Number(slippage) === Number(recommended) };
+  };
   return [withDefault(tp), withDefault(sl)];
 };
 
@@ -81,7 +82,7 @@ export const OneClickExitOptions = ({
             suffix="%"
           />
           {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
-          {/* The displayed price of a coin-margined pair turns back by another share for each side. */}
+          {/* For coin-margined pairs, the distance of the displayed price differs between long and short. */}
           {Number(value) > 0 && !(positionToExit.isInverted && isForBothSides) && (
             <Text style={style.note}>
               {Number(from) > 0 && !hasBegun

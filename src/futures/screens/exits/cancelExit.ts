@@ -20,7 +20,7 @@ export const confirmAndCancel = async (
       okText: $st('cancel_order_yes'),
       ...options,
     }),
-    // Another alert can replace this one, which then ends without an answer.
+    // Another alert can replace this one, which then completes without a value.
     { defaultValue: false },
   );
   if (isConfirmed) await cancel();

@@ -466,8 +466,8 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
 });
 
 test('a take-profit for a half and a stop-loss for all keep their quantities when both are changed', async () => {
-  // `set` lists the accepted exits. As it is empty, the form stays open.
-  const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });
+  // `acceptedModes` lists the accepted exits. As it is empty, the form stays open.
+  const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ acceptedModes: [] });
   const entry = { isLong: true, price: 100, leverage: 10, fee: 0 };
   render(
     <ExitForm
@@ -483,7 +483,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities whe
       }}
       ExitOptions={ManualExitOptions}
       hasQuantity
-      known={[
+      existingExits={[
         { mode: 'tp', by: 'price', value: '120', quantity: '0.5', id: '1' },
         { mode: 'sl', by: 'price', value: '95', id: '2' },
       ]}

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { useFormKey } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { requireLivePrice } from '@/change/requireLivePrice';
+import type { ChangeTools } from '@/change/tools';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { FormScope } from '@/component/form/FormScope';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
@@ -63,14 +64,15 @@ interface ManualExitsProps {
   positionToExit?: PositionToExit;
   /** Requests the missing data of `positionToExit` again. */
   onRetry: () => void;
-  /** Existing exits; `undefined` stands for one that isn't set. Without a list, they are unknown, and none can be added. */
-  known?: readonly (Exit | undefined)[];
+  /** Undefined while unknown: none can be added then. An item is undefined if that exit isn't set. */
+  existingExits?: readonly (Exit | undefined)[];
   /** Fetches the current quantity that the exits can close. */
   fetchQuantity: () => Promise<SafeDecimal>;
   onDone: () => void;
 }
 
-const ManualExits = ({ target, positionToExit, onRetry, known, fetchQuantity, onDone }: ManualExitsProps) => {
+const ManualExits = (props: ManualExitsProps) => {
+  const { target, positionToExit, onRetry, existingExits, fetchQuantity, onDone } = props;
   const st = useStr();
   const warningOffset = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const watchedPrices = {
@@ -79,7 +81,7 @@ const ManualExits = ({ target, positionToExit, onRetry, known, fetchQuantity, on
   };
   const lockKey = exitsLockKey(target.positionId ?? target.orderId ?? '');
   const formKey = useFormKey(lockKey);
-  if (!known)
+  if (!existingExits)
     return (
       <SheetFrame title={st('exits_title')} onClose={onDone}>
         <ListLoadingOrError
@@ -92,29 +94,32 @@ const ManualExits = ({ target, positionToExit, onRetry, known, fetchQuantity, on
     );
   if (!positionToExit) return <UnknownPosition title={st('exits_title')} onRetry={onRetry} onDone={onDone} />;
   const send = async (exits: Exit[]): Promise<SendResult> => {
+    const isNearLiquidation = exits.some((exit) => isCloseToLiquidation(exit, positionToExit, warningOffset));
+    const confirmNearLiquidation = async ({ askUser }: Pick<ChangeTools, 'askUser'>) => {
+      await askUser(
+        AlertOb({
+          title: st('futures_sl_liquid_price_warning_title'),
+          content: st('futures_sl_liquid_price_warning_content'),
+          cancelText: st('futures_sl_liquid_price_warning_cancel'),
+          okText: st('futures_sl_liquid_price_warning_continue'),
+        }),
+      );
+      // Exits of an order wait until its position is open.
+      if (target.positionId) await checkUnreached(exits, positionToExit);
+    };
     const outcome = await replaceManualExits(
       target,
       exits.filter(isExitSet).map((exit) => toPriceExit(exit, positionToExit)),
       {
-        displayedIds: known.flatMap((exit) => (exit?.id ? [exit.id, ...(exit.equalIds ?? [])] : [])),
+        displayedIds: existingExits.flatMap((exit) => (exit?.id ? [exit.id, ...(exit.equalIds ?? [])] : [])),
         openQuantity: fetchQuantity,
-        confirm: exits.some((exit) => isCloseToLiquidation(exit, positionToExit, warningOffset))
-          ? async ({ askUser }) => {
-              await askUser(
-                AlertOb({
-                  title: st('futures_sl_liquid_price_warning_title'),
-                  content: st('futures_sl_liquid_price_warning_content'),
-                  cancelText: st('futures_sl_liquid_price_warning_cancel'),
-                  okText: st('futures_sl_liquid_price_warning_continue'),
-                }),
-              );
-              // Exits of an order wait until its position is open.
-              if (target.positionId) await checkUnreached(exits, positionToExit);
-            }
-          : undefined,
+        confirm: isNearLiquidation ? confirmNearLiquidation : undefined,
       },
     );
-    return { set: outcome.status === 'accepted' ? outcome.reply : [], isGone: wasOrderGone(outcome) };
+    return {
+      acceptedModes: outcome.status === 'accepted' ? outcome.reply : [],
+      isGone: wasOrderGone(outcome),
+    };
   };
   return (
     <FormScope version={formKey}>
@@ -123,11 +128,13 @@ const ManualExits = ({ target, positionToExit, onRetry, known, fetchQuantity, on
         ExitOptions={ManualExitOptions}
         hasQuantity
         isToOpen={target.orderId !== undefined}
-        begin={[
+        initialExits={[
           { ...noExits[0], watched: watchedPrices.tp },
           { ...noExits[1], watched: watchedPrices.sl },
         ]}
-        known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, positionToExit) : []))}
+        existingExits={existingExits.flatMap((exit) =>
+          exit ? limitToOpenPosition(exit, positionToExit) : [],
+        )}
         lockKey={lockKey}
         onSend={send}
         onCancel={({ id = '', equalIds }) =>
@@ -147,7 +154,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
       target={{ symbol, positionSide, positionId }}
       positionToExit={useManualPositionToExit(position)}
       onRetry={refreshAccountDetail}
-      known={isKnown ? [...tpOrders, ...slOrders].map(toExit) : undefined}
+      existingExits={isKnown ? [...tpOrders, ...slOrders].map(toExit) : undefined}
       fetchQuantity={async () => {
         const latest = await fetchPosition(positionId);
         if (!latest) throw positionClosedError();
@@ -173,19 +180,20 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
   // The server may omit it before the first fill.
   const filledQuantity = Number(filled) > 0 ? filled : 0;
-  const quantity = usePartOfUserValue(customAssets, (asset) =>
-    asset && filledQuantity
-      ? openableQuantityOf(asset, { symbol: pair, side, quantity: qty, filled }).toFixed()
-      : qty,
-  );
+  const quantity = usePartOfUserValue(customAssets, (asset) => {
+    if (!asset || !filledQuantity) return qty;
+    return openableQuantityOf(asset, { symbol: pair, side, quantity: qty, filled }).toFixed();
+  });
+  /** The part of the unfilled quantity that only closes an opposite position. */
+  const closing = usePartOfUserValue(customAssets, (asset) => {
+    const waitingQuantity = new SafeDecimal(qty).minus(filledQuantity);
+    return asset && closedQuantityOf(asset, { symbol: pair, side, quantity: waitingQuantity }).toFixed();
+  });
   const positionToExit = useOrderPositionToExit({
     symbol,
     side,
     quantity,
-    closing: usePartOfUserValue(customAssets, (asset) => {
-      const waitingQuantity = new SafeDecimal(qty).minus(filledQuantity);
-      return asset && closedQuantityOf(asset, { symbol: pair, side, quantity: waitingQuantity }).toFixed();
-    }),
+    closing,
     investSide: 'base',
     leverage: leverage ?? Number.NaN,
     price,
@@ -197,7 +205,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       target={exitTargetOf(order, { orderId })}
       positionToExit={hasLimit && !Number(price) ? undefined : positionToExit}
       onRetry={refreshCustomOrders}
-      known={isKnown ? exits.map(toExit) : undefined}
+      existingExits={isKnown ? exits.map(toExit) : undefined}
       fetchQuantity={async () => new SafeDecimal((await fetchOpenOrder(order)).qty)}
       onDone={onDone}
     />

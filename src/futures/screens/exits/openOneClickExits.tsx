@@ -40,7 +40,10 @@ import { UnknownPosition } from './UnknownPosition';
 
 // Sheets for the take-profit and stop-loss of one-click positions.
 
-/** Explains the profits in the form. The service compares exits with the profit since the opening, not with that of the rest. */
+/**
+ * Explains the profits in the form. After a partial close, the service compares exits with the profit since the opening, including
+ * that of the closed part.
+ */
 const ProfitNotes = ({ order }: { order: OneClickOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -55,22 +58,23 @@ const ProfitNotes = ({ order }: { order: OneClickOrder }) => {
 /** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
 const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [initialExits] = useState(latestOrder.exits);
-  // The size stays current: after a lost response, a smaller one means that an exit has closed something.
-  const order = { ...latestOrder, exits: initialExits };
+  const [exitsAtOpening] = useState(latestOrder.exits);
+  // Only the exits stay as they were when the form opened. The size must be current: if a response is lost and the size is smaller
+  // by then, an exit has closed something.
+  const order = { ...latestOrder, exits: exitsAtOpening };
   // Undefined if the server's record of an exit is unclear.
-  const known = wholeExitsOf(order);
+  const existingExits = wholeExitsOf(order);
   const recommendedSlippage = useRecommendedSlippage(order, order.side);
   const positionToExit = { ...useOneClickPositionToExit(order), recommendedSlippage };
-  const begin = useDefaultSlippage(known ?? noExits, recommendedSlippage);
-  if (!known)
+  const initialExits = useDefaultSlippage(existingExits ?? noExits, recommendedSlippage);
+  if (!existingExits)
     return <UnknownPosition title={st('exits_title')} onRetry={refreshActiveOrders} onDone={onDone} />;
   return (
     <ExitForm
       positionToExit={positionToExit}
       note={<ProfitNotes order={order} />}
       ExitOptions={OneClickExitOptions}
-      begin={begin}
+      initialExits={initialExits}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         // The service reads an amount as the profit of the whole position, so for a part of it, a price is sent instead.
@@ -80,12 +84,12 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
           const { status } = await setOneClickExits(
             order,
             exitsToSend,
-            reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
+            reportExitsOutcome(exitsToSend, existingExits, order.hm_order_id, st('exits_done')),
           );
           isAccepted = status === 'accepted';
         };
         await saveChangedExits(exits, send);
-        return { set: isAccepted ? exits.map(({ mode }) => mode) : [] };
+        return { acceptedModes: isAccepted ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}
     />
@@ -98,7 +102,7 @@ export const openExitsOfPosition = (order: OneClickOrder) =>
     ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
     : openOneClickSheet(order, OneClickExits);
 
-/** The fields (`begin`) are for new exits. Existing ones (`known`) are listed above them, as there can be several. */
+/** Form for exits of parts. The fields are for new ones; existing ones are listed above, as there can be several. */
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const [initial] = useState(order);
@@ -111,8 +115,8 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       note={<ProfitNotes order={order} />}
       ExitOptions={OneClickExitOptions}
       hasQuantity
-      begin={useDefaultSlippage(noExits, recommendedSlippage)}
-      known={partExitsOf(order).map((exit) => limitToOpenPosition(exit, positionToExit))}
+      initialExits={useDefaultSlippage(noExits, recommendedSlippage)}
+      existingExits={partExitsOf(order).map((exit) => limitToOpenPosition(exit, positionToExit))}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
@@ -128,7 +132,9 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
             ),
           );
         }
-        return { set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])) };
+        return {
+          acceptedModes: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])),
+        };
       }}
       onCancel={({ id = '' }) =>
         void confirmExitRemoval(() =>
@@ -187,14 +193,14 @@ const OpeningExits = ({
       }}
       note={order && <ProfitShareNote order={order} />}
       ExitOptions={OneClickExitOptions}
-      begin={useDefaultSlippage(exits ?? noExits, recommendedSlippage)}
+      initialExits={useDefaultSlippage(exits ?? noExits, recommendedSlippage)}
       isForBothSides={isForBothSides}
       isToOpen
       // Nothing is sent before the position is opened, so there is nothing to lock.
       lockKey=""
       onSend={async (changedExits) => {
         onEnter(changedExits);
-        return { set: changedExits.map(({ mode }) => mode) };
+        return { acceptedModes: changedExits.map(({ mode }) => mode) };
       }}
       onDone={onDone}
     />

@@ -44,7 +44,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { cancelExit } from './cancelExit';
 import { UnknownPosition } from './UnknownPosition';
@@ -54,13 +54,17 @@ interface Props extends PositionFormProps {
   trailingStop?: FutureTriggerOrder;
 }
 
+/** Whether a stop would close at a worse price than another one. */
+const isWorseStop = (price: SafeDecimal, other: SafeDecimal, isLong: boolean): boolean =>
+  isLong ? price.lessThan(other) : price.greaterThan(other);
+
 const trailingStopLockKey = (id: string) => `futures/track/${id}`;
 
 /**
  * Checks the position and the price, then sets the stop with `send`, a change that reports its own outcome. Locked from the first
  * tap on, as a second tap would set a second trailing stop.
  */
-const setTrack = (
+const setTrailingStop = (
   id: string,
   form: TrailingStopInput,
   send: (form: TrailingStopInput) => ReturnType<typeof sendTrailingStop>,
@@ -93,6 +97,7 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { position_id: id, position_side, avgPrice, maint_price } = position;
+  const isLong = position_side === 'LONG';
   const symbol = useSymbolWithDefault(position.symbol);
   const { precision, quoteDisplay } = symbol;
   const { latestPrice, check, send } = useCreatePositionTrack(position, trailingStop);
@@ -103,18 +108,19 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
   const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
-  // Form values of the existing stop.
-  const last = toTrailingStopInput(trailingStop);
+  /** The existing stop as form values. */
+  const existingInput = toTrailingStopInput(trailingStop);
   const serializeRequest = (input: TrailingStopInput) =>
     JSON.stringify(trailingStopRequestOf(input, position));
-  const isUnchanged = trailingStop !== undefined && serializeRequest(form) === serializeRequest(last);
-  const lastClosePrice = trailingStop && closePriceOfStop(trailingStop, position, latestPrice);
-  // The server discards the best price with the old stop: a new stop starts at the latest price.
+  const isUnchanged =
+    trailingStop !== undefined && serializeRequest(form) === serializeRequest(existingInput);
+  const existingClosePrice = trailingStop && closePriceOfStop(trailingStop, position, latestPrice);
+  // The server discards the best price with the existing stop: a new stop starts at the latest price.
   const closePrice = isUnchanged
-    ? lastClosePrice
+    ? existingClosePrice
     : CalculateUtils.getTrackClosePrice({ ...form, position_side, latestPrice });
   /** The existing stop already follows the price. */
-  const isActive = trailingStop !== undefined && !last.toggleActivation;
+  const isActive = trailingStop !== undefined && !existingInput.toggleActivation;
   // Whether nothing follows the price until the new stop is activated.
   const isInterrupted = isActive && form.toggleActivation === true;
   // Whether the new stop would close at a worse price.
@@ -122,14 +128,14 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
     isActive &&
     !isInterrupted &&
     closePrice !== undefined &&
-    lastClosePrice !== undefined &&
-    closePrice[position_side === 'LONG' ? 'lessThan' : 'greaterThan'](lastClosePrice);
+    existingClosePrice !== undefined &&
+    isWorseStop(closePrice, existingClosePrice, isLong);
 
   const isTooLate =
     closePrice !== undefined &&
     isStopPastLiquidation(
       { mode: 'sl', by: 'price', value: closePrice.toFixed() },
-      { liquidation: maint_price, isLong: position_side === 'LONG', prices: { LASTPRICE: latestPrice } },
+      { liquidation: maint_price, isLong, prices: { LASTPRICE: latestPrice } },
     );
 
   const confirmWeakerStop = () =>
@@ -142,7 +148,7 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
             }
           : {
               title: st('track_looser_title'),
-              content: st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
+              content: st('track_looser_text', { last: price(existingClosePrice), next: price(closePrice) }),
             }),
         cancelText: st('track_looser_keep'),
         okText: st('track_looser_yes'),
@@ -153,14 +159,20 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   /** The closing price depends on the market price, and the confirmation showed the one at the press. */
   const checkPrice = async () => {
     const currentPrice = await firstValueFrom(requireLivePrice(queryPrice(symbol)));
-    if (!isPriceStillAcceptable(position_side === 'LONG' ? 'SELL' : 'BUY', currentPrice, latestPrice))
+    if (!isPriceStillAcceptable(isLong ? 'SELL' : 'BUY', currentPrice, latestPrice))
       throw new OutdatedError();
   };
   const submit = async () => {
     if ((isInterrupted || isFarther) && !(await confirmWeakerStop())) return;
-    const outcome = await setTrack(id, form, send, isFarther ? checkPrice : undefined);
+    const outcome = await setTrailingStop(id, form, send, isFarther ? checkPrice : undefined);
     // The reply is the status of the change that has set the stop.
     if (outcome.status === 'accepted' && outcome.reply === 'accepted') onDone();
+  };
+
+  const liquidationText = () => {
+    if (!maint_price) return '--';
+    // 0 or below: the position can't be liquidated.
+    return Number(maint_price) <= 0 ? st('gf_safe_label') : price(maint_price);
   };
 
   return (
@@ -185,11 +197,7 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
               { title: st('exits_current'), value: price(latestPrice) },
               {
                 title: st('future_grid_liquidation_price'),
-                // The server's liquidation price. 0 or below: the position can't be liquidated.
-                value:
-                  maint_price && Number(maint_price) <= 0
-                    ? st('gf_safe_label')
-                    : price(maint_price || undefined),
+                value: liquidationText(),
               },
               {
                 title: st('track_close_price'),

@@ -12,10 +12,12 @@ export const useDistanceText = () => {
   const st = useStr();
   const num = useNum();
   return (exit: Exit, positionToExit: PositionToExit): string | undefined => {
-    const [price, { latest }] = [Number(exitPriceOf(exit, positionToExit)), positionToExit];
-    if (exitUnits[exit.by].isTrailing || !(price > 0) || !(Number(latest) > 0)) return undefined;
-    // `?? 1` is only for the compiler: `latest` is known here.
-    const distance = new SafeDecimal(price).div(latest ?? 1).minus(1);
+    if (exitUnits[exit.by].isTrailing) return undefined;
+    const price = Number(exitPriceOf(exit, positionToExit));
+    const { latest } = positionToExit;
+    const arePricesKnown = price > 0 && Number(latest) > 0;
+    if (latest === undefined || !arePricesKnown) return undefined;
+    const distance = new SafeDecimal(price).div(latest).minus(1);
     return st('trigger_distance', {
       percent: num(distance, { style: 'percent', precision: 2, sign: 'always' }),
     });

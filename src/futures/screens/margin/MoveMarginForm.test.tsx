@@ -23,7 +23,7 @@ const show = (removable?: string, onMove: () => Promise<ChangeOutcome> = failOnM
       <MoveMarginForm
         symbol={pairForTests('BTC.PERP/USDT')}
         margin="100"
-        spare={removable}
+        removable={removable}
         available="50"
         liquidationAt={() => undefined}
         lockKey="position"

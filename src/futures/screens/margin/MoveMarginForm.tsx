@@ -22,9 +22,11 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 interface Props {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** Current margin in the quote coin. `spare` can be removed, `available` can be added; both are undefined while unknown. */
+  /** Current margin of the position. This and the following amounts are in the quote coin. */
   margin: Numeric;
-  spare?: Numeric;
+  /** Margin that can be removed. Undefined while unknown. */
+  removable?: Numeric;
+  /** Balance from which margin can be added. Undefined while unknown. */
   available?: Numeric;
   /** The pair as displayed, if it differs from the traded one. */
   displayedPair?: ExchangeSymbol;
@@ -46,7 +48,7 @@ export const MoveMarginForm = (props: Props) => {
     symbol,
     displayedPair = symbol,
     margin,
-    spare,
+    removable,
     available,
     liquidationAt,
     lockKey,
@@ -64,7 +66,7 @@ export const MoveMarginForm = (props: Props) => {
   const [direction, setDirection] = useChoice<MarginDirection>('marginDirection', 'in');
   const isAdding = direction === 'in';
   const [amount, setAmount] = useState('');
-  const transferable = isAdding ? available : spare;
+  const transferable = isAdding ? available : removable;
   // The balance can be negative.
   const maxAmount = SafeDecimal.max(0, transferable ?? Number.NaN).toDecimalPlaces(
     decimals,
@@ -84,6 +86,11 @@ export const MoveMarginForm = (props: Props) => {
       ? st('gf_safe_label')
       : `${num(price, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`;
   };
+  const buttonText = () => {
+    if (!Number(amount)) return st(isAdding ? 'margin_add' : 'margin_remove');
+    const values = { amount: num(amount, { of: coin }), coin };
+    return st(isAdding ? 'margin_add_button' : 'margin_remove_button', values);
+  };
   const send = async () => {
     if (mayHaveSucceeded(await onMove(amount, direction))) onDone();
   };
@@ -93,12 +100,7 @@ export const MoveMarginForm = (props: Props) => {
       onClose={onDone}
       actions={[
         {
-          text: Number(amount)
-            ? st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
-                amount: num(amount, { of: coin }),
-                coin,
-              })
-            : st(isAdding ? 'margin_add' : 'margin_remove'),
+          text: buttonText(),
           onPress: () => void send(),
           loading: isBusy,
           // A retry first looks for the earlier transfer.

@@ -6,7 +6,7 @@ import { positionLockKey } from '@/futures/account/livePosition';
 import { manualMarginDedupeKey, moveManualMargin, withdrawableMargin } from '@/futures/margin/manualMargin';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
-import { recordOf } from '@/futures/screens/components/recordLinks';
+import { positionRecordLink } from '@/futures/screens/components/recordLinks';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { MoveMarginForm } from './MoveMarginForm';
@@ -29,7 +29,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
     <MoveMarginForm
       symbol={symbol}
       margin={isolatedMargin}
-      spare={withdrawableMargin(position)}
+      removable={withdrawableMargin(position)}
       available={available}
       // `assets`: margin after the change.
       liquidationAt={(assets) =>
@@ -50,7 +50,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
           initialPosition,
           direction,
           { amount, coin },
-          reportMarginOutcome(direction, recordOf(position)),
+          reportMarginOutcome(direction, positionRecordLink(position)),
         )
       }
       onDone={onDone}

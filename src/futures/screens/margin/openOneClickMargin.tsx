@@ -7,7 +7,7 @@ import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { refetchOneClickBalance, useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
-import { oneClickRecordOf } from '@/futures/screens/components/recordLinks';
+import { oneClickRecordLink } from '@/futures/screens/components/recordLinks';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -38,16 +38,14 @@ const useRemovableMargin = ({ hm_order_id, quote }: OneClickOrder): string | und
 
 const MarginForm = ({ order, onDone }: OneClickFormProps) => {
   const [initialOrder] = useState(order);
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
-  const { pair, shown } = useOneClickPair(order);
+  const { pair, displayedPair } = useOneClickPair(order);
   const tiers = useLeverageTiers(pair.symbol).data;
   return (
     <MoveMarginForm
       symbol={pair}
-      displayedPair={shown}
+      displayedPair={displayedPair}
       margin={order.quote_amount ?? Number.NaN}
-      // `spare` can be removed from the position, `available` can be added.
-      spare={useRemovableMargin(order)}
+      removable={useRemovableMargin(order)}
       available={useOneClickBalance(order.quote)}
       // `assets` is the margin after the change.
       liquidationAt={(assets) => {
@@ -59,7 +57,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
           side: order.side === 'BUY' ? 'long' : 'short',
           assets,
         });
-        return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
+        return new SafeDecimal(parsePriceForMode(price.toFixed(), displayedPair, order.symbolMode));
       }}
       lockKey={oneClickLockKey(order.hm_order_id)}
       dedupeKeyOf={(amount, direction) => oneClickMarginDedupeKey(order, amount, direction)}
@@ -68,7 +66,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
           initialOrder,
           direction,
           amount,
-          reportMarginOutcome(direction, oneClickRecordOf(order)),
+          reportMarginOutcome(direction, oneClickRecordLink(order)),
         )
       }
       onDone={onDone}

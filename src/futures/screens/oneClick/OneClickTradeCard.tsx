@@ -26,8 +26,7 @@ interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' 
 /** The card of a one-click position in any state, with its displayed pair and side. */
 export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const st = useStr();
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
-  const { pair, shown } = useOneClickPair(order);
+  const { pair, displayedPair } = useOneClickPair(order);
   const { symbolForUI, symbolMode, sideForUI, isSideUnknown, is_bonus, investment_from, mode } = order;
   const isLong = sideForUI === 'BUY';
   const notes = [
@@ -39,13 +38,13 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     is_bonus && st('one_click_bonus_tag'),
     isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
   ];
-  // Undefined if others can't copy the position, for example because it has ended.
-  const sharedOrder = sharedOrderOf(order, shown);
+  // Undefined if other users can't copy the position, for example because it has ended.
+  const sharedOrder = sharedOrderOf(order, displayedPair);
   const share = () => {
     // Before the position opens, the poster shows the order. Afterwards it shows the profit, and its text the order to copy.
     if (sharedOrder && isWaitingOpenOrder(order)) return openPoster(orderPoster(sharedOrder));
     const text = sharedOrder && copyOrderParams(sharedOrder, accountInfo.read().referralCode);
-    openPoster({ ...oneClickPoster(order, { pair, shown }), text });
+    openPoster({ ...oneClickPoster(order, { pair, displayedPair }), text });
   };
   // Cancelled openings and positions that are still being settled have no result to share.
   const hasResult =

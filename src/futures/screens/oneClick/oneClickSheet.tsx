@@ -30,7 +30,7 @@ const OrderSheet = ({ Form, ...props }: Props) => (
   <WhilePositionOpen
     position={useActiveOrder(props.id)}
     lockKey={oneClickLockKey(props.id)}
-    gone={<ClosedOneClickNotice {...props} />}
+    closedNotice={<ClosedOneClickNotice {...props} />}
     onDone={props.onDone}
   >
     {(order, closeSheet) => <Form order={order} onDone={closeSheet} />}

@@ -25,7 +25,8 @@ import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import { openOneClickClose } from '@/futures/screens/close/openOneClickClose';
-import { liquidationAfter, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
+import { liquidationAfterAdding } from '@/futures/screens/open/oneClick/liquidationAfterAdding';
+import { openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
 import { openReverseSheet } from '@/futures/screens/reverse/openReverseSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -139,7 +140,7 @@ test('records of a coin-margined position and its reversal show the part that th
 test('the history stays visible after the user has closed the last position', async () => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const order = await open('BTC.PERP/USDT');
-  render(<OneClickPositions isChosen={false} isActive />);
+  render(<OneClickPositions isOneClick={false} isActive />);
   await screen.findByRole('button', { name: /^Close, / });
   await act(() => closeOneClick(order, noop));
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Close, / })).toBeNull());
@@ -299,8 +300,8 @@ test.each(['active_position_avg_price', 'quote_amount'] as const)(
     const order = await open('BTC.PERP/USDT');
     const tiers = (await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).rows;
     const market = { added: '50', latest: order.active_position_avg_price, tiers, fee: '0.0005' };
-    expect(Number(liquidationAfter(order, market))).toBeGreaterThan(0);
-    expect(liquidationAfter({ ...order, [name]: undefined }, market)).toBe('NaN');
+    expect(Number(liquidationAfterAdding(order, market))).toBeGreaterThan(0);
+    expect(liquidationAfterAdding({ ...order, [name]: undefined }, market)).toBe('NaN');
   },
 );
 

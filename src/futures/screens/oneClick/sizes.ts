@@ -8,7 +8,7 @@ export const sizesOf = (order: OneClickOrder, { amount }: Pick<ExchangeSymbol, '
   // Without a price, the conversions return "0" for all pairs. With "NaN", only quantities of coin-margined pairs are unknown.
   const { quote, symbolMode: mode, active_position_avg_price: avgPrice = 'NaN' } = order;
   return {
-    toShown: (qty?: string) =>
+    toDisplayed: (qty?: string) =>
       parseQtyToDisplay({ qty, avgPrice, mode, precision: getFuturesCoinPrecision(quote) }),
     toTraded: (qtyUi: string) => parseDisplayQtyToReal({ qtyUi, avgPrice, mode, precision: amount }),
   };

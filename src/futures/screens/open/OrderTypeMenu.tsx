@@ -7,8 +7,8 @@ import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/ord
 type Texts = Record<'title' | 'about', PlainMessageId>;
 
 /**
- * Lists below the form for new orders that don't appear among the positions. These are types of the manual form only: the one-click
- * form, whose types are capitalized, opens positions.
+ * The list to open below the form for orders that don't appear among the positions. These are types of the manual form only: the
+ * one-click form, whose types are capitalized, opens positions.
  */
 const listOf: Partial<Record<string, AppPreferences['futuresListTab']>> = {
   limit: 'orders',
@@ -18,23 +18,23 @@ const listOf: Partial<Record<string, AppPreferences['futuresListTab']>> = {
 
 interface Props<Type extends string> {
   value: Type;
-  offered: readonly Type[];
+  types: readonly Type[];
   texts: Record<Type, Texts>;
-  /** The order type to mark as improved. */
-  renewed?: Type;
+  /** An existing type with new features. The menu marks it as new. */
+  improvedType?: Type;
   /** Called before a type is selected. Return false to keep the current one, for example if a bonus doesn't allow the new one. */
-  mayChoose?: (type: Type) => Promise<boolean>;
+  confirmType?: (type: Type) => Promise<boolean>;
   onSelect: (type: Type) => void;
 }
 
 /** Selects the order type of a form, and stores it as the default of the next form. */
 export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType']>>(props: Props<Type>) => {
-  const { value, offered, texts, renewed, mayChoose, onSelect } = props;
+  const { value, types, texts, improvedType, confirmType, onSelect } = props;
   const st = useStr();
   const style = useStyle(styles);
   const isNewTagDismissed = useAppPreferences('oneClickTradeNewTagDismissed');
   const selectType = async (type: Type) => {
-    if (mayChoose && !(await mayChoose(type))) return;
+    if (confirmType && !(await confirmType(type))) return;
     SetAppPreferences('orderType', type);
     SetAppPreferences('futuresListTab', listOf[type] ?? 'positions');
     if (type === 'OneClick') SetAppPreferences('oneClickTradeNewTagDismissed', true);
@@ -44,11 +44,11 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
     <SimpleDropDownSelector
       label={st('futures_form_type')}
       value={value}
-      options={offered.map((type) => ({
+      options={types.map((type) => ({
         value: type,
         label: st(texts[type].title),
         detail: st(texts[type].about),
-        isNew: type === renewed || (type === 'OneClick' && !isNewTagDismissed),
+        isNew: type === improvedType || (type === 'OneClick' && !isNewTagDismissed),
       }))}
       onSelect={(type) => void selectType(type)}
       style={style.menu}

@@ -68,7 +68,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const isTooLarge = max === undefined && info.isTooLarge;
   const maxPositionValue = info.maxNotional === undefined ? '--' : num(info.maxNotional);
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
-  const additionalMargin =
+  const missingMargin =
     max === undefined && leverage >= 1 && !info.missingMargin.isZero() ? info.missingMargin : undefined;
   // Price change that costs the whole margin. The position is liquidated before.
   const priceMove = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
@@ -101,10 +101,10 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
             {st('futures_leverage_move', { percent: priceMove })}
           </Text>
         )}
-        {additionalMargin && (
+        {missingMargin && (
           <Text style={style.strong}>
             {st('futures_leverage_takes', {
-              amount: num(additionalMargin, { ...marginFormat(symbol.quote), rounding: 'ceil' }),
+              amount: num(missingMargin, { ...marginFormat(symbol.quote), rounding: 'ceil' }),
               coin: symbol.quoteDisplay,
             })}
           </Text>

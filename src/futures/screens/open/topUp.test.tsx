@@ -28,9 +28,8 @@ test('for one-click positions, offers demo money in demo pairs, else a transfer 
   const demoPair = pairForTests('BTC.PERP/VAVERU');
   const form = renderHook(() => ({
     available: useOneClickBalance(demoPair.quote),
-    // "true" is for one-click positions.
-    demoTopUp: useTopUp(demoPair, true),
-    realTopUp: useTopUp(symbol, true),
+    demoTopUp: useTopUp(demoPair, { isOneClick: true }),
+    realTopUp: useTopUp(symbol, { isOneClick: true }),
   })).result;
   await waitFor(() => expect(form.current.available).toBe('0'));
   expect(form.current.realTopUp.text).toBe('transfer_button_title');

@@ -31,13 +31,12 @@ const mayHaveSpotMoney = (balances?: FullBalanceSnapshot) => {
  * Returns the quickest way to add funds for a pair: a request for demo money, a transfer between the user's accounts, or a
  * deposit. One-click positions are paid from the spot account, manual ones from the futures account.
  */
-export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
+export const useTopUp = ({ symbol, quote }: ExchangeSymbol, { isOneClick = false } = {}): TopUp => {
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
   // The total is only compared with 0, so it is requested after changes, not with each price.
   useBalancePolling('afterChanges', needsTotal);
   const canTransferFromSpot = usePartOfUserValue(fullBalanceOf(useLocale()), mayHaveSpotMoney, needsTotal);
-  // Only followed for one-click positions, which are topped up from the futures account. Selects one value, as most account
-  // updates don't change it.
+  // One-click positions are topped up from the futures account. Selects a single value, as most account updates don't change it.
   const isFuturesAccountEmpty = usePartOfUserValue(
     customAssets,
     (asset) => asset !== undefined && Number(availableBalanceIn(asset, quote)) <= 0,

@@ -52,6 +52,11 @@ export const FuturesQuizSuccessPage = () => {
     else navigation.dispatch(action);
   });
 
+  const buttonText = () => {
+    if (isMainAccountEmpty) return st('deposit_now');
+    // The text of "trade_now" offers a transfer.
+    return st(isPaidFromSpot ? 'word_continue' : 'trade_now');
+  };
   const proceed = () => {
     // `isOnTheWay`: the transfer page closes after the transfer.
     const params = { coin: 'USDT', isOnTheWay: true };
@@ -71,8 +76,7 @@ export const FuturesQuizSuccessPage = () => {
             <VButton
               block
               type={VButtonType.primary}
-              // The text of "trade_now" offers a transfer.
-              text={st(isMainAccountEmpty ? 'deposit_now' : isPaidFromSpot ? 'word_continue' : 'trade_now')}
+              text={buttonText()}
               loading={!isListed}
               onPress={proceed}
             />

@@ -39,6 +39,10 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
     if (!Number(order.filled)) return st(order.isRejected ? 'order_state_rejected' : 'order_state_canceled');
     return st(new SafeDecimal(order.filled).lessThan(order.qty) ? 'orders_filled_partly' : 'word_filled');
   };
+  const priceText = () => {
+    if (isEnded && Number(order.average) > 0) return price(order.average);
+    return isLimit || order.type === 'unknown' ? price(order.price) : st('orders_market');
+  };
   const cancel: CardAction = {
     text: st('orders_cancel'),
     onPress: () => void cancelOrder(order),
@@ -85,15 +89,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
               )
       }
       figures={[
-        {
-          title: st('word_price'),
-          value:
-            isEnded && Number(order.average) > 0
-              ? price(order.average)
-              : isLimit || order.type === 'unknown'
-                ? price(order.price)
-                : st('orders_market'),
-        },
+        { title: st('word_price'), value: priceText() },
         { title: st('orders_amount'), value: quantity(order.qty) },
         { title: st('word_filled'), value: quantity(order.filled) },
         { title: st('word_time'), value: timeText(order.timestamp) },

@@ -57,20 +57,22 @@ const signs = {
  * values that this version of the app doesn't know.
  */
 const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
-  const kind = exitKindOf(order);
-  if (position)
-    return kind && (() => (kind === 'trailingStop' ? openTrailingStopSheet : openExitSheet)(position));
-  return ownerIdOf(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
+  if (position) {
+    const kind = exitKindOf(order);
+    if (!kind) return undefined;
+    return () => (kind === 'trailingStop' ? openTrailingStopSheet(position) : openExitSheet(position));
+  }
+  if (ownerIdOf(order) || !hasNoUnknownValues(order)) return undefined;
+  return () => openEditTriggerSheet(order);
 };
 
 /** Card of a trigger order, which can also be a take-profit, a stop-loss or a trailing stop. */
 export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));
-  /** A trailing stop. */
-  const isTrack = order.callback_type !== undefined;
+  const isTrailingStop = order.callback_type !== undefined;
   /** Neither a trailing stop nor an exit that belongs to a position or another order. */
-  const isIndependent = !isTrack && !ownerIdOf(order);
+  const isIndependent = !isTrailingStop && !ownerIdOf(order);
   const sides = { side: order.side, position_side: order.position_side };
   // Exits name what they close in their tag.
   const isClosing =

@@ -40,10 +40,12 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
   // Includes orders that wait for their price, and have no position yet.
   const oneClick = useOneClickPositionsOf(symbol);
   const openOneClick = oneClick?.filter(hasPosition) ?? [];
-  const isEmpty = isAccountLoaded && !manualPositions?.length && oneClick?.length === 0;
+  const isLoaded = isAccountLoaded && oneClick !== undefined;
+  const isEmpty = isLoaded && !manualPositions?.length && oneClick.length === 0;
+  const openCount = (manualPositions?.length ?? 0) + openOneClick.length;
   return (
     <View>
-      {!(isAccountLoaded && oneClick) && <ListLoadingOrError onRetry={refetchPositions} />}
+      {!isLoaded && <ListLoadingOrError onRetry={refetchPositions} />}
       {isEmpty && (
         <EmptyComponent
           drawing="candles"
@@ -52,9 +54,9 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
           style={{ paddingVertical: 24 }}
         />
       )}
-      {isAccountLoaded && oneClick && (manualPositions?.length ?? 0) + openOneClick.length > 1 && (
+      {/* The card of a single position shows the same profit. */}
+      {isLoaded && openCount > 1 && (
         <PairProfit
-          // This total is hidden for a single position, as its card shows the same profit.
           symbol={symbol}
           manual={manualPositions ?? []}
           oneClick={openOneClick}

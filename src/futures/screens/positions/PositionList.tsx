@@ -2,9 +2,10 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { ListEnd } from '@/component/list/ListEnd';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { usePositionsList } from '@/futures/account/positionsList';
+import { hasRealFunds } from '@/futures/screens/account/hasRealFunds';
 import { allManualLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
 import { ListBar } from '@/futures/screens/components/ListBar';
 import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
@@ -12,13 +13,6 @@ import { useDefaultSymbolDisplay } from '@/market/catalogue/useSymbolWithDefault
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
-
-/** Smaller balances are rounding remainders: the account counts as empty. */
-const dust = 1e-8;
-
-/** Whether the account has more than demo money. An unknown balance counts as funds. */
-const hasRealFunds = (asset: CustomAsset | undefined) =>
-  asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && !(Number(assets) <= dust));
 
 const emptyStyle = { paddingVertical: 32 };
 

@@ -65,17 +65,19 @@ const Tabs = ({ index, isActive }: TabsProps) => {
   );
 };
 
-const isOrderTab = (tab: string) =>
-  tab === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === tab);
+/** Index of the tab that contains a list: "positions", "history", or the name of a list of open orders. */
+const tabIndexOf = (list: string) => {
+  if (list === 'history') return 2;
+  const isOrderList = list === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === list);
+  return isOrderList ? 1 : 0;
+};
 
 /** Positions, open orders and history, below the form of the futures page. */
 export const PositionsPanel = ({ symbol, isActive = true, isOneClick }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isLogin = useIsLogin();
-  // "positions", "history", or the name of a list of open orders.
-  const tab = useAppPreferences('futuresListTab');
-  const index = tab === 'history' ? 2 : isOrderTab(tab) ? 1 : 0;
+  const index = tabIndexOf(useAppPreferences('futuresListTab'));
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
   // Shows a message when the exchange reduces or ends an order.
   useOrderStateChanged(isActive && isLogin && hasAccount === true);

@@ -94,7 +94,10 @@ const FiatProfit = ({ profit, position, isActive }: Props & { profit: string }) 
   return <Text style={style.caption}>{text.includes('<') ? text : `≈ ${text}`}</Text>;
 };
 
-/** The margin at the opening, to which the rate refers. Undefined unless margin was added since, which the card shows, too. */
+/**
+ * The margin at the opening, to which the return refers. Only defined if margin was added since: the card then also shows the
+ * larger margin.
+ */
 const rateBaseOf = ({ isolated_mode, isolatedMargin, ...position }: FuturesPosition) => {
   const openingMargin = openingMarginOf(position.positionQuantity, position.avgPrice, position.leverage);
   // Fees have reduced the margin of most other positions.

@@ -21,7 +21,7 @@ test('keeps the form while its own request is pending, and reports a position cl
     <WhilePositionOpen
       position={position}
       lockKey="position/1"
-      gone={<PositionClosedNotice onDone={() => undefined} />}
+      closedNotice={<PositionClosedNotice onDone={() => undefined} />}
       onDone={() => undefined}
     >
       {(held) => held}

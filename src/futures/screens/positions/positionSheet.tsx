@@ -45,7 +45,7 @@ interface WhileOpenProps<Position> {
   /** Allows one change of the position at a time. */
   lockKey: string;
   /** A `PositionClosedNotice`, shown once the position is closed. */
-  gone: ReactNode;
+  closedNotice: ReactNode;
   onDone: () => void;
   children: (position: Position, onDone: () => void) => ReactNode;
 }
@@ -55,16 +55,16 @@ interface WhileOpenProps<Position> {
  * the form stays until then.
  */
 export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) => {
-  const { position, lockKey, gone, onDone, children } = props;
+  const { position, lockKey, closedNotice, onDone, children } = props;
   const isChanging = useBusy(lockKey);
   // Changes when another device has changed what the form displays, so that the form opens again.
   const formKey = useFormKey(lockKey);
   const [last, setLast] = useState(position);
-  // Keeps the form while its sheet closes. Otherwise, `gone` would appear after the user has closed the position here.
+  // The form stays while its sheet closes. Otherwise, the notice would appear after the user has closed the position here.
   const [isSheetClosing, setSheetClosing] = useState(false);
   if (position !== undefined && position !== last) setLast(position);
   const displayedPosition = position ?? (isChanging || isSheetClosing ? last : undefined);
-  if (displayedPosition === undefined) return gone;
+  if (displayedPosition === undefined) return closedNotice;
   const closeSheet = () => {
     setSheetClosing(true);
     onDone();
@@ -99,7 +99,7 @@ const PositionSheet = ({ Form, ...props }: Props) => {
     <WhilePositionOpen
       position={isReversed ? undefined : latest}
       lockKey={positionLockKey(props.id)}
-      gone={<ManualPositionClosedNotice {...props} openSince={openSince} />}
+      closedNotice={<ManualPositionClosedNotice {...props} openSince={openSince} />}
       onDone={props.onDone}
     >
       {(position, closeSheet) => <Form position={position} onDone={closeSheet} />}

@@ -8,17 +8,17 @@ const batchSize = 20;
 interface Props {
   data: EndedPosition;
   /** The whole list that contains `data`. Neighbouring positions load their costs in one request. */
-  among: readonly EndedPosition[];
+  allPositions: readonly EndedPosition[];
   /** If false, the costs aren't loaded. Default: true. */
   isActive?: boolean;
 }
 
 /** A closed position with its costs. */
-export const EndedPositionRow = ({ data, among, isActive }: Props) => {
-  const index = among.indexOf(data);
+export const EndedPositionRow = ({ data, allPositions, isActive }: Props) => {
+  const index = allPositions.indexOf(data);
   const batchStart = index - (index % batchSize);
   // The rows of a batch pass the same positions, so they share one request.
-  const flowsOf = useCashflows(among.slice(batchStart, batchStart + batchSize), {
+  const flowsOf = useCashflows(allPositions.slice(batchStart, batchStart + batchSize), {
     isHistory: true,
     isActive,
   });

@@ -44,8 +44,7 @@ const Positions = ({ symbol, startTime, isActive }: ListProps) => {
         <EndedPositionRow
           key={data.position_id}
           data={data}
-          // Neighbouring positions load their costs in one request.
-          among={pages.listData ?? []}
+          allPositions={pages.listData ?? []}
           isActive={isActive}
         />
       )}

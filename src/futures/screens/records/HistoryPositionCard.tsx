@@ -46,8 +46,12 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
     if (data.isTakeover) return st('position_flag_takeover');
     return Number(data.qty_liquidated) ? st('order_state_partial_liquidation') : modeText(data);
   };
-  const profitTitle =
-    costs === null ? 'history_before_fees' : isTrialPaid ? 'history_before_trial' : 'history_after_fees';
+  const getProfitTitle = () => {
+    // The server omits the costs, so they aren't subtracted.
+    if (costs === null) return 'history_before_fees';
+    return isTrialPaid ? 'history_before_trial' : 'history_after_fees';
+  };
+  const profitTitle = getProfitTitle();
   const price = (value?: string) => (value ? num(value, { ...priceFormat(symbol), sign: 'never' }) : '--');
   const formatAmount = (amount: Numeric) =>
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`;

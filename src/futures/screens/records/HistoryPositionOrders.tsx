@@ -41,8 +41,10 @@ const triggers: Partial<Record<string, PlainMessageId>> = {
 export const getOrderTypeConfig = ({
   source = '',
   trigger_type,
-}: Pick<PositionOrder, 'source' | 'trigger_type'>): PlainMessageId | undefined =>
-  source === 'TRIGGER' && trigger_type ? (triggers[trigger_type] ?? 'system_order') : sources[source];
+}: Pick<PositionOrder, 'source' | 'trigger_type'>): PlainMessageId | undefined => {
+  if (source === 'TRIGGER' && trigger_type) return triggers[trigger_type] ?? 'system_order';
+  return sources[source];
+};
 
 const sides = {
   BUY: { LONG: 'open_long', SHORT: 'close_short', BOTH: 'orders_side_buy' },
@@ -106,7 +108,7 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
   const liquidation = liquidationOf(data, originData.liquidation_fee_rate);
   const { position_side } = data;
   // The liquidation of a long position is a sale.
-  const side = position_side === 'unknown' ? position_side : position_side === 'LONG' ? 'SELL' : 'BUY';
+  const side = ({ LONG: 'SELL', SHORT: 'BUY', unknown: 'unknown' } as const)[position_side];
   const tag = useSideTag({ side, position_side }, mode);
   if (!liquidation) return null;
   return (

@@ -13,11 +13,7 @@ export const PositionRecordList = () => {
       keyExtractor={({ position_id }) => position_id}
       renderItem={({ item }) => (
         <View style={{ paddingHorizontal: 16 }}>
-          <EndedPositionRow
-            data={item}
-            // Neighbouring rows load their costs in one request.
-            among={list.listData ?? []}
-          />
+          <EndedPositionRow data={item} allPositions={list.listData ?? []} />
         </View>
       )}
       header={<Tip id="history_position_no_summary_tip" />}

@@ -30,8 +30,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
-  const { pair, shown, coin } = useOneClickPair(order);
+  const { pair, displayedPair, coin } = useOneClickPair(order);
   const { base, quote, sideForUI } = order;
   const latest = useTicker({ base, quote })?.latest;
   // The payout is estimated with default fee rates until the user's own are loaded. The profit isn't shown before.
@@ -67,12 +66,12 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
         latestPrice: new SafeDecimal(latest).toFixed(),
         key_id: accountInfo.read().apiKey?.key_id,
       },
-      reportReversal(order.hm_order_id, shown),
+      reportReversal(order.hm_order_id, displayedPair),
     );
   };
   return (
     <SheetFrame
-      title={st('reverse_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('reverse_title', { pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}` })}
       actions={[
         { text: st('button_cancel'), onPress: onDone },
         { text: st('reverse_yes'), onPress: reverse, disabled: latest === undefined },

@@ -4,7 +4,7 @@ import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoStepOutcome';
 
-/** Explains what is missing. Undefined if the position was reversed or stayed as it was: these cases have common messages. */
+/** Text for a half-done reversal. Undefined if the position was reversed or stayed as it was: these have common messages. */
 const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
   // `done` counts accepted requests. From 1, the position is closed.
   if (outcome.status === 'accepted' || outcome.status === 'unknown' || !outcome.done) return undefined;

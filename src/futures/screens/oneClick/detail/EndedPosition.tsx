@@ -24,9 +24,10 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** The opening was cancelled before any trade. */
-const isOpeningCancelled = ({ mode, reason_by }: OneClickOrder) =>
-  (mode === 'Trigger' && reason_by === 'CANCEL_TRIGGER') ||
-  (mode === 'Limit' && reason_by === 'CANCEL_LIMIT');
+const isOpeningCancelled = ({ mode, reason_by }: OneClickOrder) => {
+  if (mode === 'Trigger') return reason_by === 'CANCEL_TRIGGER';
+  return mode === 'Limit' && reason_by === 'CANCEL_LIMIT';
+};
 
 /** Reasons for closing other than the user's own request. */
 const endTexts = new Map<string | undefined, PlainMessageId>([
@@ -56,14 +57,14 @@ const tipOf = ({ reason_by }: OneClickOrder) =>
 const useFigures = (order: OneClickOrder): GridValue[] => {
   const st = useStr();
   const num = useNum();
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
-  const { pair, shown, coin } = useOneClickPair(order);
+  const { pair, displayedPair, coin } = useOneClickPair(order);
   const { symbolMode, strategy_quit_time, priceForUI } = order;
   const { year_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
   // `price` formats prices of the displayed pair, `averagePriceText` those of the traded one.
-  const price = (value?: string) => (Number(value) ? num(value, priceFormat(shown)) : '--');
-  const averagePriceText = (tradedPrice?: string) => price(parsePriceForMode(tradedPrice, shown, symbolMode));
+  const price = (value?: string) => (Number(value) ? num(value, priceFormat(displayedPair)) : '--');
+  const averagePriceText = (tradedPrice?: string) =>
+    price(parsePriceForMode(tradedPrice, displayedPair, symbolMode));
   const investmentRow = {
     title: st('one_click_invest'),
     value: order.quote_invest ? `${num(totalInvestedIn(order), marginFormat(pair.quote))} ${coin}` : '--',
@@ -91,7 +92,7 @@ const useFigures = (order: OneClickOrder): GridValue[] => {
   return [
     {
       title: st('position_quantity_title'),
-      value: Number(quantity) ? `${num(quantity)} ${shown.baseDisplay}` : '--',
+      value: Number(quantity) ? `${num(quantity)} ${displayedPair.baseDisplay}` : '--',
     },
     investmentRow,
     { title: st('futures_leverage'), value: leverageText(order.leverage) },

@@ -60,10 +60,8 @@ const stepNameOf = ({ type, status }: PositionStep): PlainMessageId | undefined 
 const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const st = useStr();
   const num = useNum();
-  // `pair` is traded and `shown` displayed; they differ for coin-margined positions. `coin` is the displayed name of `pair.quote`,
-  // the margin coin.
-  const { pair, shown, coin } = useOneClickPair(order);
-  const price = parsePriceForMode(step.price, shown, order.symbolMode);
+  const { pair, displayedPair, coin } = useOneClickPair(order);
+  const price = parsePriceForMode(step.price, displayedPair, order.symbolMode);
   const isOpening = step.type === 'OPEN_POSITION' || step.type === 'ADD_POSITION';
   const quantity = parseQtyToDisplay({
     qty: step.quantity,
@@ -85,11 +83,11 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
           figures={[
             {
               title: st('position_quantity_title'),
-              value: `${num(quantity)} ${shown.baseDisplay}`,
+              value: `${num(quantity)} ${displayedPair.baseDisplay}`,
             },
             {
               title: st('word_price'),
-              value: Number(price) ? num(price, priceFormat(shown)) : '--',
+              value: Number(price) ? num(price, priceFormat(displayedPair)) : '--',
             },
             {
               title: st('one_click_detail_fee'),
@@ -186,8 +184,8 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { shown, coin } = useOneClickPair(order);
-  const exitText = useExitText(shown, coin);
+  const { displayedPair, coin } = useOneClickPair(order);
+  const exitText = useExitText(displayedPair, coin);
   const kind = record.conf_type === 'loss' ? 'loss' : 'profit';
   // Records of exits for the whole position have the same fields as those for a part.
   const exit = toDisplayedExit(order, parsePartExit(record));
@@ -208,7 +206,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
           },
           {
             title: st('position_quantity_title'),
-            value: isPart && exit.quantity ? `${num(exit.quantity)} ${shown.baseDisplay}` : undefined,
+            value: isPart && exit.quantity ? `${num(exit.quantity)} ${displayedPair.baseDisplay}` : undefined,
           },
         ]}
       />

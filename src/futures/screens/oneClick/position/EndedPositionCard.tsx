@@ -20,12 +20,13 @@ export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boole
   const [last, setLast] = useState({ orders, isActive, endedIds: noIds });
   if (last.orders !== orders || last.isActive !== isActive) {
     // A position that was in the last list, but isn't in this one, has ended. Orders that were never filled don't count.
-    const running = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
-    const endedIds = (last.orders ?? [])
-      .filter((order) => hasPosition(order) && !running.has(order.hm_order_id))
+    const openIds = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
+    const newlyEndedIds = (last.orders ?? [])
+      .filter((order) => hasPosition(order) && !openIds.has(order.hm_order_id))
       .map(({ hm_order_id }) => hm_order_id);
     const isPageLeft = last.isActive && !isActive;
-    setLast({ orders, isActive, endedIds: !orders || isPageLeft ? noIds : [...endedIds, ...last.endedIds] });
+    const startsAnew = !orders || isPageLeft;
+    setLast({ orders, isActive, endedIds: startsAnew ? noIds : [...newlyEndedIds, ...last.endedIds] });
   }
   const { endedIds } = last;
   const { data, error } = useQuery({

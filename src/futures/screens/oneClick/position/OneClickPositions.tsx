@@ -29,19 +29,16 @@ import { PositionsProfit } from './PositionsProfit';
 const useReducedNotice = (order?: OneClickOrder) => {
   const st = useStr();
   /** The position as it was before the current reduction. */
-  const positionBefore = useRef<OneClickOrder>(undefined);
+  const orderBefore = useRef<OneClickOrder>(undefined);
   const notify = useEffectEvent(() => toast(st('sr_reduce_position_success')));
   useEffect(() => {
-    const orderBefore = positionBefore.current;
+    const before = orderBefore.current;
     const isReducing = order && marketStepOf(order) === 'reduce_position';
-    positionBefore.current = isReducing ? (orderBefore ?? order) : undefined;
-    if (
-      !isReducing &&
-      orderBefore &&
-      order &&
-      openQuantityOf(order).abs().lessThan(openQuantityOf(orderBefore).abs())
-    )
-      notify();
+    orderBefore.current = isReducing ? (before ?? order) : undefined;
+    const hasReductionEnded = !isReducing && before !== undefined;
+    if (!hasReductionEnded || !order) return;
+    const isSmaller = openQuantityOf(order).abs().lessThan(openQuantityOf(before).abs());
+    if (isSmaller) notify();
   }, [order]);
 };
 
@@ -103,13 +100,13 @@ const DelayedSection = ({ children }: { children: ReactNode }) => (useLoadTimeou
 
 interface Props {
   /** The one-click form is selected: the list is shown even if it is empty. */
-  isChosen: boolean;
+  isOneClick: boolean;
   /** The page is visible. Positions and prices are updated only then. */
   isActive: boolean;
 }
 
 /** Open and ended one-click positions. */
-export const OneClickPositions = ({ isChosen, isActive }: Props) => {
+export const OneClickPositions = ({ isOneClick, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
@@ -128,8 +125,8 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const [hadPositions, setHadPositions] = useState(false);
   const hasOrHadPositions = hasAccount && (hadPositions || Boolean(orders?.length));
   if (hasOrHadPositions !== hadPositions) setHadPositions(hasOrHadPositions);
-  if (!hasAccount || (!isChosen && !hasOrHadPositions && orders?.length === 0 && ended?.length === 0))
-    return null;
+  const isEmpty = !hasOrHadPositions && orders?.length === 0 && ended?.length === 0;
+  if (!hasAccount || (isEmpty && !isOneClick)) return null;
   const section = (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
@@ -146,7 +143,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
       {index === 0 ? <Running orders={orders} ended={ended} isActive={isActive} /> : <OneClickHistory />}
     </View>
   );
-  return isChosen || orders ? section : <DelayedSection>{section}</DelayedSection>;
+  return isOneClick || orders ? section : <DelayedSection>{section}</DelayedSection>;
 };
 
 const styles = createStyles((t) => ({

@@ -52,32 +52,30 @@ const Exits = ({ order }: { order: OneClickOrder }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // `shown`: the displayed pair, which differs from the traded one for coin-margined positions.
-  const { shown, coin } = useOneClickPair(order);
-  const levelText = useExitText(shown, coin);
+  const { displayedPair, coin } = useOneClickPair(order);
+  const levelText = useExitText(displayedPair, coin);
   /** The quantity is set if another client has limited the exit to a part. */
   const exitText = (exit?: Exit) =>
     exit?.quantity && isExitSet(exit)
-      ? `${levelText(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
+      ? `${levelText(exit)} · ${num(exit.quantity)} ${displayedPair.baseDisplay}`
       : levelText(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   // Both are undefined if one of them is unknown.
   const [tp, sl] = wholeExitsOf(order) ?? [];
+  // If neither exit is set or known, the first line stands for both.
+  const hasSecondLine = tp !== undefined && sl !== undefined && (isExitSet(tp) || isExitSet(sl));
   const partExitCount = partExitsOf(order).length;
-  const positionToExit = oneClickPositionToExit(order, shown, taker);
+  const positionToExit = oneClickPositionToExit(order, displayedPair, taker);
   const isStopTooLate =
     sl !== undefined && isStopPastLiquidation(sl, positionToExit, exitPriceOf(sl, positionToExit));
   return (
     <View>
       <Text style={[style.exit, tp && isExitSet(tp) && style.profit]}>{exitText(tp)}</Text>
-      {
-        // If neither exit is set, the first line stands for both.
-        tp && sl && [tp, sl].some(isExitSet) && (
-          <Text style={[style.exit, isExitSet(sl) && style.loss, isStopTooLate && style.lateStop]}>
-            {exitText(sl)}
-          </Text>
-        )
-      }
+      {hasSecondLine && (
+        <Text style={[style.exit, isExitSet(sl) && style.loss, isStopTooLate && style.lateStop]}>
+          {exitText(sl)}
+        </Text>
+      )}
       {partExitCount > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${partExitCount}`}</Text>}
       {isStopTooLate && (
         <DottedUnderlineText
@@ -94,24 +92,25 @@ const Exits = ({ order }: { order: OneClickOrder }) => {
 const useOpeningFigures = (order: OneClickOrder): GridValue[] => {
   const st = useStr();
   const num = useNum();
-  const { shown } = useOneClickPair(order);
+  const { displayedPair } = useOneClickPair(order);
   const tierText = useTierText();
   if (!isNotFullFilledOrder(order)) return [];
   const { quote_invest, leverage, price, priceForUI } = order;
-  const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
-  // Fraction of the ordered value. Both values use `price`, that of the traded pair, and not the displayed `priceForUI`.
-  const filled = value.isZero() ? undefined : openQuantityOf(order).abs().times(orNaN(price)).div(value);
+  const orderedValue = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
+  // Uses `price`, that of the traded pair, like the ordered value, and not the displayed `priceForUI`.
+  const filledValue = openQuantityOf(order).abs().times(orNaN(price));
+  const filledShare = orderedValue.isZero() ? undefined : filledValue.div(orderedValue);
   const tier = buildTierFromOrder(order);
   return [
     {
       title: st('word_filled'),
-      value: filled?.greaterThan(0)
-        ? num(SafeDecimal.min(1, filled), { style: 'percent', precision: 1, rounding: 'floor' })
+      value: filledShare?.greaterThan(0)
+        ? num(SafeDecimal.min(1, filledShare), { style: 'percent', precision: 1, rounding: 'floor' })
         : '--',
     },
     {
       title: tier ? tierText(tier) : st('word_price'),
-      value: Number(priceForUI) ? num(priceForUI ?? '', priceFormat(shown)) : '--',
+      value: Number(priceForUI) ? num(priceForUI ?? '', priceFormat(displayedPair)) : '--',
     },
   ];
 };
@@ -119,14 +118,14 @@ const useOpeningFigures = (order: OneClickOrder): GridValue[] => {
 const useFigures = ({ order, isActive }: Props): GridValue[] => {
   const st = useStr();
   const num = useNum();
-  const { pair, shown, coin } = useOneClickPair(order);
-  const quantity = sizesOf(order, pair).toShown(order.position_qty ?? openQuantityOf(order).toFixed());
+  const { pair, displayedPair, coin } = useOneClickPair(order);
+  const quantity = sizesOf(order, pair).toDisplayed(order.position_qty ?? openQuantityOf(order).toFixed());
   const entryPrice = order.active_position_avg_price_for_ui;
   return [
     ...useOpeningFigures(order),
     {
       title: st('position_quantity_title'),
-      value: `${num(quantity)} ${shown.baseDisplay}`,
+      value: `${num(quantity)} ${displayedPair.baseDisplay}`,
     },
     {
       title: st('one_click_invest'),
@@ -139,7 +138,7 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
     },
     {
       title: st('position_avg_price'),
-      value: Number(entryPrice) ? num(entryPrice, priceFormat(shown)) : '--',
+      value: Number(entryPrice) ? num(entryPrice, priceFormat(displayedPair)) : '--',
     },
     { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
     { title: st('exits_button'), value: <Exits order={order} /> },

@@ -20,16 +20,15 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
-  const { pair, shown } = useOneClickPair(order);
+  const { pair, displayedPair } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   // The stop-loss of the whole position, without those of parts.
   const [, stop] = wholeExitsOf(order) ?? [];
-  const positionToExit = oneClickPositionToExit(order, shown, taker);
+  const positionToExit = oneClickPositionToExit(order, displayedPair, taker);
   const stopPrice = stop && exitPriceOf(stop, positionToExit);
-  // Another device can have mended it since the sheet opened.
+  // The user can have corrected it on another device since the sheet opened.
   const isLate = stop !== undefined && isStopPastLiquidation(stop, positionToExit, stopPrice);
-  const priceText = (price = '') => (Number(price) ? num(price, priceFormat(shown)) : '--');
+  const priceText = (price = '') => (Number(price) ? num(price, priceFormat(displayedPair)) : '--');
   return (
     <SheetFrame
       title={st(isLate ? 'one_click_late_stop_title' : 'futures_stop_loss')}

@@ -28,15 +28,15 @@ interface Props {
 const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
   useTicker({ base, quote, isActive })?.latest || undefined;
 
-/** Latest price as displayed: that of the pair `shown`, which differs from the traded `pair` for coin-margined pairs. */
+/** The traded and the displayed pair, with the latest price of the displayed one. */
 const useDisplayedPrice = (props: Props) => {
   const latest = useLatestPrice(props);
   const { symbolMode } = props.order;
-  const { pair, shown } = useOneClickPair(props.order);
+  const { pair, displayedPair } = useOneClickPair(props.order);
   return {
     pair,
-    shown,
-    price: latest && parsePriceForMode(new SafeDecimal(latest).toFixed(), shown, symbolMode),
+    displayedPair,
+    price: latest && parsePriceForMode(new SafeDecimal(latest).toFixed(), displayedPair, symbolMode),
   };
 };
 
@@ -45,10 +45,10 @@ export const LatestPrice = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { pair, shown, price } = useDisplayedPrice(props);
+  const { pair, displayedPair, price } = useDisplayedPrice(props);
   return (
     <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(pair)} style={style.link}>
-      <Text style={style.value}>{price ? num(price, priceFormat(shown)) : '--'}</Text>
+      <Text style={style.value}>{price ? num(price, priceFormat(displayedPair)) : '--'}</Text>
       <ChartCandlestick size={12} color={secondary} />
     </TouchableOpacity>
   );
@@ -57,13 +57,13 @@ export const LatestPrice = (props: Props) => {
 /** The liquidation price, in a warning colour when it is near. */
 export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
-  const { shown, price: latestPrice } = useDisplayedPrice(props);
+  const { displayedPair, price: latestPrice } = useDisplayedPrice(props);
   // The liquidation price as displayed. The warning compares the prices of the traded pair instead.
   const { maint_price_for_ui: price } = props.order;
   const isNear = isNearLiquidation(props.order, useLatestPrice(props));
   return (
     <Text style={[style.value, isNear && style.near]}>
-      {useLiquidationText(shown)({ price, latestPrice: latestPrice || undefined })}
+      {useLiquidationText(displayedPair)({ price, latestPrice: latestPrice || undefined })}
     </Text>
   );
 };

@@ -68,23 +68,28 @@ interface Props {
 export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: Props) => {
   const st = useStr();
   const num = useNum();
-  // `pair` is the traded pair, `shown` the displayed one.
-  const { pair, shown, isInverted } = useOneClickPair(order);
+  const { pair, displayedPair, isInverted } = useOneClickPair(order);
   const slippageText = useSlippageText();
   const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
   // A slippage of "0" means that there is no limit.
   const { hm_order_id, slippage = '0', side } = order;
-  const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
+  const isIncreasing = step === 'open' || step === 'add_position';
+  // Reducing and closing trade in the opposite direction of the position.
+  const isBuying = isIncreasing ? side === 'BUY' : side !== 'BUY';
   // The recommendation is for the direction of the position, also when it is reduced or closed.
   const recommended = useRecommendedSlippage(order, side);
   const book = useOrderBookData({ ...pair, limit: 20, duration: bookInterval, focused: isActive });
+  const oppositeOrders = isBuying ? book?.asks : book?.bids;
   /** Average price of the position, or the best price of the order book if nothing has been traded. */
-  const price = Number(order.active_position_avg_price) || (isBuying ? book?.asks : book?.bids)?.[0]?.price;
+  const price = Number(order.active_position_avg_price) || oppositeOrders?.[0]?.price;
   const { whole, filled, left } = marketStepProgress(order, step, price);
   const isFilling = useIsFilling(filled.toFixed(), isActive);
-  // The order can wait for any time until the price returns to its limit.
-  const timeWithin = (limit: string) =>
-    (book && isFilling && estimateFillTime({ isBuying, slippage: limit, left }, book)) || '--';
+  /** Estimated time until the order is filled within this slippage limit. */
+  const timeWithin = (limit: string) => {
+    // An order that is no longer being filled can wait for any time until the price returns to its limit.
+    if (!book || !isFilling) return '--';
+    return estimateFillTime({ isBuying, slippage: limit, left }, book) || '--';
+  };
   /** Coin-margined pairs trade dollars, whose price is in the coin. Their sizes are displayed in the coin. */
   const sizeText = (quantity: SafeDecimal) => {
     if (!isInverted) return num(quantity, { precision: pair.amount });
@@ -120,7 +125,7 @@ export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: P
             text={st('one_click_step_done', {
               done: sizeText(filled),
               whole: sizeText(whole),
-              coin: shown.baseDisplay,
+              coin: displayedPair.baseDisplay,
             })}
           />
         )

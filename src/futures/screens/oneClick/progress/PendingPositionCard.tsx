@@ -35,9 +35,8 @@ interface Props {
 export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => {
   const st = useStr();
   const num = useNum();
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
-  const { pair, shown, coin } = useOneClickPair(order);
-  const exitText = useExitText(shown, coin);
+  const { pair, displayedPair, coin } = useOneClickPair(order);
+  const exitText = useExitText(displayedPair, coin);
   const tierText = useTierText();
   // The order book level that determines the limit price. Undefined for a fixed price.
   const tier = buildTierFromOrder(order);
@@ -85,7 +84,7 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
       figures={[
         {
           title: st(isTrigger ? 'word_trigger_price' : 'word_price'),
-          value: priceForUI ? num(priceForUI, priceFormat(shown)) : '--',
+          value: priceForUI ? num(priceForUI, priceFormat(displayedPair)) : '--',
         },
         { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
         {

@@ -10,11 +10,11 @@ export const isBonus = (source: InvestmentSource): source is Bonus => source.typ
 
 interface CopyContext {
   /** The bonus that the user selected before opening the copy form. */
-  given?: Bonus;
+  selectedBonus?: Bonus;
   /** The following values are undefined while loading. */
   bonuses?: readonly Bonus[];
   /** Whether an open position already uses a bonus. */
-  hasRunning?: boolean;
+  isBonusInUse?: boolean;
   minInvest?: string;
 }
 
@@ -23,16 +23,16 @@ interface CopyContext {
  * and none is in use yet, otherwise the user's own money. Undefined while loading.
  */
 export const defaultSourceOf = ({
-  given,
+  selectedBonus,
   bonuses,
-  hasRunning,
+  isBonusInUse,
   minInvest,
 }: CopyContext): InvestmentSource | undefined => {
-  if (given) return given;
-  if (!bonuses || hasRunning === undefined || minInvest === undefined) return undefined;
+  if (selectedBonus) return selectedBonus;
+  if (!bonuses || isBonusInUse === undefined || minInvest === undefined) return undefined;
   const [bonus] = bonuses;
   const isEnough = bonus && new SafeDecimal(bonus.amount).greaterThanOrEqualTo(minInvest);
-  return isEnough && !hasRunning ? bonus : ownBalance;
+  return isEnough && !isBonusInUse ? bonus : ownBalance;
 };
 
 /** Exits of a shared position for a copy of any size: without quantities, and with returns in place of amounts. */
@@ -43,9 +43,8 @@ export const sharedExitsOf = (order: OneClickOrder): Exits => {
     if (!exitUnits[by].isMoney) return shared;
     const invested = new SafeDecimal(orNaN(order.quote_invest));
     // Without a known investment, the copy has no such exit.
-    const percent = !invested.greaterThan(0)
-      ? ''
-      : new SafeDecimal(value).div(invested).times(100).toDecimalPlaces(2).toFixed();
+    if (!invested.greaterThan(0)) return { ...shared, by: 'percent', value: '' };
+    const percent = new SafeDecimal(value).div(invested).times(100).toDecimalPlaces(2).toFixed();
     return { ...shared, by: 'percent', value: percent };
   };
   const [tp, sl] = wholeExitsOf(order) ?? noExits;

@@ -69,7 +69,7 @@ interface Props {
 }
 
 /** Whether a bonus is in use by an open position; undefined while loading, false if the request fails. */
-const useBonusRunning = (): boolean | undefined => {
+const useIsBonusInUse = (): boolean | undefined => {
   const { data, error } = useQuery({ key: ['oneClickStats'], queryFn: OneClickAPI.getStats });
   if (error) return false;
   return data && data.some((row) => Number(row.running_bonus_count) > 0);
@@ -79,8 +79,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // `shown` is the displayed pair, `coin` the coin of the margin.
-  const { pair: symbol, shown, coin } = useOneClickPair(order);
+  const { pair: symbol, displayedPair, coin } = useOneClickPair(order);
   const { base, quote, sideForUI: side, symbolMode } = order;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
@@ -91,11 +90,10 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const sources = useInvestmentSource(symbol, true);
   // Bonuses are in dollars and can't pay for coin-margined pairs.
   const bonuses = sources.offered.filter(isBonus).filter((bonus) => canPayFor(bonus, symbol));
-  // The first bonus if it is sufficient and none is in use yet, otherwise the user's own money.
   const defaultSource = defaultSourceOf({
-    given: selectedBonus && canPayFor(selectedBonus, symbol) ? selectedBonus : undefined,
+    selectedBonus: selectedBonus && canPayFor(selectedBonus, symbol) ? selectedBonus : undefined,
     bonuses: sources.areBonusesKnown ? bonuses : undefined,
-    hasRunning: useBonusRunning(),
+    isBonusInUse: useIsBonusInUse(),
     minInvest: limit?.min_invest,
   });
   // The default is applied once, and never replaces a choice of the user.
@@ -111,24 +109,23 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   });
   const investInfo = source.type === 'bonus' ? { invest: source.amount } : entered.investInfo;
   const balance = useOneClickBalance(quote);
-  const available =
-    source.type === 'bonus'
-      ? source.amount
-      : balance === undefined
-        ? undefined
-        : new SafeDecimal(balance).toFixed();
+  const getAvailable = () => {
+    if (source.type === 'bonus') return source.amount;
+    return balance === undefined ? undefined : new SafeDecimal(balance).toFixed();
+  };
+  const available = getAvailable();
   // A sheet isn't part of a page, so this depends on the app being active.
   const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
   const sharedExits = sharedExitsOf(order);
   const [tp, sl] = sharedExits;
   const exitProblem = useExitProblem({ symbol, investInfo, leverage }, sharedExits);
   const problem = exitProblem(side);
-  const exitText = useExitText(shown, coin);
+  const exitText = useExitText(displayedPair, coin);
   const sourceText = useSourceText();
   const isBusy = useBusy(openingLockKey(symbol.symbol));
   const openingParams = {
     symbol,
-    displayedPair: shown,
+    displayedPair,
     entry: { ...emptyEntry('Market'), side },
     investInfo,
     leverage,
@@ -152,10 +149,10 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
     }).subscribe((isConfirmed) => isConfirmed && void openWithoutExits(side, st('sf_copy_button')));
   };
   const offered: InvestmentSource[] = [ownBalance, ...bonuses];
-  const entryPrice = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
+  const entryPrice = parsePriceForMode(order.active_position_avg_price, displayedPair, symbolMode);
   return (
     <SheetFrame
-      title={st('sf_copy_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('sf_copy_title', { pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}` })}
       onClose={onClose}
       actions={[
         {
@@ -182,11 +179,11 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
             },
             {
               title: st('position_avg_price'),
-              value: Number(entryPrice) ? num(entryPrice, priceFormat(shown)) : '--',
+              value: Number(entryPrice) ? num(entryPrice, priceFormat(displayedPair)) : '--',
             },
             {
               title: st('one_click_latest'),
-              value: latestPrice ? num(latestPrice, priceFormat(shown)) : '--',
+              value: latestPrice ? num(latestPrice, priceFormat(displayedPair)) : '--',
             },
             { title: st('word_take_profit'), value: exitText(tp) },
             { title: st('futures_stop_loss'), value: exitText(sl) },

@@ -40,12 +40,12 @@ const UnitMenu = memo(({ symbol, investSide, change }: MenuProps) => {
 
 interface Props extends MenuProps, Pick<OrderEntry, 'kind' | 'amount'> {
   /** Error message for the amount. `errorId` is the id of the text that shows it. */
-  complaint: string | undefined;
+  amountError: string | undefined;
   errorId: string;
 }
 
 /** The amount to trade. For a split order (`grid`), the amount of each part. */
-export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props) => {
+export const AmountField = ({ kind, amount, amountError, errorId, ...menu }: Props) => {
   const { symbol, investSide, change } = menu;
   const st = useStr();
   return (
@@ -57,8 +57,8 @@ export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props
       precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
       // For screen readers. The menu beside the field shows the unit, too.
       unitName={unitTexts(symbol, st)[investSide]}
-      isError={complaint !== undefined}
-      {...describedByError(errorId, complaint)}
+      isError={amountError !== undefined}
+      {...describedByError(errorId, amountError)}
       suffix={<UnitMenu {...menu} />}
     />
   );

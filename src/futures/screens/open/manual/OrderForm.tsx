@@ -22,7 +22,7 @@ import { AmountField } from './AmountField';
 import { OrderConditions } from './OrderConditions';
 import {
   type ChangeEntry,
-  choices,
+  fieldsForNextPair,
   emptyEntry,
   entryFrom,
   kinds,
@@ -55,13 +55,13 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const storedType = useFuturesOrderType();
   const { basePriceType, changePriceType } = useTradeBasePriceType();
   const hasExitsByDefault = useAppPreferences('tpslSwitch');
-  const [entered, setEntry] = useFormDraft(choices, () => emptyEntry(kindOf(storedType)));
+  const [entered, setEntry] = useFormDraft(fieldsForNextPair, () => emptyEntry(kindOf(storedType)));
   // Errors are hidden after an order was sent (`isSent`), until the user changes the form.
   const change = useCallback<ChangeEntry>(
     (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
     [setEntry],
   );
-  // An order template from another page fills in the form once, even if it arrives while the form is open.
+  // An order template from another page is applied once, even if it arrives while the form is open.
   const template = useFuturesDefaultCreateOrderData();
   const [appliedTemplate, setAppliedTemplate] = useState<typeof template>(null);
   if (template !== appliedTemplate) {
@@ -69,7 +69,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     if (template) setEntry((last) => entryFrom(template, last));
   }
   // Error message for the amount. `OrderFooter` finds and shows it; `AmountField` marks its input as invalid.
-  const [complaint, setComplaint] = useState<string>();
+  const [amountError, setAmountError] = useState<string>();
   const errorId = useId();
   const hasAccount = useHasFuturesAccount();
   const isHedge = useLastPositionMode(hasAccount) === 'OPENCLOSE';
@@ -78,7 +78,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   // `EnteredFields` explains these fields.
   const { kind, side, isClosing, isThenLimit, isPostOnly, chosenPrices } = entered;
   const investSide = entered.closedUnit ?? entered.investSide;
-  // Fills in a price from the order book until the user has entered one.
+  // Suggests a price from the order book until the user has entered one.
   useBookPrices({
     symbol,
     side,
@@ -166,15 +166,15 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           />
         </>
       )}
-      <AmountField amount={entry.amount} {...{ symbol, kind, investSide, complaint, errorId, change }} />
+      <AmountField amount={entry.amount} {...{ symbol, kind, investSide, amountError, errorId, change }} />
       <OrderFooter
         symbol={symbol}
         entry={entry}
         bboState={bboState}
-        title={st(sideTextsOf(isHedge, isClosing)[side])}
+        title={st(sideTextsOf({ isHedge, isClosing })[side])}
         change={change}
         errorId={errorId}
-        onComplaint={setComplaint}
+        onAmountError={setAmountError}
       >
         <OrderConditions {...{ kind, isThenLimit, isPostOnly, isClosing, isHedge, hasExits, change }} />
       </OrderFooter>

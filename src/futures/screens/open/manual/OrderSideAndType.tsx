@@ -6,14 +6,15 @@ import {
   type ChangeEntry,
   kinds,
   type OrderEntry,
+  type OrderKind,
   orderKinds,
   sideTextsOf,
   withoutAmount,
 } from './orderEntry';
 
 /**
- * Clears the prices when the side changes, as prices for buying don't fit selling. `chosenPrices` names the fields that the user
- * has filled; the order book suggests prices for the others.
+ * Clears the prices when the side changes, as prices for buying don't fit selling. `chosenPrices` names the fields in which the
+ * user has entered a price; the order book suggests prices for the others.
  */
 const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPrices: [] };
 
@@ -26,7 +27,21 @@ interface Props extends Pick<OrderEntry, 'kind' | 'side' | 'isClosing' | 'chosen
 /** Selects side and type of the order. Memoized: typing amounts and prices doesn't render it. */
 export const OrderSideAndType = memo(({ kind, side, isClosing, chosenPrices, isHedge, change }: Props) => {
   const st = useStr();
-  const sides = sideTextsOf(isHedge, isClosing);
+  const sides = sideTextsOf({ isHedge, isClosing });
+  const selectKind = (next: OrderKind) => {
+    const isSplitInvolved = kind === 'grid' || next === 'grid';
+    const isTriggerInvolved = kind === 'trigger' || next === 'trigger';
+    change({
+      kind: next,
+      // The amount of a split order (`grid`) is that of each part. Otherwise, only the selected share of the maximum is reset.
+      ...(isSplitInvolved ? withoutAmount : { share: 0 }),
+      // The limit of a trigger order applies after the trigger, so it doesn't fit other types, and vice versa.
+      ...(isTriggerInvolved && {
+        price: '',
+        chosenPrices: chosenPrices.filter((field) => field !== 'price'),
+      }),
+    });
+  };
   return (
     <>
       {isHedge && (
@@ -47,24 +62,7 @@ export const OrderSideAndType = memo(({ kind, side, isClosing, chosenPrices, isH
         value={side === 'BUY' ? 0 : 1}
         onSelected={(tab) => change({ side: tab === 0 ? 'BUY' : 'SELL', ...withoutAmount, ...withoutPrices })}
       />
-      <OrderTypeMenu
-        value={kind}
-        offered={kinds}
-        texts={orderKinds}
-        onSelect={(next) =>
-          // The amount is cleared when changing to or from a split order (`grid`), where it is that of each part. Otherwise, only
-          // the selected share of the maximum amount is reset.
-          change({
-            kind: next,
-            ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }),
-            // The limit of a trigger order applies after the trigger, so it doesn't fit other types, and vice versa.
-            ...((kind === 'trigger' || next === 'trigger') && {
-              price: '',
-              chosenPrices: chosenPrices.filter((field) => field !== 'price'),
-            }),
-          })
-        }
-      />
+      <OrderTypeMenu value={kind} types={kinds} texts={orderKinds} onSelect={selectKind} />
     </>
   );
 });

@@ -13,19 +13,18 @@ interface Props {
   onEnter: (exits: readonly Exit[]) => void;
 }
 
-const OrderExits = ({ order, exits, hasQuantity, onEnter, onDone }: Props & { onDone: () => void }) => (
+const ExitsOfForm = ({ order, exits, hasQuantity, onEnter, onDone }: Props & { onDone: () => void }) => (
   <ExitForm
     positionToExit={useOrderPositionToExit(order)}
     ExitOptions={ManualExitOptions}
     hasQuantity={hasQuantity}
     isToOpen
-    begin={exits}
+    initialExits={exits}
     // Nothing is sent, so nothing has to be locked.
     lockKey=""
     onSend={async (changedExits) => {
       onEnter(changedExits);
-      // The sheet closes if all changed exits are returned as set.
-      return { set: changedExits.map(({ mode }) => mode) };
+      return { acceptedModes: changedExits.map(({ mode }) => mode) };
     }}
     onDone={onDone}
   />
@@ -33,5 +32,5 @@ const OrderExits = ({ order, exits, hasQuantity, onEnter, onDone }: Props & { on
 
 /** Opens all exit settings of an order that isn't placed yet. */
 export const openExitsOfForm = (props: Props) => {
-  const close = openSheet(<OrderExits {...props} onDone={() => close()} />);
+  const close = openSheet(<ExitsOfForm {...props} onDone={() => close()} />);
 };

@@ -37,13 +37,13 @@ export interface EnteredFields {
   hasExits?: boolean;
   /** Whether the order follows its order book level, and up to which distance. */
   chase: Chase;
-  /** Price fields that the user has filled: the order book no longer suggests prices for them. */
+  /** Fields in which the user has entered a price: the order book no longer suggests one for them. */
   chosenPrices: readonly PriceField[];
   /** The order was sent and the form is unchanged since: errors in it are hidden. */
   isSent: boolean;
 }
 
-/** The form's state with the defaults filled in. */
+/** The form's state including the defaults. */
 export type OrderEntry = EnteredFields & Required<Pick<EnteredFields, 'triggerPriceType' | 'hasExits'>>;
 
 /** A stable callback, so that memoized fields aren't rendered for each change. */
@@ -91,8 +91,8 @@ export const priceFieldsOf = ({
 }: Pick<EnteredFields, 'kind' | 'isThenLimit'>): readonly PriceField[] =>
   kind === 'trigger' && isThenLimit ? ['triggerPrice', 'price'] : orderKinds[kind].prices;
 
-/** Fields that stay when the user selects another pair. The order type is a preference. */
-export const choices = [
+/** Fields that keep their values when the user selects another pair. The order type does, too, as it is a preference. */
+export const fieldsForNextPair = [
   'side',
   'isClosing',
   'investSide',
@@ -173,9 +173,10 @@ const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: EnteredFields
 
 /** Whether the order's price is still the one suggested by the order book. */
 const isSuggested = ({ kind, isThenLimit, chosenPrices }: EnteredFields): boolean => {
+  if (kind !== 'limit' && kind !== 'trigger') return false;
   // The last field is the price at which the order trades.
-  const [field] = priceFieldsOf({ kind, isThenLimit }).toReversed();
-  return (kind === 'limit' || kind === 'trigger') && field !== undefined && !chosenPrices.includes(field);
+  const field = priceFieldsOf({ kind, isThenLimit }).at(-1);
+  return field !== undefined && !chosenPrices.includes(field);
 };
 
 /** Calculates a trigger order at its later trade price, and a split order at its highest price. */
@@ -208,5 +209,7 @@ const sideTexts = {
   close: { SELL: 'close_long', BUY: 'close_short' },
 } as const satisfies Record<string, SideTexts>;
 
-export const sideTextsOf = (isHedge: boolean, isClosing: boolean): SideTexts =>
-  sideTexts[!isHedge ? 'oneWay' : isClosing ? 'close' : 'open'];
+export const sideTextsOf = ({ isHedge, isClosing }: Record<'isHedge' | 'isClosing', boolean>): SideTexts => {
+  if (!isHedge) return sideTexts.oneWay;
+  return isClosing ? sideTexts.close : sideTexts.open;
+};

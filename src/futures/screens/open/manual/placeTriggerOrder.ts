@@ -68,7 +68,8 @@ export const placeTriggerOrder = (
         if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });
       await tools.check(() => check(form, prices));
-      // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
+      // A check can fail because an earlier request, whose response was lost, has already used the balance. The change then only
+      // searches for the order of that request. It sends no new one that the user could confirm.
       if (confirm && !tools.isOnlySearching()) await tools.askUser(confirm(request));
       // Stored with the request, so that it also runs if the response is lost or the app is closed.
       const followUp = createFollowUp?.(order);

@@ -72,8 +72,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
       cancelText: st('futures_sl_liquid_price_warning_cancel'),
       okText: st('futures_sl_liquid_price_warning_continue'),
     });
-  // `isClosing`: the user has selected a reduce-only order. `isReducing`: the order only closes an opposite position. Neither
-  // opens anything that exits could protect. An order that waits does, if that position is gone by then.
+  // A market order that only closes an opposite position opens nothing that exits could protect, like a reduce-only order
+  // (`isClosing`). Other orders wait, and open a position if the opposite one is gone by then.
   const isReducing = entry.kind === 'market' && figures !== undefined && isClosingOnly(figures);
   const areExitsActive = hasExits && !isClosing && !isReducing;
   const withEnteredValues = (exit: Exit): Exit => ({
@@ -94,6 +94,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
       ...Object.fromEntries(changedExits.map((exit) => [exit.mode, exit])),
     }));
   const problems = areExitsActive ? exits.map((exit) => exitProblemOf(exit, positionToExit)) : [];
+  const exitsToSet = areExitsActive ? exits.filter(isExitSet) : [];
   /**
    * Checks the exits against the current market price. Their quantity follows the order, which buys fewer coins for its money
    * if the price has risen.
@@ -103,9 +104,9 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
     const latest = curPrice === undefined ? undefined : String(curPrice);
     const currentPositionToExit = positionToExitAt({ latest, mark: markPrice });
     // Exits entered as a return or an amount keep the closing price that the form displays.
-    return exits
-      .filter(isExitSet)
-      .map((exit) => exitPriceProblemOf(toPriceExit(exit, positionToExit), currentPositionToExit));
+    return exitsToSet.map((exit) =>
+      exitPriceProblemOf(toPriceExit(exit, positionToExit), currentPositionToExit),
+    );
   };
   const openMore = useStableCallback(async () => {
     const { openExitsOfForm } = await loadSheet();
@@ -118,7 +119,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
       ? exits.map((exit, i) => ({ exit, price: exitPriceOf(exit, positionToExit), problem: problems[i] }))
       : [],
     /** Summary of watched price, order type and quantity. */
-    howOf: ({ watched: type, limit, quantity }: Exit): string =>
+    summaryOf: ({ watched: type, limit, quantity }: Exit): string =>
       [
         st(type === 'MARKPRICE' ? 'future_sl_mark_price' : 'future_sk_last_price'),
         limit === undefined ? st('market_order') : `${st('limit_order')} ${localNumber(limit, locale)}`,
@@ -127,7 +128,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
         .filter(Boolean)
         .join(' · '),
     /** The user has turned on exits, but none are set, as the order only reduces a position. */
-    isReducing: hasExits && !isClosing && isReducing,
+    areIgnored: hasExits && !isClosing && isReducing,
     /** Opens a sheet with all settings of the exits. */
     openMore,
     change: (mode: ExitMode, changes: Partial<Exit>) =>
@@ -141,25 +142,22 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
       prices: ReturnType<typeof fetchCurrentPrices>,
     ): Promise<CheckWarning | void> => {
       throwFirstProblem(problems);
+      if (!exitsToSet.length) return undefined;
       // Without a price the exit couldn't be set, and the position would have no stop-loss.
-      if (
-        areExitsActive &&
-        exits.some((exit) => isExitSet(exit) && !(Number(exitPriceOf(exit, positionToExit)) > 0))
-      )
-        throw { code: 'MISSING', message: st('tpsl_price_missing') };
-      if (!areExitsActive || !exits.some(isExitSet)) return undefined;
+      const haveAllPrices = exitsToSet.every((exit) => Number(exitPriceOf(exit, positionToExit)) > 0);
+      if (!haveAllPrices) throw { code: 'MISSING', message: st('tpsl_price_missing') };
       const currentProblems = await findCurrentProblems(prices);
       throwFirstProblem(currentProblems);
       return [...problems, ...currentProblems].some(Boolean)
         ? { about: 'nearLiquidation', ask: confirmNearLiquidation }
         : undefined;
     },
-    isSet: areExitsActive && exits.some(isExitSet),
+    isSet: exitsToSet.length > 0,
     /** Sets the exits after the order is placed. */
     followUp: (placed: OrderWithExits['placed']): FollowUp => {
-      const pricedExits = exits.filter(isExitSet).map((exit) => toPriceExit(exit, positionToExit));
+      const pricedExits = exitsToSet.map((exit) => toPriceExit(exit, positionToExit));
       return createFollowUp(exitsFollowUp, { placed, exits: pricedExits });
     },
-    empty: () => setEnteredExits(noEnteredExits),
+    clear: () => setEnteredExits(noEnteredExits),
   };
 };

@@ -47,7 +47,7 @@ interface Props {
 }
 
 /**
- * Confirmations of orders, triggers and split orders (`grid`). Each function returns a callback that shows the request and asks
+ * Confirmations of orders, triggers and split orders. Each function returns a callback that shows the request and asks
  * the user, or undefined if the user has turned confirmations off.
  */
 export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
@@ -91,22 +91,28 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
       ...exits.shown.map(({ exit, price }): Rows[number] => [
         st(exitModes[exit.mode].title),
-        price && `${formatNumber(price)} (${exits.howOf(exit)})`,
+        price && `${formatNumber(price)} (${exits.summaryOf(exit)})`,
       ]),
     ];
     const size = formatQuantity(amount) ?? formatValue(spending);
-    // In one-way mode ("BUYSELL"), side and size are enough. In hedge mode, the title names the position that the order changes.
-    const confirmLabel =
-      form.positionMode === 'BUYSELL'
-        ? size && st(confirmTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })
-        : size && `${title} · ${size}`;
+    const getConfirmLabel = () => {
+      if (!size) return title;
+      // In hedge mode, the title names the position that the order changes.
+      if (form.positionMode !== 'BUYSELL') return `${title} · ${size}`;
+      return st(confirmTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size });
+    };
     return confirmOrder({
       title,
       side: entry.side,
       rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-      yes: confirmLabel ?? title,
+      yes: getConfirmLabel(),
       preference,
     });
+  };
+
+  const triggerConditionOf = ({ trigger_price_type, trigger_type, trigger_price }: TriggerRequest) => {
+    const sign = trigger_type === 'GREATER_EQUAL' ? '≥' : '≤';
+    return `${st(watchedNames[trigger_price_type])} ${sign} ${formatNumber(trigger_price) ?? '--'}`;
   };
 
   return {
@@ -130,10 +136,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
     trigger: () =>
       ifEnabled((request: TriggerRequest) =>
         confirm(request, [
-          [
-            st('word_trigger_price'),
-            `${st(watchedNames[request.trigger_price_type])} ${request.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${formatNumber(request.trigger_price) ?? '--'}`,
-          ],
+          [st('word_trigger_price'), triggerConditionOf(request)],
           [st('word_price'), formatNumber(request.price) ?? st('futures_market_price')],
           [st('futures_amount'), formatQuantity(request.amount)],
           // The market price at the time of the trigger is unknown.
@@ -141,7 +144,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
           reduceOnlyRow,
         ]),
       ),
-    grid: () =>
+    splitOrder: () =>
       ifEnabled((requests: readonly FutureOrderRequest[]) =>
         confirm({ amount: sumOf(requests) }, [
           [st('word_price'), `${formatNumber(requests[0]?.price)} – ${formatNumber(requests.at(-1)?.price)}`],

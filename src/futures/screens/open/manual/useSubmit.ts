@@ -10,11 +10,17 @@ import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { ownBalance } from '@/futures/open/investmentSource';
 import type { CalculatedForm } from '@/futures/open/manual/calculateForm';
 import { expectTermsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
-import { orderFeeTypeOf, orderSizeOf, userInputOf } from '@/futures/open/manual/futuresOrder';
+import {
+  type FutureUIOrderParams,
+  orderFeeTypeOf,
+  orderSizeOf,
+  userInputOf,
+} from '@/futures/open/manual/futuresOrder';
 import { batchCreateCustomOrders } from '@/futures/open/manual/sendSplitOrder';
 import { maxSplitAmount } from '@/futures/open/manual/splitOrder';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { selectInvestmentSource } from '@/futures/open/useInvestmentSource';
+import type { FeeType } from '@/futures/pair/feeRates';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { reportOrOfferTopUp } from '@/futures/screens/open/reportOrOfferTopUp';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
@@ -49,7 +55,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const hasAccount = useHasFuturesAccount();
   const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), hasAccount);
   // The kind "grid" is a split order: several limit orders over a price range. `params` only describes a single order.
-  const grid = useManualBatchTradeParams(
+  const isSplit = entry.kind === 'grid';
+  const splitOrder = useManualBatchTradeParams(
     {
       symbol,
       side: entry.side,
@@ -63,9 +70,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     },
     hasAccount,
   );
-  // The parts of a split order are calculated together.
-  const totals: Pick<CalculatedForm, 'form' | 'figures'> =
-    entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
+  /** The whole order: the parts of a split order are calculated together. */
+  const totals: Pick<CalculatedForm, 'form' | 'figures'> = isSplit
+    ? (splitOrder.whole ?? { form: params.form })
+    : params;
   const exits = useExits(entry, totals);
   const topUp = useTopUp(symbol);
   const { createOrderVerify } = useCreateOrderCheck();
@@ -86,18 +94,20 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, details);
   };
   const onPlaced = () => {
-    if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
+    if (isSplit) report('futures_order_gridbuy_submit');
     else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
     if (entry.kind === 'trigger') report('futures_order_trigger_submit');
-    // An amount that the user has typed meanwhile stays. The exits are only cleared with the amount, as a second tap would
-    // otherwise place the same order without them. Clearing also turns off their checkbox, except for trigger orders.
+    // The user can have typed the next amount meanwhile. It stays.
     const isSent = latestAmount.current === entry.amount;
-    const isCleared = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
-    if (isCleared) exits.empty();
-    change({
-      isSent,
-      ...(isCleared && { ...withoutAmount, hasExits: entry.kind === 'trigger' && entry.hasExits }),
-    });
+    const clearsAmount = isSent && (isSplit || GetAppPreferences('createdOrderResetAmount'));
+    if (!clearsAmount) {
+      // The exits stay with the amount: without them, a second tap would place the same order unprotected.
+      change({ isSent });
+      return;
+    }
+    exits.clear();
+    // Also turns off the checkbox of the exits, except for trigger orders.
+    change({ isSent, ...withoutAmount, hasExits: entry.kind === 'trigger' && entry.hasExits });
   };
   const { form } = params;
   const confirmations = useOrderConfirmation({
@@ -107,7 +117,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     figures: totals.figures,
     exits,
     level,
-    splitFeeType: grid.feeType,
+    splitFeeType: splitOrder.feeType,
   });
 
   /** Switches the pair to the one-click form. */
@@ -117,6 +127,28 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     // Starts with the user's own funds, as in this form.
     selectInvestmentSource(ownBalance);
     SetAppPreferences('orderType', 'OneClick');
+  };
+
+  const checkSlippage = (choice: FutureUIOrderParams) => {
+    if (!CalculateUtils.isFuturesMarket(choice.orderType)) return undefined;
+    return checkSlippageWithWarning({
+      pair: symbol,
+      side: choice.side,
+      quantity: orderSizeOf(choice).quantity.toFixed(),
+      quantityType: 'base',
+      tradeType: choice.reduceOnly ? 'futures_close' : 'futures',
+      // A one-click order can't close a manual position: it opens another one beside it.
+      actionTypes: choice.reduceOnly || Number(choice.closing) > 0 ? ['limit'] : ['limit', 'oneClick'],
+      onRecommendAction: (alternative) => {
+        report('slippage_warning_confirm_recommend', {
+          symbol: symbol.symbol,
+          type: alternative === 'limit' ? 'limit' : 'oneclick',
+          marginType: choice.marginType,
+        });
+        if (alternative === 'limit') change({ kind: 'limit' });
+        else void switchToOneClick();
+      },
+    });
   };
 
   const placeOrder = async () => {
@@ -132,30 +164,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
             toast(st('sf_deal_warning_to_trigger_success'));
           },
         }),
-      checks: [
-        exits.check,
-        (choice) => {
-          if (!CalculateUtils.isFuturesMarket(choice.orderType)) return;
-          return checkSlippageWithWarning({
-            pair: symbol,
-            side: choice.side,
-            quantity: orderSizeOf(choice).quantity.toFixed(),
-            quantityType: 'base',
-            tradeType: choice.reduceOnly ? 'futures_close' : 'futures',
-            // A one-click order can't close a manual position: it opens another one beside it.
-            actionTypes: choice.reduceOnly || Number(choice.closing) > 0 ? ['limit'] : ['limit', 'oneClick'],
-            onRecommendAction: (alternative) => {
-              report('slippage_warning_confirm_recommend', {
-                symbol: symbol.symbol,
-                type: alternative === 'limit' ? 'limit' : 'oneclick',
-                marginType: choice.marginType,
-              });
-              if (alternative === 'limit') change({ kind: 'limit' });
-              else void switchToOneClick();
-            },
-          });
-        },
-      ],
+      checks: [exits.check, checkSlippage],
       confirm: confirmations.order(),
       followUp: exits.isSet ? (sentForm) => exits.followUp({ as: 'order', form: sentForm }) : undefined,
       afterAccepted: onPlaced,
@@ -193,19 +202,21 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (outcome.status === 'accepted') onPlaced();
   };
 
-  const placeGrid = async () => {
-    const [problem] = grid.emptyErrors;
+  const placeSplitOrder = async () => {
+    const [problem] = splitOrder.emptyErrors;
     if (problem === 'grid_order_low' || problem === 'grid_order_high' || problem === 'gird_row_count')
       return toast(st('trade_input_param_please', { param: st(problem) }));
     if (problem) return toast(st(problem));
-    await batchCreateCustomOrders(grid, {
-      precondition: expectTermsUnchanged(grid.whole?.form ?? form),
+    await batchCreateCustomOrders(splitOrder, {
+      precondition: expectTermsUnchanged(splitOrder.whole?.form ?? form),
       askUserToVerify: createOrderVerify,
       checks: [exits.check],
-      confirm: confirmations.grid(),
+      confirm: confirmations.splitOrder(),
       followUp: exits.isSet ? (orders) => exits.followUp({ as: 'split', orders }) : undefined,
       afterAccepted: onPlaced,
-      onOutcome: reportWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),
+      onOutcome: reportWith(
+        reportOrderOutcome(st('futures_orders_placed', { count: splitOrder.orders.length })),
+      ),
     });
   };
 
@@ -213,38 +224,35 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     market: placeOrder,
     limit: placeOrder,
     trigger: placeTrigger,
-    grid: placeGrid,
+    grid: placeSplitOrder,
+  };
+  const getFeeType = (): FeeType => {
+    if (isSplit) return splitOrder.feeType;
+    // The market price at the time of the trigger is unknown.
+    return entry.kind === 'trigger' ? 'taker' : orderFeeTypeOf(form);
+  };
+  /** Identifies a retry of the order. */
+  const getDedupeKey = () => {
+    if (isSplit) return splitOrder.orders.map(userInputOf);
+    return entry.kind === 'trigger' ? triggerDedupeKeyOf({ form, trigger }) : userInputOf(form);
   };
   return {
     ...params,
     /** Whether `maxAmount` depends on a price range that isn't complete yet. */
-    isMaxProvisional: entry.kind === 'grid' && grid.maxAmount === undefined,
-    maxAmount:
-      entry.kind === 'grid' ? (grid.maxAmount ?? maxSplitAmount(grid.typed, params)) : params.maxAmount,
+    isMaxProvisional: isSplit && splitOrder.maxAmount === undefined,
+    maxAmount: isSplit
+      ? (splitOrder.maxAmount ?? maxSplitAmount(splitOrder.typed, params))
+      : params.maxAmount,
     // `params` checks a single order. The parts of a split order could exceed the balance or the position together.
-    broken: (entry.kind === 'grid' && grid.whole?.broken) || params.broken,
+    broken: (isSplit && splitOrder.whole?.broken) || params.broken,
     figures: totals.figures,
-    size: { ...orderSizeOf(totals.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
-    feeType: {
-      market: () => orderFeeTypeOf(form),
-      limit: () => orderFeeTypeOf(form),
-      // The market price at the time of the trigger is unknown.
-      trigger: () => 'taker' as const,
-      grid: () => grid.feeType,
-    }[entry.kind](),
+    size: { ...orderSizeOf(totals.form), ...(isSplit && { quantity: splitOrder.quantity }) },
+    feeType: getFeeType(),
     /** Maximum quantity of an order that only closes, in the base coin. Despite its name, `canBuy` also applies to sales. */
     closable: params.figures?.canBuy,
     exits,
     topUp,
-    isUnanswered: useUnanswered(
-      futuresOrderLockKey(symbol.symbol),
-      {
-        market: () => userInputOf(form),
-        limit: () => userInputOf(form),
-        trigger: () => triggerDedupeKeyOf({ form, trigger }),
-        grid: () => grid.orders.map(userInputOf),
-      }[entry.kind](),
-    ),
+    isUnanswered: useUnanswered(futuresOrderLockKey(symbol.symbol), getDedupeKey()),
     submit: submits[entry.kind],
   };
 };

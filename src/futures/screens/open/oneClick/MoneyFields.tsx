@@ -22,7 +22,7 @@ import { maxInvestOf } from './maxInvest';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Own balance, a bonus, or prop trading ("stage"). Only the own balance can pay additional margin. */
+  /** Only the user's own balance can pay additional margin. */
   source: InvestmentSource;
   investInfo: InvestInfo;
   /** Selected share of the maximum investment, as a fraction; 0 if the amount was typed. */

@@ -23,10 +23,10 @@ import { MoneyFields } from './MoneyFields';
 import { offerOwnFunds } from './offerOwnFunds';
 import { OpeningFooter } from './OpeningFooter';
 import { modesBySource, modesInPropTrading, orderModes } from './orderModes';
-import { OtherPair } from './OtherPair';
 import { SourceMenu } from './SourceMenu';
 import { getTradeButtonMainSetting } from './tradeButtons';
 import { TriggerPriceField } from './TriggerPriceField';
+import { UnusableSource } from './UnusableSource';
 import { useOneClickForm } from './useOneClickForm';
 
 interface FormProps {
@@ -53,12 +53,11 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
           <OrderTypeMenu
             value={entry.mode}
             // All types are offered with a bonus: choosing another one asks to stop using the bonus.
-            offered={source.type === 'bonus' ? modesBySource.own : modes}
-            // "stage": prop trading, in which the user trades with funds of the exchange.
+            types={source.type === 'bonus' ? modesBySource.own : modes}
             texts={source.type === 'propTrading' ? modesInPropTrading(source.kind) : orderModes}
             // Limit orders are marked as new, as they can get their price from the order book.
-            renewed={bboState.isOffered ? 'Limit' : undefined}
-            mayChoose={(mode) => offerOwnFunds(source, mode)}
+            improvedType={bboState.isOffered ? 'Limit' : undefined}
+            confirmType={(mode) => offerOwnFunds(source, mode)}
             onSelect={form.chooseMode}
           />
         </View>
@@ -153,14 +152,13 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
-  // The selected source can't be used. `excluded` is only defined if it doesn't accept this pair.
-  if (form.isClosed)
+  if (form.isSourceUnusable)
     return (
       <View style={style.form}>
         <View style={style.bar}>
           <MarginModeMenu symbol={symbol} />
         </View>
-        <OtherPair source={form.excluded} needsIdentity={form.needsIdentity} />
+        <UnusableSource excludedSource={form.excluded} needsIdentity={form.needsIdentity} />
       </View>
     );
   return (
@@ -197,7 +195,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         investInfo={investInfo}
         exits={form.exits}
         // Clears the amount and the exits after a position was sent.
-        emptySent={form.emptySent}
+        clearSent={form.clearSent}
         source={form.source}
         available={available}
         investMax={form.investMax}

@@ -6,6 +6,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
+import type { SharedOrder } from '@/futures/share/orderPoster';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
@@ -46,19 +47,19 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   // While a position is being sent, the button shows a ring instead of looking disabled. The price of an order book level is
   // unknown while the book isn't live.
   const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
-  const sharedOrder =
-    hasShareButton && quantity
-      ? {
-          symbol: displayedPair,
-          side,
-          // The shared amount is in the coin. For coin-margined pairs, that is the value, as their quantity is in dollars.
-          amount: (displayedPair === symbol ? quantity : value).toFixed(displayedPair.amount),
-          isCoinMargined: SymbolUtils.isFuturesCMSymbol(symbol),
-          [entry.mode === 'Trigger' ? 'triggerPrice' : 'price']: isWaitingMode(entry.mode)
-            ? String(price)
-            : undefined,
-        }
-      : undefined;
+  const getSharedOrder = (): SharedOrder | undefined => {
+    if (!hasShareButton || !quantity) return undefined;
+    // The shared amount is in the coin. For coin-margined pairs, that is the value, as their quantity is in dollars.
+    const amount = displayedPair === symbol ? quantity : value;
+    const enteredPrice = isWaitingMode(entry.mode) ? String(price) : undefined;
+    return {
+      symbol: displayedPair,
+      side,
+      amount: amount.toFixed(displayedPair.amount),
+      isCoinMargined: SymbolUtils.isFuturesCMSymbol(symbol),
+      ...(entry.mode === 'Trigger' ? { triggerPrice: enteredPrice } : { price: enteredPrice }),
+    };
+  };
   return (
     <View style={style.row}>
       <VButton
@@ -69,7 +70,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
         onPress={handlePress}
         style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
       />
-      {hasShareButton && <ShareOrder order={sharedOrder} />}
+      {hasShareButton && <ShareOrder order={getSharedOrder()} />}
     </View>
   );
 };

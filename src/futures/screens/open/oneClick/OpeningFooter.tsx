@@ -1,10 +1,8 @@
 import { View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { showExplanation } from '@/component/alert/showExplanation';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -17,13 +15,10 @@ import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
 import { ChoiceRow } from '@/futures/screens/components/ChoiceRow';
-import { OrderFigureRows } from '@/futures/screens/components/OrderFigureRows';
 import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
-import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
 import { useExitText } from '@/futures/screens/exits/useExitText';
-import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { AccountButton } from '@/futures/screens/open/AccountButton';
 import { TransferButton } from '@/futures/screens/open/TransferButton';
@@ -31,27 +26,18 @@ import { useTopUp } from '@/futures/screens/open/useTopUp';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { fallbackSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
-import { marginFormat } from '@/market/pair/marginFormat';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { balanceFormat } from '@/network/number/moneyFormat';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
-import { maxInvestOf } from './maxInvest';
 import { OpeningButton } from './OpeningButton';
 import type { OpeningEntry } from './openingEntry';
+import { OpeningFigureRows } from './OpeningFigureRows';
 import { useExitProblem } from './useExitProblem';
 import type { useOneClickForm } from './useOneClickForm';
 import { useMayHaveOpened } from './useOpening';
 import { useOpeningFigures } from './useOpeningFigures';
 
 /** Labels for a form with a button for each side. */
-const liquidationNames = {
-  BUY: 'one_click_liquidation_long',
-  SELL: 'one_click_liquidation_short',
-} as const;
-const maximumNames = { BUY: 'future_can_buy', SELL: 'future_can_sell' } as const;
-const feeNames = { BUY: 'one_click_fee_long', SELL: 'one_click_fee_short' } as const;
 const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippage_short' } as const;
 
 interface Props {
@@ -66,7 +52,7 @@ interface Props {
   investInfo: InvestInfo;
   exits: ReturnType<typeof useTPSLOnOpen>;
   /** Clears the form after a position was sent. */
-  emptySent: ReturnType<typeof useOneClickForm>['emptySent'];
+  clearSent: ReturnType<typeof useOneClickForm>['clearSent'];
   source: InvestmentSource;
   /** Undefined while loading. */
   available?: string;
@@ -86,25 +72,19 @@ export const OpeningFooter = (props: Props) => {
   const { mode, side } = entry;
   const { quoteDisplay: coin } = symbol;
   const st = useStr();
-  const num = useNum();
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
-  const showsAmount = useAppPreferences('showOrderAmount');
-  // "true" is for one-click positions.
-  const topUp = useTopUp(symbol, true);
+  const topUp = useTopUp(symbol, { isOneClick: true });
   const transfer = () => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     topUp.onPress();
   };
   const exitText = useExitText(displayedPair, coin);
-  const feeText = useFeeText(symbol);
   // Only the order type "OneClick" has a slippage limit.
   const recommendedBuy = useRecommendedSlippage(symbol, 'BUY', mode === 'OneClick');
   const recommendedSell = useRecommendedSlippage(symbol, 'SELL', mode === 'OneClick');
   const figures = useOpeningFigures(props);
-  // `value`: size of the position in the quote coin. `atStake`: the investment with the additional margin.
-  const { value, atStake } = figures;
   // Exits are compared with the expected entry price.
   const triggerPrice = figures.entryPriceFor(side);
   const feeType = figures.feeTypeOf(side);
@@ -139,52 +119,6 @@ export const OpeningFooter = (props: Props) => {
   // user changes the form (`entry.isSent`).
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
-  const formatMargin = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
-  /** Size of the position and what it is worth. */
-  const amounts = () => {
-    const traded = figures.quantityOf(side);
-    const quantity = traded ? `${num(traded, { precision: symbol.amount })} ${symbol.baseDisplay}` : '--';
-    const worth = traded ? formatMargin(value) : '--';
-    const maximum = formatMargin(maxInvestOf(props).times(leverage));
-    // Coin-margined pairs trade dollars, but their sizes are displayed in the coin.
-    const [amount, orderValue] = displayedPair === symbol ? [quantity, worth] : [worth, quantity];
-    return [
-      // A bonus can only be used as a whole.
-      ...(source.type === 'bonus' || available === undefined
-        ? []
-        : sides.map((openedSide) => [st(maximumNames[openedSide]), maximum] as const)),
-      [st('futures_amount'), amount],
-      [st('futures_amount_value'), orderValue],
-    ] as const;
-  };
-  /** Additional margin (`reverseMargin`) increases the amount at risk and lowers the effective leverage. */
-  const reserveFigures = (): (readonly [string, string, (() => void)?])[] => {
-    if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
-    const effectiveLeverage = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
-    return [
-      [st('sf_invest_principal'), formatMargin(atStake)],
-      [
-        st('sf_invest_real_leverage'),
-        `${num(effectiveLeverage)}x`,
-        () =>
-          showExplanation({
-            title: st('sf_invest_real_leverage'),
-            content: st('sf_invest_real_leverage_tips'),
-          }),
-      ],
-    ];
-  };
-
-  /** With a limit price, one side can be a maker while the other one trades at once, so the fees differ. */
-  const fees = () => {
-    const [first = 'taker', ...others] = sides.map(figures.feeTypeOf);
-    return others.every((other) => other === first)
-      ? [[st('futures_fee_estimate'), feeText(value, first)] as const]
-      : sides.map(
-          (openedSide) => [st(feeNames[openedSide]), feeText(value, figures.feeTypeOf(openedSide))] as const,
-        );
-  };
-
   const opening = {
     ...props,
     level: figures.level,
@@ -197,7 +131,7 @@ export const OpeningFooter = (props: Props) => {
     // same position again. After an unknown outcome, both are cleared.
     clearForm: ({ status }: ChangeOutcome) => {
       if (status === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
-      props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
+      props.clearSent({ invest: investInfo.invest, exits: exits.TPSL });
       // `share`: fraction of the maximum investment that the user has selected.
       change({ share: 0 });
     },
@@ -254,27 +188,12 @@ export const OpeningFooter = (props: Props) => {
           />
         ))}
       {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
-      <OrderFigureRows
+      <OpeningFigureRows
+        {...props}
+        sides={sides}
+        figures={figures}
         // Only the user's own funds can be topped up.
         onTransfer={hasAccount && source.type === 'own' ? transfer : undefined}
-        // Name, value, and optionally a function that opens an explanation.
-        figures={[
-          [
-            st('balance_available_title'),
-            num(available, { ...balanceFormat(available, symbol.quote), coin }),
-          ],
-          ...reserveFigures(),
-          ...(showsAmount ? amounts() : []),
-          ...fees(),
-          ...sides.map(
-            (openedSide) =>
-              [
-                st(hasBothButtons ? liquidationNames[openedSide] : 'est_liq_price'),
-                figures.liquidationOf(openedSide),
-                explainLiquidation,
-              ] as const,
-          ),
-        ]}
       />
       {buttons()}
       {hasAccount && !isReady && (

@@ -48,9 +48,10 @@ export const entryPriceOf = (
   currentPrice: Numeric,
 ): string => {
   if (!price) return String(currentPrice);
-  return mode === 'Trigger'
-    ? price
-    : SafeDecimal[side === 'BUY' ? 'min' : 'max'](price, currentPrice).toFixed();
+  if (mode === 'Trigger') return price;
+  const betterPrice =
+    side === 'BUY' ? SafeDecimal.min(price, currentPrice) : SafeDecimal.max(price, currentPrice);
+  return betterPrice.toFixed();
 };
 
 /**
@@ -69,11 +70,8 @@ export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric |
   );
   if (problem) throw new Error(problem);
   if (currentPrice === undefined) return undefined;
-  if (
-    price &&
-    opening.isPostOnly &&
-    feeTypeOfOpening({ mode, side, price, curPrice: currentPrice }) === 'taker'
-  )
+  const tradesAtOnce = feeTypeOfOpening({ mode, side, price, curPrice: currentPrice }) === 'taker';
+  if (price && opening.isPostOnly && tradesAtOnce)
     throw tradeError(side === 'BUY' ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
   if (!price && !isPriceStillAcceptable(side, currentPrice, latestPrice)) throw new OutdatedError();
   if (price && mode === 'Trigger') {

@@ -124,8 +124,8 @@ test.each([
   ['50', false, undefined, undefined],
 ])(
   'default funding for a minimum of %s, a bonus in use: %s, bonuses: %j',
-  (minInvest, hasRunning, bonuses, funding) => {
-    expect(defaultSourceOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
+  (minInvest, isBonusInUse, bonuses, funding) => {
+    expect(defaultSourceOf({ bonuses, minInvest, isBonusInUse })).toEqual(funding);
   },
 );
 

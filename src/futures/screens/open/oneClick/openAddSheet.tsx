@@ -17,17 +17,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { exitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import type { ExitMode } from '@/futures/exits/exit';
-import { isNotFullFilledOrder, isPropTradingOrder, openQuantityOf } from '@/futures/oneClick/figures';
+import { isNotFullFilledOrder, isPropTradingOrder } from '@/futures/oneClick/figures';
 import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
-import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
-import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
-import { oneClickRecordOf } from '@/futures/screens/components/recordLinks';
+import { oneClickRecordLink } from '@/futures/screens/components/recordLinks';
 import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useExitText } from '@/futures/screens/exits/useExitText';
@@ -41,51 +39,20 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { liquidationAfterAdding } from './liquidationAfterAdding';
 
 /** Positions paid with a bonus or prop-trading funds can't be increased, nor those still being opened. */
 export const canBeIncreased = (order: OneClickOrder): boolean =>
   !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
-
-/**
- * Liquidation price after adding to a position; undefined or NaN while required data is missing. `added`: margin in the quote
- * coin. `fee`: fraction of the added value.
- */
-export const liquidationAfter = (
-  order: OneClickOrder,
-  {
-    added,
-    latest,
-    tiers,
-    fee,
-  }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[]; fee: Numeric },
-): string | undefined => {
-  if (!tiers || !latest) return undefined;
-  const openQuantity = openQuantityOf(order).abs();
-  const addedQuantity = new SafeDecimal(added).times(order.leverage ?? Number.NaN).div(latest);
-  const quantity = openQuantity.plus(addedQuantity);
-  const totalCost = openQuantity
-    .times(order.active_position_avg_price ?? Number.NaN)
-    .plus(addedQuantity.times(latest));
-  return calcuLiquidationPrice({
-    leverageConfigs: tiers,
-    position: quantity,
-    avgPrice: totalCost.div(quantity),
-    side: order.side === 'BUY' ? 'long' : 'short',
-    // `quote_amount`: current balance of the position.
-    assets: new SafeDecimal(order.quote_amount ?? Number.NaN).plus(added),
-    otherSpending: addedQuantity.times(latest).times(fee),
-  }).toFixed();
-};
 
 const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
-  const { pair, shown, coin } = useOneClickPair(order);
+  const { pair, displayedPair, coin } = useOneClickPair(order);
   const { hm_order_id, base, quote, symbolMode, side } = order;
   const decimals = getFuturesCoinPrecision(quote);
   const [amount, setAmount] = useState('');
@@ -116,25 +83,27 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   // Servers also return 0 for "not calculated": the app then calculates the price itself.
   const priceAfter =
     check.data &&
-    (Number(serverPrice) > 0 ? serverPrice : liquidationAfter(order, { added: amount, latest, tiers, fee }));
+    (Number(serverPrice) > 0
+      ? serverPrice
+      : liquidationAfterAdding(order, { added: amount, latest, tiers, fee }));
   // `latest` and the server's prices are traded ones. `latestPrice` and fields ending in "_for_ui" are displayed ones.
-  const toDisplayedPrice = (price?: string) => parsePriceForMode(price, shown, symbolMode);
+  const toDisplayedPrice = (price?: string) => parsePriceForMode(price, displayedPair, symbolMode);
   const latestPrice = toDisplayedPrice(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
-  const liquidationText = useLiquidationText(shown);
+  const liquidationText = useLiquidationText(displayedPair);
   const feeText = useFeeText(pair);
-  const exitText = useExitText(shown, coin);
+  const exitText = useExitText(displayedPair, coin);
   const exits = exitsOf(order);
-  // "--" if an exit is unknown, as it may be set.
-  const exitsText = (exitMode: ExitMode) =>
-    exits
-      .filter(({ mode }) => mode === exitMode)
-      .map(exitText)
-      .join(', ') || (wholeExitsOf(order) ? st('not_set') : '--');
+  const exitsText = (exitMode: ExitMode) => {
+    const texts = exits.filter(({ mode }) => mode === exitMode).map(exitText);
+    if (texts.length) return texts.join(', ');
+    // An unknown exit may be set.
+    return wholeExitsOf(order) ? st('not_set') : '--';
+  };
   const isBusy = useBusy(oneClickLockKey(hm_order_id));
   const send = async () => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     const slippageLimit = Number(slippage) ? { slippage } : {};
-    const report = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
+    const report = reportOutcome(st('one_click_added'), oneClickRecordLink(order));
     const outcome = await addToOneClickPosition(initialOrder, amount, report, {
       ...slippageLimit,
       // This option expects the traded price.
@@ -142,14 +111,17 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     });
     if (mayHaveSucceeded(outcome)) onDone();
   };
-  const complaint = isTooMuch
-    ? st('SF_BALANCE_NOT_ENOUGH')
-    : isValidAmount && check.error && !isUnanswered
-      ? ErrorManager.localizeError(check.error).message
-      : undefined;
+  const getAmountError = () => {
+    if (isTooMuch) return st('SF_BALANCE_NOT_ENOUGH');
+    if (!isValidAmount || !check.error || isUnanswered) return undefined;
+    return ErrorManager.localizeError(check.error).message;
+  };
+  const amountError = getAmountError();
   return (
     <SheetFrame
-      title={st('one_click_add_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('one_click_add_title', {
+        pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`,
+      })}
       onClose={onDone}
       actions={[
         {
@@ -172,12 +144,12 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           }}
           precision={decimals}
           suffix={coin}
-          isError={complaint !== undefined}
-          {...describedByError(errorId, complaint)}
+          isError={amountError !== undefined}
+          {...describedByError(errorId, amountError)}
         />
-        {complaint !== undefined && (
+        {amountError !== undefined && (
           <ErrorText id={errorId} style={style.error}>
-            {complaint}
+            {amountError}
           </ErrorText>
         )}
         <FractionPicker
@@ -199,7 +171,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: st('one_click_latest'),
-              value: latestPrice ? num(latestPrice, priceFormat(shown)) : '--',
+              value: latestPrice ? num(latestPrice, priceFormat(displayedPair)) : '--',
             },
             {
               title: st('future_grid_liquidation_price'),

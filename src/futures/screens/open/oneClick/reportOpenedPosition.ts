@@ -52,7 +52,7 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosi
           if (!openQuantity.greaterThan(0) || marketStepOf(order) === 'open') return undefined;
           return {
             // 0 would mean that nothing was traded, but it is a small quantity that was rounded down, or an unknown price.
-            amount: Number(sizesOf(order, symbol).toShown(openQuantity.toFixed())) || Number.NaN,
+            amount: Number(sizesOf(order, symbol).toDisplayed(openQuantity.toFixed())) || Number.NaN,
             price: Number(order.active_position_avg_price_for_ui),
             fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => toNumberOrNaN(fee))).toNumber(),
             feeCoin: symbol.quote,

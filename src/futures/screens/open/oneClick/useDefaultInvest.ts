@@ -38,11 +38,9 @@ export const defaultInvestOf = ({
     SafeDecimal.max(amount, new SafeDecimal(minInvest).times(minInvestSlack))
       .toDecimalPlaces(decimals, SafeDecimal.ROUND_UP)
       .toFixed();
-  if (
-    isDollar &&
-    (available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(balanceForTenDollars))
-  )
-    return atLeast(10);
+  const isBalanceEnough =
+    available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(balanceForTenDollars);
+  if (isDollar && isBalanceEnough) return atLeast(10);
   // `dumping` limits the quantity of market orders, in the base coin; `spending` limits their value, in the quote coin.
   const { dumping, spending } = symbol.limit ?? {};
   if (!dumping?.min || !spending?.min) return isDollar ? atLeast(1) : undefined;

@@ -76,34 +76,37 @@ const useOpeningMoney = (
     coin: quote,
     defaultInvest: useDefaultInvest(symbol, leverage, investMin),
   });
-  // A bonus is invested as a whole. A "stage" is prop trading with funds of the exchange. Neither can pay additional margin.
-  const investInfo = {
-    own: enteredInvest,
-    bonus: { invest: source.type === 'bonus' ? source.amount : '' },
-    propTrading: { invest: enteredInvest.invest },
-  }[source.type];
+  const getInvestInfo = (): InvestInfo => {
+    // A bonus is invested as a whole.
+    if (source.type === 'bonus') return { invest: source.amount };
+    // Only the user's own balance can pay additional margin.
+    return source.type === 'propTrading' ? { invest: enteredInvest.invest } : enteredInvest;
+  };
+  const investInfo = getInvestInfo();
   const balance = useOneClickBalance(quote, hasAccount);
-  const available = {
-    own: balance === undefined ? undefined : new SafeDecimal(balance).toFixed(),
-    bonus: investInfo.invest,
-    propTrading: source.type === 'propTrading' ? source.left : undefined,
-  }[source.type];
+  const getAvailable = () => {
+    if (source.type === 'bonus') return source.amount;
+    if (source.type === 'propTrading') return source.left;
+    return balance === undefined ? undefined : new SafeDecimal(balance).toFixed();
+  };
+  const available = getAvailable();
   // The form starts with an amount. With an empty account that is no error, as the button then offers a deposit.
   const isAccountEmpty = source.type === 'own' && Number(available) === 0;
-  const problem =
-    limit && available !== undefined && !isAccountEmpty && Number(investInfo.invest) > 0
-      ? investErrorInfo({
-          investInfo,
-          available,
-          investMin,
-          investMax,
-          quote: symbol.quoteDisplay,
-          // The message names the minimum without the additional margin.
-          pureInvestError: true,
-          isBonus: source.type === 'bonus',
-        }).error?.message
-      : undefined;
-  return { investInfo, setInvestInfo, available, investMax, problem };
+  const getProblem = () => {
+    if (!limit || available === undefined || isAccountEmpty) return undefined;
+    if (!(Number(investInfo.invest) > 0)) return undefined;
+    return investErrorInfo({
+      investInfo,
+      available,
+      investMin,
+      investMax,
+      quote: symbol.quoteDisplay,
+      // The message names the minimum without the additional margin.
+      pureInvestError: true,
+      isBonus: source.type === 'bonus',
+    }).error?.message;
+  };
+  return { investInfo, setInvestInfo, available, investMax, problem: getProblem() };
 };
 
 /** State of the one-click form, and all values that don't depend on the market price. */
@@ -128,7 +131,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const { problem, ...investment } = useOpeningMoney(symbol, source, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen();
   /** Clears the sent amount and exits. Those that the user has entered since belong to the next position. */
-  const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
+  const clearSent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
     if (investment.investInfo.invest !== sent.invest) return;
     investment.setInvestInfo({ ...investment.investInfo, invest: '' });
     // `noExits` has an empty take-profit and an empty stop-loss, which replace both.
@@ -142,7 +145,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     /** The selected source is loaded. Until then, `source` is the user's own balance. */
     isSourceKnown,
     /** The selected source doesn't accept this pair, has expired, or requires a verified identity. */
-    isClosed: excluded !== undefined || hasEnded || needsIdentity,
+    isSourceUnusable: excluded !== undefined || hasEnded || needsIdentity,
     needsIdentity,
     /** The selected source, if it doesn't accept this pair. */
     excluded,
@@ -155,7 +158,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     /** Error of the investment. Hidden once the position was sent, until the user changes the form. */
     problem: entry.isSent ? undefined : problem,
     exits,
-    emptySent,
+    clearSent,
     chooseSide: (side: CustomOrderSide) => {
       // Clears the prices of all modes, and exits with a price, as those of one side don't fit the other one. `setTPSL` keeps
       // exits that aren't passed.

@@ -38,7 +38,7 @@ export const useOpeningFigures = (options: Options) => {
   /** Size of the position in the quote coin of the traded pair. */
   const value = invest.times(leverage);
   /** Investment and additional margin. */
-  const atStake = invest.plus(investInfo.reverseMargin ?? 0);
+  const totalInvested = invest.plus(investInfo.reverseMargin ?? 0);
   /** Each side uses another side of the order book. */
   const levelPriceOf = (side: CustomOrderSide) =>
     book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
@@ -70,7 +70,7 @@ export const useOpeningFigures = (options: Options) => {
     /** The order book level that sets the price instead of the user. */
     level: isPricedByBook ? { tier, priceOf: levelPriceOf } : undefined,
     value,
-    atStake,
+    totalInvested,
     priceOf,
     entryPriceFor,
     quantityOf,

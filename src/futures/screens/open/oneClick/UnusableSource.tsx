@@ -10,8 +10,8 @@ import { selectInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useSourceText } from './SourceMenu';
 
 interface Props {
-  /** The selected bonus or prop-trading stage, which doesn't accept this pair. Undefined if it can no longer be used. */
-  source?: InvestmentSource;
+  /** The selected bonus or prop-trading stage, if it doesn't accept this pair. Undefined if it can't be used for another reason. */
+  excludedSource?: InvestmentSource;
   /** The selected source requires a verified identity. */
   needsIdentity: boolean;
 }
@@ -20,22 +20,22 @@ interface Props {
  * Replaces the form if the selected source can't pay for the position. Offers what makes it possible, or paying with the user's
  * own balance.
  */
-export const OtherPair = ({ source, needsIdentity }: Props) => {
+export const UnusableSource = ({ excludedSource, needsIdentity }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const sourceText = useSourceText();
   const reason = () => {
-    if (source) return st('one_click_excluded', { money: sourceText(source) });
+    if (excludedSource) return st('one_click_excluded', { money: sourceText(excludedSource) });
     return st(needsIdentity ? 'one_click_stage_identity' : 'one_click_stage_over');
   };
   return (
     <View style={style.container}>
       <Text style={style.text}>{reason()}</Text>
-      {source && (
+      {excludedSource && (
         <VButton
           type={VButtonType.primary}
           text={st('one_click_excluded_pair')}
-          onPress={() => void openWithSource(source, pairForSource(source))}
+          onPress={() => void openWithSource(excludedSource, pairForSource(excludedSource))}
         />
       )}
       {needsIdentity && (

@@ -1,0 +1,73 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { exitsOf } from '@/futures/exits/displayedExits';
+import { type ExitMode, exitPriceOf } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
+import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
+import { exitKindOf } from '@/futures/exits/TPSLUtils';
+import { closePriceOfStop } from '@/futures/exits/trailingStopInput';
+import { hasPosition } from '@/futures/oneClick/figures';
+import { useOpenTriggers } from '@/futures/orders/liveTriggers';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useTicker } from '@/market/ticker/useTicker';
+import { second } from '@/network/clock/spans';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useOneClickPositionsOf } from './useOneClickPositionsOf';
+
+/** Displayed prices of a position. Prices that are missing or 0 are unknown and get no line. */
+export interface MarkedPosition {
+  averagePrice?: Numeric;
+  liquidationPrice?: Numeric;
+  exits: { kind: ExitMode | 'trailingStop'; price?: Numeric }[];
+}
+
+/** One-click positions in a pair. Their fields that end in `_for_ui` are already prices of the displayed pair. */
+export const useMarkedOneClickPositions = (
+  symbol: ExchangeSymbol,
+  displayedPair: ExchangeSymbol,
+): MarkedPosition[] => {
+  const { taker } = useFeeRate(symbol.symbol);
+  return (useOneClickPositionsOf(symbol) ?? []).filter(hasPosition).map((order) => ({
+    averagePrice: order.active_position_avg_price_for_ui,
+    liquidationPrice: order.maint_price_for_ui,
+    exits: exitsOf(order).map((exit) => ({
+      kind: exitUnits[exit.by].isTrailing ? 'trailingStop' : exit.mode,
+      price:
+        order.expectedExitPrices?.[exit.id ?? exit.mode] ??
+        exitPriceOf(exit, oneClickPositionToExit(order, displayedPair, taker)),
+    })),
+  }));
+};
+
+interface ManualOptions {
+  /** Converts a price of the traded pair to the displayed one. */
+  displayedPrice: (price?: string) => number;
+  /** Whether the chart shows trailing stops, which need the latest price. */
+  showsTrailingStops: boolean;
+}
+
+/** Manual positions in a pair. */
+export const useMarkedManualPositions = (
+  { symbol, base, quote }: ExchangeSymbol,
+  { displayedPrice, showsTrailingStops }: ManualOptions,
+): MarkedPosition[] => {
+  const isActive = usePageActive();
+  const fixedExits = useOpenTriggers('TP_SL', isActive) ?? [];
+  const trailingStops = useOpenTriggers('TRACK_BACK', isActive) ?? [];
+  const needsPrice = showsTrailingStops && trailingStops.some((stop) => stop.symbol === symbol);
+  const latestPrice = useTicker({ base, quote, isActive: isActive && needsPrice, interval: second })?.latest;
+  const positions = usePartOfUserValue(customAssets, (account) => account?.positionMap[symbol], isActive);
+  return (positions ?? []).map(({ position_id, position_side, avgPrice, maint_price }) => ({
+    averagePrice: displayedPrice(avgPrice),
+    liquidationPrice: displayedPrice(maint_price),
+    exits: [...fixedExits, ...trailingStops].flatMap((trigger) => {
+      const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
+      if (!kind) return [];
+      if (kind !== 'trailingStop') return { kind, price: displayedPrice(trigger.trigger_price) };
+      const price = closePriceOfStop(trigger, { position_side }, latestPrice);
+      return { kind, price: displayedPrice(price?.toFixed()) };
+    }),
+  }));
+};
