@@ -1,5 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 
+/** Space between the edges of a poster and its content. */
+export const posterPadding = 24;
+
 export interface PosterLayout {
   title: PlainMessageId;
   width: number;

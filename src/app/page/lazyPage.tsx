@@ -12,18 +12,19 @@ export interface LazyPage {
   preload: () => Promise<unknown>;
 }
 
-/** Whether a page has been open before. The first page of a run renders completely, without a skeleton. */
-let isAnyOpen = false;
+/** No page has been open since the app was started. */
+let isFirstPage = true;
 
 /**
- * Whether to render the page. False for its first frame, which shows the skeleton to respond to the tap. Afterwards, the page
- * renders with low priority.
+ * Whether to render the page instead of its skeleton. The skeleton comes first, as an immediate response to the user's tap, and
+ * React then renders the page with low priority. Only the first page since the start, which no tap has opened, renders at once.
  */
 const useIsPageVisible = () => {
   useEffect(() => {
-    isAnyOpen = true;
+    isFirstPage = false;
   }, []);
-  return useDeferredValue(true, !isAnyOpen);
+  const isVisibleInFirstFrame = isFirstPage;
+  return useDeferredValue(true, isVisibleInFirstFrame);
 };
 
 /** Loads a page and its area's texts when it is first opened. Errors stay within the page. */

@@ -34,8 +34,8 @@ const withPublicParams = <State extends PathState>(state: State): State => {
 const isPageAllowed = ({ name }: Route) =>
   name === 'main' || name === 'notFound' || Constants.os === 'web' || deepLinkPages.has(name);
 
-/** Pages that require a sign-in open once the account is known. */
-const requiresSignIn = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
+/** Private pages can't open before the account is known. */
+const mustWaitForAccount = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
 
 /** Origin of shared links ("https://…"), which open the app if it is installed. */
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
@@ -62,11 +62,11 @@ const readAddress: typeof getStateFromPath = (address, options) => {
     openDeepLink(externalPage.name, externalPage.params);
     return undefined;
   }
-  const postponed = routes.find(requiresSignIn);
   // Closes sheets above the page. Only on phones, as browsers also read their own addresses.
   if (Constants.os !== 'web') deepLinkOpened$.next();
-  if (postponed) whenDeepLinksEnabled(() => navigateTo(postponed.name, postponed.params));
-  const openRoutes = routes.filter((route) => route !== postponed);
+  const postponedRoute = routes.find(mustWaitForAccount);
+  if (postponedRoute) whenDeepLinksEnabled(() => navigateTo(postponedRoute.name, postponedRoute.params));
+  const openRoutes = routes.filter((route) => route !== postponedRoute);
   return {
     ...parsedState,
     routes: openRoutes.length ? openRoutes : [{ name: 'main' }],

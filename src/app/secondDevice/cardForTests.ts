@@ -7,10 +7,9 @@ import { limitsOf, voucherOf } from '@/card/changes';
 import { withDefaults } from '@/card/money/autoTransfer';
 import { payCardApi } from '@/card/requests';
 import type { AutoTransfer, CardType, Delivery } from '@/card/terms';
-import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
+import { type AreaTrials, type Sandbox, type StartTrial, submit } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value, which must stop the request. Functions such as `change`
-// open a form, with the displayed values, and return what its button calls.
+// `trialsForTests` explains what these trials describe.
 
 const silent = { onOutcome: () => {} };
 const applicant = {
@@ -49,9 +48,9 @@ const limits: StartTrial = async (sandbox) => {
     open: () => change({ DAY: 300 }),
     read,
     expected: (before) => ({ ...before, DAY: 300 }),
-    reliedOn: {
-      'the same limit': async () => (await change({ DAY: 200 }))(),
-      'another limit': async () => (await change({ MONTH: 700 }))(),
+    stoppedBy: {
+      'the same limit': () => submit(change({ DAY: 200 })),
+      'another limit': () => submit(change({ MONTH: 700 })),
     },
   };
 };
@@ -65,16 +64,14 @@ const autoTransfer: StartTrial = async (sandbox) => {
       changeCard('setAutoTransfer', { card, ...displayed, enabled: true, ...chosen, displayed }, silent);
   };
   // Turns the automatic transfer on.
-  await (
-    await change({})
-  )();
+  await submit(change({}));
   return {
     open: () => change({ transfer_amount: '500' }),
     read,
     expected: (before) => ({ ...before, transfer_amount: '500' }),
-    reliedOn: {
-      'the amount': async () => (await change({ transfer_amount: '400' }))(),
-      'the lowest balance': async () => (await change({ trigger_amount: '150' }))(),
+    stoppedBy: {
+      'the amount': () => submit(change({ transfer_amount: '400' })),
+      'the lowest balance': () => submit(change({ trigger_amount: '150' })),
     },
   };
 };
@@ -105,9 +102,9 @@ const delivery =
         ...before,
         ...(kind === 'setAddress' ? { city: 'Galway' } : { logistics_status: 'WAIT_RECEIVE' }),
       }),
-      reliedOn: {
-        'the address': async () => (await edit({ city: 'Dublin' }))(),
-        'the phone number': async () => (await edit({ contact_number: '+353857654321' }))(),
+      stoppedBy: {
+        'the address': () => submit(edit({ city: 'Dublin' })),
+        'the phone number': () => submit(edit({ contact_number: '+353857654321' })),
       },
     };
   };
@@ -135,7 +132,7 @@ const redeem: StartTrial = async (sandbox) => {
     },
     read,
     expected: (before) => ({ ...before, count: count + 1 }),
-    reliedOn: { 'the price': async () => (need_points = 100) },
+    stoppedBy: { 'the price': async () => (need_points = 100) },
   };
 };
 
@@ -156,14 +153,12 @@ const voucher: StartTrial = async () => {
     const displayed = await read();
     return () => changeCard('setVoucher', { payment, ...displayed, remark, displayed }, silent);
   };
-  await (
-    await write('First')
-  )();
+  await submit(write('First'));
   return {
     open: () => write('Lunch'),
     read,
     expected: (before) => ({ ...before, remark: 'Lunch' }),
-    reliedOn: { 'the note': async () => (await write('Dinner'))() },
+    stoppedBy: { 'the note': () => submit(write('Dinner')) },
   };
 };
 

@@ -3,9 +3,9 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { updateKolProfile } from '@/community/people/profile';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { hosts, sendQuery } from '@/network/request/requests';
-import type { AreaTrials, StartTrial } from './trialsForTests';
+import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.
+// `trialsForTests` explains what these trials describe.
 
 const read = async () => {
   const profiles = await firstValueFrom(sendQuery(`${hosts().kolApiHost}/kol_profile`, { lang: 'en' }));
@@ -19,14 +19,12 @@ const profile: StartTrial = async () => {
     return () => updateKolProfile(accountInfo.read().userId ?? '', 'en', displayed.content, content);
   };
   // Saves the text that the form displays when the trial opens it.
-  await (
-    await fillForm('First')
-  )();
+  await submit(fillForm('First'));
   return {
     open: () => fillForm('Grids'),
     read,
     expected: () => ({ content: 'Grids' }),
-    reliedOn: { 'the text': async () => (await fillForm('Signals'))() },
+    stoppedBy: { 'the text': () => submit(fillForm('Signals')) },
   };
 };
 

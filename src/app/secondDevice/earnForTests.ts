@@ -15,10 +15,9 @@ import { earnProduct } from '@/earn/products/productQueries';
 import { runningStakes } from '@/earn/staking/stakes';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
-import type { AreaTrials, StartTrial } from './trialsForTests';
+import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value, which must stop the request. `open` fills in the form,
-// and returns the function that its button calls.
+// `trialsForTests` explains what these trials describe.
 
 /** Replaces the notice about the outcome. */
 const silently = () => {};
@@ -33,7 +32,7 @@ interface BotTrial<Values extends object> {
   confirm: (bot: DualAutoBotOrder) => Promise<ChangeOutcome>;
   /** The values that `confirm` changes, as stored afterwards. */
   chosen: Partial<Values>;
-  reliedOn: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
+  stoppedBy: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
 }
 
 const dualBot =
@@ -52,7 +51,7 @@ const dualBot =
     if (!started) throw new Error('There is no bot');
     const latest = () => firstValueFrom(DCAutoApi.order(started.hm_order_id));
     await prepare?.(await latest());
-    const withLatest = (some: BotTrial<Values>['reliedOn']) =>
+    const withLatest = (some: BotTrial<Values>['stoppedBy']) =>
       Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
     return {
       open: async () => {
@@ -61,7 +60,7 @@ const dualBot =
       },
       read: async () => values(await latest()),
       expected: (before) => ({ ...before, ...chosen }),
-      reliedOn: withLatest(changes.reliedOn),
+      stoppedBy: withLatest(changes.stoppedBy),
     };
   };
 
@@ -91,8 +90,8 @@ const stake: StartTrial = async () => {
       ...before,
       amount: expect.closeTo(Number('amount' in before && before.amount) - 0.02),
     }),
-    reliedOn: {
-      'the amount': async () => (await take('0.01'))(),
+    stoppedBy: {
+      'the amount': () => submit(take('0.01')),
       'the renewal': async () => {
         const displayed = await read();
         return updateStake({ tag, product, stake: displayed, repeat: !displayed.repeat });
@@ -117,7 +116,7 @@ export const earnTrials: AreaTrials<'earn'> = {
     values: inputsOf,
     confirm: (bot) => adjust(bot, { distance: '12' }),
     chosen: { distance: '12' },
-    reliedOn: {
+    stoppedBy: {
       'the distance': (bot) => adjust(bot, { distance: '11' }),
       'the lower limit': (bot) => adjust(bot, { floor: '6' }),
     },
@@ -143,7 +142,7 @@ export const earnTrials: AreaTrials<'earn'> = {
     values: ({ transfer_bill: bill }) => ({ waiting: bill?.type && bill.amount }),
     confirm: cancelDualTransfer,
     chosen: { waiting: undefined },
-    reliedOn: {
+    stoppedBy: {
       'the amount': async (bot) => {
         await cancelDualTransfer(bot);
         return transferDualBot('in', await firstValueFrom(DCAutoApi.order(bot.hm_order_id)), '70');

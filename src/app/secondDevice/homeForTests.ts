@@ -3,9 +3,9 @@ import { firstValueFrom } from 'rxjs';
 import { requestShortcuts } from '@/home/screens/shortcuts/ownShortcuts';
 import { defaultShortcuts } from '@/home/screens/shortcuts/shortcutKeys';
 import { usePostHomeQuickAccessData } from '@/home/screens/shortcuts/usePostHomeQuickAccessData';
-import type { AreaTrials, StartTrial } from './trialsForTests';
+import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.
+// `trialsForTests` explains what these trials describe.
 
 const read = async () => (await firstValueFrom(requestShortcuts())) ?? defaultShortcuts;
 
@@ -17,14 +17,12 @@ const shortcuts: StartTrial = async () => {
     return () => result.current.postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, seen);
   };
   // The shortcuts that both devices begin with.
-  await (
-    await startEditing(['buy_coin'])
-  )();
+  await submit(startEditing(['buy_coin']));
   return {
     open: () => startEditing(['buy_coin', 'futures_grid']),
     read,
     expected: () => ['buy_coin', 'futures_grid'],
-    reliedOn: { 'the list': async () => (await startEditing(['finance_deposit']))() },
+    stoppedBy: { 'the list': () => submit(startEditing(['finance_deposit'])) },
   };
 };
 

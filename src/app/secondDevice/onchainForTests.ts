@@ -6,9 +6,9 @@ import type { ChosenFees } from '@/onchain/operations/choices';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
-import type { AreaTrials, StartTrial } from './trialsForTests';
+import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.
+// `trialsForTests` explains what these trials describe.
 
 /** Fees too low for a block, so that transactions stay pending. A replacement must offer at least 10% more: a higher `factor`. */
 const feesOf = (factor: number): ChosenFees => ({
@@ -48,10 +48,10 @@ const replacing =
         fee: feesOf(4).base_fee,
       }),
       // The second device opens its own form and confirms it at once.
-      reliedOn: {
-        'the fees': async () => (await replace('speedUp', 2))(),
+      stoppedBy: {
+        'the fees': () => submit(replace('speedUp', 2)),
         // A transaction can be cancelled only once.
-        ...(kind === 'speedUp' && { 'the state': async () => (await replace('cancel', 2))() }),
+        ...(kind === 'speedUp' && { 'the state': () => submit(replace('cancel', 2)) }),
       },
     };
   };

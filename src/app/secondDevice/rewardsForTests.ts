@@ -1,10 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { RebateApi } from '@/rewards/referrals/rebates';
 import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes';
-import type { AreaTrials, StartTrial } from './trialsForTests';
+import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.
-// `expected` returns the stored values after the request.
+// `trialsForTests` explains what these trials describe.
 
 const changeCode: StartTrial = async () => {
   // Parts of the trading fee that invited users get back: `param_ratio` for spot, `prep_param_ratio` for futures.
@@ -32,11 +31,11 @@ const changeCode: StartTrial = async () => {
     open: () => change({ param_ratio: '0.02' }),
     read: async () => settingsOf(await readCode()),
     expected: (before) => ({ ...before, param_ratio: 0.02 }),
-    reliedOn: {
-      'the same rate': async () => (await change({ param_ratio: '0.03' }))(),
-      'another rate': async () => (await change({ prep_param_ratio: '0.03' }))(),
+    stoppedBy: {
+      'the same rate': () => submit(change({ param_ratio: '0.03' })),
+      'another rate': () => submit(change({ prep_param_ratio: '0.03' })),
     },
-    untouched: { 'the name': () => updateName('Team') },
+    keeps: { 'the name': () => updateName('Team') },
   };
 };
 

@@ -122,18 +122,18 @@ test.each(started)(
   '%s sends what the user chose, and keeps what another device changed',
   async (_, start) => {
     const first = await start(sandbox);
-    const names = Object.keys({ ...first.reliedOn, ...first.untouched });
+    const names = Object.keys({ ...first.stoppedBy, ...first.keeps });
     expect(names).not.toEqual([]);
     // The first form is confirmed without a change elsewhere.
     for (const name of ['', ...names]) {
       const trial = name ? await start(sandbox) : first;
       // If the user relied on the changed value, nothing may be sent at first. Otherwise, the value stays as it was changed.
-      const reliedOn = trial.reliedOn?.[name];
-      const { expected, ...result } = await confirmAfter(trial, reliedOn ?? trial.untouched?.[name]);
+      const stoppedBy = trial.stoppedBy?.[name];
+      const { expected, ...result } = await confirmAfter(trial, stoppedBy ?? trial.keeps?.[name]);
       expect({ name, ...result }).toEqual({
         name,
         isChangedElsewhere: name !== '',
-        nothingSentAtFirst: reliedOn !== undefined,
+        nothingSentAtFirst: stoppedBy !== undefined,
         status: 'accepted',
         stored: expected,
       });

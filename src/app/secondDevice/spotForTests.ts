@@ -6,10 +6,9 @@ import { cancelSpotLiteOrder, editSlippage } from '@/spot/oneClick/changeSpotLit
 import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { readSpotLiteOrder, toOrder } from '@/spot/oneClick/spotLiteOrders';
-import type { AreaTrials, StartTrial } from './trialsForTests';
+import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request. For the
-// other fields, see `Trial`.
+// `trialsForTests` explains what these trials describe.
 
 /** Slippage limits of the new order, of the user's edit and of the other device's: so small that the order stays open. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
@@ -39,7 +38,7 @@ const slippage: StartTrial = async ({ simulate, movePrice }) => {
     open: () => edit(limits.chosen),
     read: async () => ({ slippage: Number(readSpotLiteOrder(await readOrder()).slippage) }),
     expected: () => ({ slippage: Number(limits.chosen) }),
-    reliedOn: { 'the slippage': async () => (await edit(limits.other))() },
+    stoppedBy: { 'the slippage': () => submit(edit(limits.other)) },
   };
 };
 

@@ -1,7 +1,14 @@
 import type { ChangeKind } from '@/change/recovery/changeKinds';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 
-/** A form that is open while a second device changes the same record. */
+// The files of this folder describe trials for `secondDevice.test`. In each trial, a user opens a form on one device, then another
+// device changes one value of the same record, and then the user confirms:
+//
+// - If the user relied on the old value, the request must be stopped, so that the form can show the new value first: `stoppedBy`.
+// - Otherwise, the request is sent, but must not overwrite the new value: `keeps`.
+//
+// Both list the changes of the other device, by the name of the value.
+
 export interface Trial {
   /** Opens the form with the current record, and fills it in. Returns the function that its button calls. */
   open: () => Promise<() => Promise<ChangeOutcome>>;
@@ -10,12 +17,18 @@ export interface Trial {
   /** The stored values after the confirmation. `before`: those right before it. */
   expected: (before: object) => object;
   /** Changes of values that the user relied on: nothing may be sent. */
-  reliedOn?: Record<string, () => Promise<unknown>>;
+  stoppedBy?: Record<string, () => Promise<unknown>>;
   /** Changes of any other setting of the same record: nothing may be sent, either. Rejected ones are ignored. */
   otherSettings?: Record<string, () => Promise<ChangeOutcome>>;
-  /** Changes of fields that the user didn't touch: they have to stay as the second device set them. */
-  untouched?: Record<string, () => Promise<unknown>>;
+  /** Changes of fields that the user didn't touch: they have to stay as the other device set them. */
+  keeps?: Record<string, () => Promise<unknown>>;
 }
+
+/** Confirms a form as soon as it is open, as the other device does. Takes the result of a function such as `Trial.open`. */
+export const submit = async <Outcome>(form: Promise<() => Promise<Outcome>>): Promise<Outcome> => {
+  const confirm = await form;
+  return confirm();
+};
 
 /** What trials can change in the sandbox. */
 export interface Sandbox {

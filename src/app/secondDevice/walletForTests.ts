@@ -6,8 +6,7 @@ import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress
 import { convertSmallBalances, smallBalances } from '@/wallet/conversion/smallBalances';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value; `Trial` describes their functions. A change in
-// `reliedOn` must stop the request.
+// `trialsForTests` explains what these trials describe.
 
 const readLink = async () => {
   const rows = await queries.fetch({ ...smallBalances('USDT'), staleTime: 0 });
@@ -32,7 +31,7 @@ const convertSmall: StartTrial = async ({ movePrice }) => {
     },
     read: async () => ({ amount: (await readLink()).amount }),
     expected: () => ({ amount: '0' }),
-    reliedOn: { 'the balance': buyLink },
+    stoppedBy: { 'the balance': buyLink },
   };
 };
 
@@ -52,7 +51,7 @@ const billing: StartTrial = async () => {
     },
     read: readHolder,
     expected: (before) => ({ ...before, firstname: 'Ann' }),
-    reliedOn: {
+    stoppedBy: {
       'the edited name': () => rename({ firstname: 'Hannah', lastname: 'Smith' }),
       'the other name': () => rename({ firstname: 'Anna', lastname: 'Jones' }),
     },

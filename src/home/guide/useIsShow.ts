@@ -13,8 +13,9 @@ export const useIsShow = (): boolean | undefined => {
   const { createTime = Infinity } = useAccountInfo();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const { needsDeposit } = useNeedsFirstDeposit(snapshot);
-  // If the balances are late or can't be loaded, don't wait for them: the user sees no guide.
   const isLoadedOrStale = useBalancesStale() || snapshot !== undefined;
   if (createTime <= guideStartTime) return false;
-  return needsDeposit ?? (isLoadedOrStale ? false : undefined);
+  if (needsDeposit !== undefined) return needsDeposit;
+  // If the balances are late or can't be loaded, don't wait for them: the user sees no guide.
+  return isLoadedOrStale ? false : undefined;
 };

@@ -4,8 +4,8 @@ import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile } from './versionFile';
 
 /**
- * The newest versions, by default those for the dialog at start. `undefined` until the file is loaded. Keeps the last file if a
- * new one can't be read.
+ * Loads a file with the newest versions of the app, by default the one for the dialog at start. Undefined until it is loaded. Keeps
+ * the last file if a new one can't be read.
  */
 export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkorAppVersion) => {
   const [file, setFile] = useState<VersionFile>();

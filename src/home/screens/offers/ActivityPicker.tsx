@@ -40,11 +40,11 @@ export const ActivityPicker = ({ emptyState, onChoose }: Props) => {
   useEffect(() => whenDeepLinksEnabled(setPages), []);
   const rows =
     pages &&
-    list.data?.flatMap(({ title, image, url = '' }) =>
-      image && trustedImageUrls([image]).length && (/^https:/i.test(url) || pages.has(url))
-        ? [{ title, image, url }]
-        : [],
-    );
+    list.data?.flatMap(({ title, image, url = '' }) => {
+      const canOpen = /^https:/i.test(url) || pages.has(url);
+      const isImageTrusted = image !== undefined && trustedImageUrls([image]).length > 0;
+      return canOpen && isImageTrusted ? [{ title, image, url }] : [];
+    });
   return (
     <PagedRows rows={rows} list={list} emptyState={emptyState}>
       {(activity) => (

@@ -24,8 +24,8 @@ export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
   const texts = useCouponTexts(coupon);
   // Lock key of `collectCoupon`.
   const isBusy = useBusy('offers/propCoupon');
-  const stageType = usePropTradingType(coupon.isCollected);
-  if (coupon.isCollected && stageType)
+  const propTradingKind = usePropTradingType(coupon.isCollected);
+  if (coupon.isCollected && propTradingKind)
     return (
       <OfferCard
         offer={{ ...texts, content: st('offer_coupon_where') }}
@@ -33,7 +33,7 @@ export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
         end={
           <VButton
             text={st('offer_coupon_trade')}
-            onPress={() => void openPropTrading(stageType)}
+            onPress={() => void openPropTrading(propTradingKind)}
             style={style.button}
           />
         }

@@ -7,6 +7,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { cachedThenFresh } from '@/network/store/cachedThenFresh';
 
+/** An offer in the carousel of the home page. The servers call offers "activities". */
 export interface Banner extends ActivityContent {
   id: string;
 }

@@ -64,8 +64,10 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   const isExpired = Boolean(market?.endTime && market.endTime < now());
   const figure = (value: number | undefined, precision: number) =>
     value === undefined || Number.isNaN(value) ? '--' : num(value, { precision, pad: true });
-  // Without shares, the price is only the planned one, and after a failure the amount, too.
+  // Without shares, the price of the order is only the planned one. If the order has also failed, so is its amount.
   const hasShares = shares !== 0;
+  const paidPrice = hasShares ? price : undefined;
+  const paidAmount = hasShares || status !== 'failed' ? amount : undefined;
   const isProfitKnown = !Number.isNaN(profit);
   const color = isProfitKnown && profit ? { color: profit < 0 ? decrease : increase } : undefined;
   const copy = () => copyText(orderId);
@@ -92,12 +94,9 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
       </View>
       <FeedUsElectionPositionGridView
         items={[
-          {
-            title: st('predict_invested'),
-            value: figure(hasShares || status !== 'failed' ? amount : undefined, 2),
-          },
+          { title: st('predict_invested'), value: figure(paidAmount, 2) },
           { title: st('predict_shares'), value: figure(shares, 2) },
-          { title: st('predict_price'), value: figure(hasShares ? price : undefined, 3) },
+          { title: st('predict_price'), value: figure(paidPrice, 3) },
           { title: st('word_status'), value: status ? st(statusTexts[status]) : '--' },
           { title: st('predict_date'), value: createTime ? year_day(createTime) : '--' },
           { title: st('predict_price_now'), value: figure(token?.price, 3) },

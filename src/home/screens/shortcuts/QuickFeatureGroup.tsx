@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
+/** A `Shortcut` as it is displayed, with its text and icon. */
 export interface QuickFeature {
   key: string;
   title: string;

@@ -29,12 +29,11 @@ const Shortcuts = () => {
   const [selectedKeys, selectKeys] = useState<readonly string[]>();
   // Saved shortcuts when editing began. Saving fails if another device has changed them since.
   const [keysBeforeEditing, setKeysBeforeEditing] = useState<readonly string[]>([]);
-  const listedKeys = new Set<string>();
-  // List shortcuts that are in several groups only once.
-  const distinctGroups = groups.map(({ title, items }) => ({
-    title,
-    items: items.filter(({ key }) => !listedKeys.has(key) && listedKeys.add(key)),
-  }));
+  // Shortcuts can be in several groups. Lists them only in the first one.
+  const distinctGroups = groups.map(({ title, items }, index) => {
+    const earlierKeys = new Set(groups.slice(0, index).flatMap((group) => group.items.map(({ key }) => key)));
+    return { title, items: items.filter(({ key }) => !earlierKeys.has(key)) };
+  });
   const save = (keys: readonly string[]) =>
     void postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, keysBeforeEditing, goBack);
   const edit = () => {

@@ -9,7 +9,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
-import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './forcedShortcuts';
+import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './promotedShortcuts';
 import { defaultShortcuts } from './shortcutKeys';
 
 /** The servers call the shortcuts "kingkong". */

@@ -22,7 +22,7 @@ export const defaultShortcuts: readonly string[] = [
 ];
 
 /** Promoted shortcuts: shown to all users until they save a selection without them. */
-export const forcedShortcuts: readonly string[] = [SNAR_LOW];
+export const promotedShortcuts: readonly string[] = [SNAR_LOW];
 
 /** Shortcuts on the home page: the user's own, followed by the promoted ones, which replace the last of them if necessary. */
 export const selectVisibleShortcuts = (

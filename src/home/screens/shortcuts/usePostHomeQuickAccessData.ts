@@ -8,8 +8,8 @@ import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AuthType } from '@/network/request/AuthType';
 import { sendChange } from '@/network/request/requests';
-import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './forcedShortcuts';
 import { applySavedShortcuts, loadShortcuts, requestShortcuts, shortcutsUrl } from './ownShortcuts';
+import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './promotedShortcuts';
 import { defaultShortcuts } from './shortcutKeys';
 
 interface QuickAccess {

@@ -1,5 +1,5 @@
-import { useHomeQuickForcePushKeys } from './forcedShortcuts';
 import { useOwnShortcuts } from './ownShortcuts';
+import { useHomeQuickForcePushKeys } from './promotedShortcuts';
 import { selectVisibleShortcuts } from './shortcutKeys';
 import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
 
@@ -9,13 +9,13 @@ import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
  */
 export const useVisibleShortcuts = () => {
   const groups = useHomeQuickFeaturesSource();
-  const { forceKeys } = useHomeQuickForcePushKeys();
+  const { forceKeys: promotedKeys } = useHomeQuickForcePushKeys();
   const savedKeys = useOwnShortcuts();
   const availableKeys = new Set(groups.flatMap(({ items }) => items.map(({ key }) => key)));
   return {
     groups,
     availableKeys,
     savedKeys,
-    visibleKeys: savedKeys && selectVisibleShortcuts(savedKeys, forceKeys, availableKeys),
+    visibleKeys: savedKeys && selectVisibleShortcuts(savedKeys, promotedKeys, availableKeys),
   };
 };

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { FeeRateList } from './FeeRateList';
+import { ArbitrageRateList } from './ArbitrageRateList';
 
 /** Funding rates of coin-margined perpetuals, for arbitrage. */
 export default function CMFeeRatePage() {
-  return <FeeRateList title={useStr()('arbitrage_rates_coin_title')} isCoinMargined />;
+  return <ArbitrageRateList title={useStr()('arbitrage_rates_coin_title')} isCoinMargined />;
 }

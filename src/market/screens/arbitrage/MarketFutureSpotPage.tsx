@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { FeeRateList } from './FeeRateList';
+import { ArbitrageRateList } from './ArbitrageRateList';
 
 /** Funding rates of USDT-margined perpetuals, for arbitrage. */
 export default function MarketFutureSpotPage() {
-  return <FeeRateList title={useStr()('arbitrage_rates_title')} isCoinMargined={false} />;
+  return <ArbitrageRateList title={useStr()('arbitrage_rates_title')} isCoinMargined={false} />;
 }

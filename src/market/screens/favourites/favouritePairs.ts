@@ -1,15 +1,11 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { useSlice } from '@/base/store/useSlice';
-
-interface Pair {
-  base: string;
-  quote: string;
-}
+import type { CoinPair } from '@/market/quotation/PairItem';
 
 /** Always the same array, so that views don't render again. */
-const noPairs: readonly Pair[] = [];
+const noPairs: readonly CoinPair[] = [];
 
-const read = (): readonly Pair[] => {
+const read = (): readonly CoinPair[] => {
   const { isInitialized, favoriteSymbols } = accountInfo.read();
   return (isInitialized && favoriteSymbols) || noPairs;
 };

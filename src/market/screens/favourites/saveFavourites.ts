@@ -3,22 +3,19 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
+import type { CoinPair } from '@/market/quotation/PairItem';
 import { columns } from '@/market/screens/list/columns';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-
-interface Pair {
-  base: string;
-  quote: string;
-}
 
 /** Explains that a manual order can't be saved while the list is sorted by a column. */
 export const sortToastAttachMethod = (translate: Translate, sortKey: SymbolSortKey): string =>
   translate('fav_list_sorted_toast', { column: translate(columns[sortKey].title) });
 
-const isSamePair = (a: Pair | undefined, b: Pair | undefined) => a?.base === b?.base && a?.quote === b?.quote;
+const isSamePair = (a: CoinPair | undefined, b: CoinPair | undefined) =>
+  a?.base === b?.base && a?.quote === b?.quote;
 
-/** Compares two lists of pairs. `del`: the length differs. `sort`: the remaining pairs have another order. */
-export const getSymbolListOrderChangType = (before?: readonly Pair[], after?: readonly Pair[]) => {
+/** Compares two lists of pairs. `del`: the length differs. `sort`: the pairs that are in both lists have another order. */
+export const getSymbolListOrderChangType = (before?: readonly CoinPair[], after?: readonly CoinPair[]) => {
   const del = before?.length !== after?.length;
   if (!before?.length || !after?.length) return { del, sort: false };
   const [longer, shorter] = before.length > after.length ? [before, after] : [after, before];
@@ -28,8 +25,8 @@ export const getSymbolListOrderChangType = (before?: readonly Pair[], after?: re
 
 interface Edit {
   /** Favourites before the change. */
-  originalPairs: readonly Pair[];
-  edited?: readonly Pair[];
+  originalPairs: readonly CoinPair[];
+  edited?: readonly CoinPair[];
   /** Current sorting of the list of favourites; `unknown` is the user's own order. */
   sortMethod?: SortMethod;
   sortKey?: SymbolSortKey;

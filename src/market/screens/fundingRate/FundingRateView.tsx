@@ -34,7 +34,7 @@ const { View: FundingAverages } = lazyView(
 );
 
 /** History of funding rates for pairs in USDT, averages for others. */
-const FundingRateChart = (symbol: ExchangeSymbol) => {
+const FundingRateChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { base, quote } = symbol;
   const coin = base.replace(/\.PERP$/, '');
   if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} initialCoin={coin} />;
@@ -93,7 +93,7 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
       {mode === 'page' ? (
         <>
           <View style={style.history}>
-            <FundingRateChart {...symbol} />
+            <FundingRateChart symbol={symbol} />
           </View>
           <Detail />
         </>

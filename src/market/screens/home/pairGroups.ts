@@ -64,17 +64,17 @@ export const moveMaintainedSymbolsToEnd = (
  */
 export const usePairGroups = () => {
   const catalogue = useSymbolDataV2();
-  const picks = useFavouritePairs();
+  const favouritePairs = useFavouritePairs();
   const isLoaded = catalogue.allSymbols.length > 0;
   const symbolsOf = ({ key, tags }: PairGroup): readonly ExchangeSymbol[] => {
     if (key === favourites.key)
-      return picks.flatMap(({ base, quote }) => catalogue.symbolMap.get(`${base}/${quote}`) ?? []);
+      return favouritePairs.flatMap(({ base, quote }) => catalogue.symbolMap.get(`${base}/${quote}`) ?? []);
     // Gainers and losers are selected from the same pairs as the popular ones.
     return tags ? pairsOfTags(catalogue.spotSymbolData.symbols, tags) : hotCandidates(catalogue).spot_list;
   };
-  return pairGroups
-    .map((group) => ({ ...group, symbols: symbolsOf(group) }))
-    .filter(({ key, symbols }) => (isLoaded ? symbols.length : key !== favourites.key || picks.length));
+  const groups = pairGroups.map((group) => ({ ...group, symbols: symbolsOf(group) }));
+  if (isLoaded) return groups.filter(({ symbols }) => symbols.length > 0);
+  return groups.filter(({ key }) => key !== favourites.key || favouritePairs.length > 0);
 };
 
 /** The first pairs of a group, sorted every minute. Empty until the prices for sorting are loaded, or take too long. */

@@ -22,15 +22,18 @@ export const CoinCapList = () => {
   const info = useCmcInfo(isActive);
   const [loading, fetching, list, updatedAt] = useCoinCapListData(isActive, limit);
   const total = Number(info?.total_market_cap) || undefined;
-  // The list is only empty if it couldn't be loaded. During a retry, the error message stays, as it shows the progress itself.
-  const state = list.length ? RefreshState.Idle : RefreshState.Failure;
+  const hasCoins = list.length > 0;
+  const isRefreshing = fetching && hasCoins;
+  // After loading, the list is only empty if it couldn't be loaded. The error message stays during a retry, as it shows the
+  // progress itself.
+  const stateWhenLoaded = hasCoins ? RefreshState.Idle : RefreshState.Failure;
   return (
     <RefreshFlatList
       listRef={listRef}
       {...useRestoredScrollOffset(listRef)}
       data={list}
       keyExtractor={({ coin }) => coin}
-      refreshState={loading || (fetching && list.length > 0) ? RefreshState.HeaderRefreshing : state}
+      refreshState={loading || isRefreshing ? RefreshState.HeaderRefreshing : stateWhenLoaded}
       onHeaderRefresh={refreshCoinCaps}
       ListHeaderComponent={<MarketValue info={info} updatedAt={updatedAt} />}
       renderItem={({ item }) => <CoinRankItem item={item} total={total} />}

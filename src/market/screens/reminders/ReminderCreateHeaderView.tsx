@@ -26,7 +26,7 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ReminderType } from './Reminder';
 import { reminderTypes } from './Reminder';
-import { toTradedLevel, unitOf, validateLevel } from './reminderTypes';
+import { toTradedCondition, unitOf, validateCondition } from './reminderTypes';
 import { ReminderTypeSelectView } from './ReminderTypeSelectView';
 import { setReminder } from './useReminders';
 
@@ -54,7 +54,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const isPrice = unit === 'price';
   const suffix = isPrice ? displayCoinsOf(symbol).quote : '%';
   // Also set for an empty field. That disables the button, but shows no error.
-  const problem = validateLevel(type, value, latest);
+  const problem = validateCondition(type, value, latest);
   const canCreate = !askToSignIn && problem === undefined;
   const typeTitle = st(`reminder_type_${type}`);
 
@@ -86,15 +86,17 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
 
   const changeValue = (text: string) => {
     setValue(text);
-    // Until the user selects a type, the input determines whether the alert is for a rise or a fall.
-    if (isPrice && !isTypeSelected) setType(Number(text || latest) < latest ? 'price_below' : 'price_above');
+    // Until the user selects a type, the price determines whether the alert is for a rise or a fall.
+    if (!isPrice || isTypeSelected) return;
+    const isBelowMarket = text !== '' && Number(text) < latest;
+    setType(isBelowMarket ? 'price_below' : 'price_above');
   };
 
   const create = async () => {
     ProgressHud.show();
     // Coin-margined pairs are displayed inverted, but the server compares prices of the traded pair.
-    const level = toTradedLevel(symbol, { type, value: new SafeDecimal(value).toFixed() });
-    const isCreated = await setReminder({ base, quote, ...level, repeat });
+    const condition = toTradedCondition(symbol, { type, value: new SafeDecimal(value).toFixed() });
+    const isCreated = await setReminder({ base, quote, ...condition, repeat });
     if (isCreated) setValue('');
     ProgressHud.dismiss();
   };

@@ -12,21 +12,20 @@ import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { NewReminder, Reminder } from './Reminder';
-import { toDisplayedLevel, unitOf } from './reminderTypes';
+import { toDisplayedCondition, unitOf } from './reminderTypes';
 import { deleteReminder } from './useReminders';
 
 /** Returns a function that describes a price alert, such as "Price rises to 70,000 USDT". */
-const useLevelText = () => {
+const useConditionText = () => {
   const st = useStr();
   const num = useNum();
-  return ({ type, value }: Pick<NewReminder, 'type' | 'value'>, quote: string) =>
-    st(`reminder_level_${type}`, {
-      level:
-        unitOf(type) === 'price'
-          ? `${num(value)} ${quote}`
-          : // The level of other types is a percentage.
-            num(new SafeDecimal(value).div(100), { style: 'percent' }),
-    });
+  return ({ type, value }: Pick<NewReminder, 'type' | 'value'>, quote: string) => {
+    const isPrice = unitOf(type) === 'price';
+    const level = isPrice
+      ? `${num(value)} ${quote}`
+      : num(new SafeDecimal(value).div(100), { style: 'percent' });
+    return st(`reminder_level_${type}`, { level });
+  };
 };
 
 /** Row of a price alert with a button that deletes it. */
@@ -34,13 +33,13 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const levelText = useLevelText();
+  const conditionText = useConditionText();
   const { id, base, quote, repeat } = reminder;
   const symbol = useSymbolInfo(`${base}/${quote}`);
   // Alerts on coin-margined pairs are stored with the traded price, which is the inverse of the displayed one.
   const text = symbol
-    ? levelText(toDisplayedLevel(symbol, reminder), displayCoinsOf(symbol).quote)
-    : levelText(reminder, quote);
+    ? conditionText(toDisplayedCondition(symbol, reminder), displayCoinsOf(symbol).quote)
+    : conditionText(reminder, quote);
   const remove = () =>
     AlertOb({
       title: st('reminder_delete_title'),

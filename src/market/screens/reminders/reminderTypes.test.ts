@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { toDisplayedLevel, toTradedLevel, validateLevel } from './reminderTypes';
+import { toDisplayedCondition, toTradedCondition, validateCondition } from './reminderTypes';
 
 test.each([
   ['price_above', '101', undefined],
@@ -14,11 +14,11 @@ test.each([
   ['fall', '99.9', undefined],
   ['fall', '100', 'reminder_problem_fall'],
 ] as const)('validates %s %j at a price of 100: %s', (type, value, problem) => {
-  expect(validateLevel(type, value, 100)).toBe(problem);
+  expect(validateCondition(type, value, 100)).toBe(problem);
 });
 
 test('accepts any price while the current one is unknown', () => {
-  expect(validateLevel('price_above', '1', Number.NaN)).toBeUndefined();
+  expect(validateCondition('price_above', '1', Number.NaN)).toBeUndefined();
 });
 
 test.each([
@@ -32,7 +32,7 @@ test.each([
     ...pairForTests('USDT.PERP/BTC', { precision: 2 }),
     options: { futuresMode: GridFuturesMode.coin_m },
   };
-  const tradedLevel = toTradedLevel(pair, { type, value });
-  expect(tradedLevel).toEqual({ type: traded, value: expect.stringMatching(level) });
-  expect(toDisplayedLevel(pair, tradedLevel)).toEqual({ type, value });
+  const tradedCondition = toTradedCondition(pair, { type, value });
+  expect(tradedCondition).toEqual({ type: traded, value: expect.stringMatching(level) });
+  expect(toDisplayedCondition(pair, tradedCondition)).toEqual({ type, value });
 });

@@ -53,9 +53,10 @@ export default function HomeSearchPage() {
     hideKol = false,
     onSelect,
   } = params;
+  const isPairSearch = coinOnly || isSnarlowSearch;
+  const findsEverything = !isPairSearch && !hideKol;
   // Undefined for the header's default text, which names coins and pairs only.
-  const { placeholder = hideKol || coinOnly || isSnarlowSearch ? undefined : st('search_placeholder_all') } =
-    params;
+  const { placeholder = findsEverything ? st('search_placeholder_all') : undefined } = params;
   const style = useStyle(styles);
   const isLive = usePageActive();
   const [text, setText] = useState('');
@@ -86,7 +87,7 @@ export default function HomeSearchPage() {
           text={query}
           isLive={isLive}
           isSnarlowSearch={isSnarlowSearch}
-          coinOnly={coinOnly || isSnarlowSearch}
+          coinOnly={isPairSearch}
           hideKol={hideKol}
           onSymbol={openSymbol}
           onStrategy={openStrategy}
@@ -97,7 +98,7 @@ export default function HomeSearchPage() {
           <SearchHistory
             symbolMap={isSnarlowSearch ? memeSymbolData.map : symbolMap}
             onSymbol={openSymbol}
-            onStrategy={coinOnly || isSnarlowSearch ? undefined : openStrategy}
+            onStrategy={isPairSearch ? undefined : openStrategy}
           />
           {!hiddenHotList && <FavHotSpotCoins isLive={isLive} onPress={openSymbol} />}
         </ScrollView>

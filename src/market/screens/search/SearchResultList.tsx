@@ -23,10 +23,28 @@ interface Props<Result> {
   error?: unknown;
 }
 
+/** Shown instead of an empty list: a loading indicator, an error, or that nothing was found. */
+const NoResults = ({
+  text,
+  isLoading,
+  onRetry,
+  error,
+}: Pick<Props<unknown>, 'text' | 'isLoading' | 'onRetry' | 'error'>) => {
+  const st = useStr();
+  if (isLoading) return <LottieLoadingView size={24} style={{ marginTop: 48 }} />;
+  if (onRetry) return <InlineRetry error={error} onRetry={onRetry} style={{ paddingTop: 64 }} />;
+  return (
+    <EmptyComponent
+      drawing="search"
+      text={st('search_none', { text: text.trim() })}
+      style={{ paddingTop: 64 }}
+    />
+  );
+};
+
 /** List of search results. Shows a message if there are none. */
 export const SearchResultList = <Result,>({ text, results, renderResult, ...props }: Props<Result>) => {
   const { keyOf, typeOf, isLoading = false, onEndReached, onRetry, error } = props;
-  const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const list = useRef<FlashListRef<Result>>(null);
   const scrollOffsetProps = useRestoredScrollOffset(list);
@@ -49,19 +67,7 @@ export const SearchResultList = <Result,>({ text, results, renderResult, ...prop
       contentContainerStyle={{ paddingBottom: bottom + 20 }}
       onEndReached={onEndReached}
       onEndReachedThreshold={0.3}
-      ListEmptyComponent={
-        isLoading ? (
-          <LottieLoadingView size={24} style={{ marginTop: 48 }} />
-        ) : onRetry ? (
-          <InlineRetry error={error} onRetry={onRetry} style={{ paddingTop: 64 }} />
-        ) : (
-          <EmptyComponent
-            drawing="search"
-            text={st('search_none', { text: text.trim() })}
-            style={{ paddingTop: 64 }}
-          />
-        )
-      }
+      ListEmptyComponent={<NoResults {...{ text, isLoading, onRetry, error }} />}
       ListFooterComponent={
         isLoading && results.length > 0 ? <LottieLoadingView size={24} style={{ margin: 16 }} /> : undefined
       }

@@ -47,19 +47,20 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const st = useStr();
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
-  const results = useSearchResults({ text, ...options });
+  const search = useSearchResults({ text, ...options });
   const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
-  const { experts, ...expertSearch } = results.experts;
+  const { experts, ...expertSearch } = search.experts;
+  const { symbols, isSymbolLoading, symbolFailure, tokenInfoMap } = search;
   // `isLoading`: the first strategies are loading. `isStrategyFilling`: the first or further ones are.
-  const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, symbolFailure, tokenInfoMap } =
-    results;
+  const { strategies, isLoading: isStrategyLoading, isStrategyFilling } = search;
   const expertFailure = expertSearch.error
     ? { error: expertSearch.error, onRetry: expertSearch.refetch }
     : undefined;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;
 
-  const renderRow = (isVisible: boolean) => (row: SearchRow) => {
+  /** `isTabVisible`: prices are updated only in the visible tab. */
+  const renderRow = (row: SearchRow, { isTabVisible }: { isTabVisible: boolean }) => {
     if (row.kind === 'title')
       return (
         <Text role="heading" style={style.title}>
@@ -87,11 +88,11 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     return (
       <SymbolElement
         symbol={symbol}
-        isViewable={isVisible && isLive}
+        isViewable={isTabVisible && isLive}
         showMemeTag={!options.isSnarlowSearch}
         // The second line: the contract's address of a meme coin, or the name of a stock.
-        address={isMeme ? results.addresses.get(symbol.base) : stockName(symbol)}
-        isAddressLoading={isMeme && results.isAddressLoading}
+        address={isMeme ? search.addresses.get(symbol.base) : stockName(symbol)}
+        isAddressLoading={isMeme && search.isAddressLoading}
         onClick={onSymbol}
       />
     );
@@ -104,7 +105,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
       <SearchResultList
         {...list}
         results={symbolRows}
-        renderResult={renderRow(true)}
+        renderResult={(row) => renderRow(row, { isTabVisible: true })}
         isLoading={isSymbolLoading}
         {...symbolFailure}
       />
@@ -112,7 +113,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
 
   const scenes = {
     [SearchTab.All]: {
-      results: allRows({ symbols, strategies, isStrategyLoading: isLoading, experts }),
+      results: allRows({ symbols, strategies, isStrategyLoading, experts }),
       isLoading: isSymbolLoading || expertSearch.isLoading,
       ...(symbolFailure ?? expertFailure),
     },
@@ -120,8 +121,8 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     [SearchTab.Strategy]: {
       results: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
       isLoading: isStrategyFilling,
-      onEndReached: results.loadMore,
-      ...results.strategyFailure,
+      onEndReached: search.loadMore,
+      ...search.strategyFailure,
     },
     [SearchTab.Kol]: {
       results: experts.map(toExpertRow),
@@ -139,7 +140,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
         <SearchResultList
           {...list}
           {...scenes[route.key]}
-          renderResult={renderRow(route.key === tabs[index])}
+          renderResult={(row) => renderRow(row, { isTabVisible: route.key === tabs[index] })}
         />
       )}
     />

@@ -156,7 +156,7 @@ export default function DynamicTabPage() {
           </MarketTabBar>
         )}
         renderScene={({ route: { key: tab } }) => {
-          const list = {
+          const listProps = {
             focused: isActive && tab === selectedTab,
             sorting: sortings[tab],
             onSortingChanged: (sorting: ListSorting) => {
@@ -165,36 +165,36 @@ export default function DynamicTabPage() {
               storeSortings(nextSortings, sorting);
             },
           };
-          if (tab === 'PICKS') return <FavouritesTab {...list} />;
-          const chosen = selectedListOf(tab);
+          if (tab === 'PICKS') return <FavouritesTab {...listProps} />;
+          const list = selectedListOf(tab);
           return (
             <DynamicSwitchableTickerPage
               lists={markets[tab]}
-              chosen={chosen.id}
+              chosen={list.id}
               onChoose={(id) => setSelectedIds({ ...selectedIds, [tab]: id })}
             >
               {/* These stocks are traded as spot and futures, so their list has a switch. `RWA`: real-world assets. */}
-              {chosen.id === SpotMainStockToken ? (
+              {list.id === SpotMainStockToken ? (
                 <>
-                  <StockActivities focused={list.focused} />
+                  <StockActivities focused={listProps.focused} />
                   <SwitchableTickerPage
                     marketType="RWA"
                     page={TickerPageName.RWA_US_STOCK_TOKEN}
                     initSwitchSide="SPOT"
-                    focused={list.focused}
+                    focused={listProps.focused}
                     favMenus={favMenus}
                     choose={filterByChoice}
                   />
                 </>
               ) : (
                 <DynamicTickerPageView
-                  {...list}
-                  key={chosen.id}
-                  menuId={chosen.id}
-                  symbols={stockLists.has(chosen.id) ? filterByChoice(chosen.symbols) : chosen.symbols}
+                  {...listProps}
+                  key={list.id}
+                  menuId={list.id}
+                  symbols={stockLists.has(list.id) ? filterByChoice(list.symbols) : list.symbols}
                   isFutures={tab === 'perp_main'}
                   favMenus={favMenus}
-                  above={aboveList(tab, chosen.id, list.focused)}
+                  above={aboveList(tab, list.id, listProps.focused)}
                 />
               )}
             </DynamicSwitchableTickerPage>

@@ -30,9 +30,9 @@ export const spotLists = (
   // Lists of quote coins have no title. They are left out, as `quote` is already selected.
   const serverLists = menuLists('spot_main', menus, market).filter(({ title }) => title);
   const lists = [...tagged.slice(0, 3), ...serverLists, ...tagged.slice(3)];
-  // `tagAll` is in both configurations, and the server's menu can repeat tags.
-  return lists.filter(
-    ({ id, symbols }, index) =>
-      lists.findIndex((list) => list.id === id) === index && (symbols.length > 0 || alwaysShown.has(id)),
-  );
+  return lists.filter(({ id, symbols }, index) => {
+    // `tagAll` is in both configurations, and the server's menu can repeat tags.
+    const isRepeated = lists.findIndex((list) => list.id === id) !== index;
+    return !isRepeated && (symbols.length > 0 || alwaysShown.has(id));
+  });
 };

@@ -33,9 +33,10 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  // `reversed` makes rising prices green instead of red in classic mode, and amber instead of teal in modern mode. As green is
-  // the default in classic mode, the switch below shows whether `reversed` differs from the mode's default.
-  const isDefaultReversed = isReversedByDefault(colorMode);
+  // With `reversed`, rising prices are green instead of red in classic mode, and amber instead of teal in modern mode. The default
+  // colours are green and teal, so `reversed` is the default in classic mode only.
+  const defaultReversed = isReversedByDefault(colorMode);
+  const hasSwappedColors = reversed !== defaultReversed;
   const modes = [
     { mode: ColorMode.classic, title: st('setting_color_classic') },
     { mode: ColorMode.modern, title: st('setting_color_modern') },
@@ -58,9 +59,8 @@ export default function ColorModePage() {
           theme={theme}
           icon={ArrowUpDown}
           title={st('setting_color_reverse')}
-          // On if the user has swapped the mode's default colors.
-          value={reversed !== isDefaultReversed}
-          onValueChange={(isOn) => changeColorMode(colorMode, isOn !== isDefaultReversed)}
+          value={hasSwappedColors}
+          onValueChange={(isOn) => changeColorMode(colorMode, isOn ? !defaultReversed : defaultReversed)}
         />
       )}
       <View style={style.legend}>

@@ -9,14 +9,13 @@ import { storedTimeFormat } from '@/settings/preferences/timeFormat';
 
 /** A time that reads differently in each format: December 31st, 21:30:45. */
 const exampleTime = () => new Date(new Date().getFullYear(), 11, 31, 21, 30, 45).getTime();
-const formatExample = (format: string, lang: string) =>
-  // `YEAR_SECOND` is only a placeholder, whose template is replaced by the format to show.
-  DateUtils.dateFormatter(exampleTime(), 'YEAR_SECOND', {
-    lang,
-    // Required by the type, but only `templates` is used.
-    chosen: {},
-    templates: DateUtils.genFullFormatTemplateMap({ YEAR_SECOND: format }),
-  });
+
+/** `dateFormatter` only accepts formats with a name, so this one is called YEAR_SECOND for this call. */
+const formatExample = (format: string, lang: string) => {
+  const templates = DateUtils.genFullFormatTemplateMap({ YEAR_SECOND: format });
+  // `chosen` is required by the type, but has no effect here.
+  return DateUtils.dateFormatter(exampleTime(), 'YEAR_SECOND', { lang, templates, chosen: {} });
+};
 
 interface ChoiceProps {
   title: string;

@@ -18,12 +18,15 @@ export const draftOf = ({ values, disables, colors }: CustomIndicator): Indicato
   colors: values.map((_, valueIndex) => colors?.[valueIndex] ?? IndicatorLineColorList[valueIndex] ?? ''),
 });
 
-/** Whether a row's input is invalid. Periods of disabled lines are not checked. */
+/** Whether a row's input is invalid. */
 export const isRowInvalid = (
   { texts, disables }: IndicatorDraft,
   { valueIndex, isLine, max }: IndicatorRow,
-): boolean =>
-  !(isLine && disables[valueIndex]) && !IndicatorUtils.checkMinMaxValue(texts[valueIndex] ?? '', 1, max);
+): boolean => {
+  // The periods of disabled lines are not checked.
+  if (isLine && disables[valueIndex]) return false;
+  return !IndicatorUtils.checkMinMaxValue(texts[valueIndex] ?? '', 1, max);
+};
 
 /**
  * Applies a draft without invalid rows. Periods of disabled lines can still be invalid: any integer from 1 to 999 is kept, all

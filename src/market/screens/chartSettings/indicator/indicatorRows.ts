@@ -67,15 +67,17 @@ export const indicatorRows = (indicator: Indicator): IndicatorRow[] => {
     isLine: true,
     max: maxPeriod,
   }));
-  const others = (titles[indicator] ?? []).map((title, index, all) => ({
-    valueIndex: lineCount + index,
-    title,
-    number:
-      all.filter((other) => other === title).length > 1
-        ? all.slice(0, index + 1).filter((other) => other === title).length
-        : undefined,
-    isLine: false,
-    max: percentTitles.has(title) ? maxPercent : maxPeriod,
-  }));
+  const others = (titles[indicator] ?? []).map((title, index, allTitles) => {
+    const hasUniqueTitle = allTitles.indexOf(title) === allTitles.lastIndexOf(title);
+    // Counts the rows with the same title up to this one.
+    const number = allTitles.slice(0, index + 1).filter((other) => other === title).length;
+    return {
+      valueIndex: lineCount + index,
+      title,
+      number: hasUniqueTitle ? undefined : number,
+      isLine: false,
+      max: percentTitles.has(title) ? maxPercent : maxPeriod,
+    };
+  });
   return [...lines, ...others];
 };

@@ -79,6 +79,8 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   const intervalBarPosition = useAppPreferences('futuresChartsSettingPosition');
   const priceType = useSlice(futurePriceType);
   const isScaleNew = useYAxisScaleBadge();
+  // Charts of calculated prices have the settings of spot charts.
+  const isFutures = symbol?.isSpot === false;
   const switchPropsOf = (key: SwitchKey) => ({
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
@@ -118,7 +120,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
             ))}
           </View>
           <View>
-            {enableShowOrder && symbol?.isSpot !== false && (
+            {enableShowOrder && !isFutures && (
               <>
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showSpotManualOrderInfo')} />
                 <SwitchRow title="chart_bot_orders" {...switchPropsOf('showSpotBotOrderInfo')} />
@@ -132,7 +134,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 )}
               </>
             )}
-            {enableShowOrder && symbol?.isSpot === false && (
+            {enableShowOrder && isFutures && (
               <>
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchPropsOf('showPositions')} />
@@ -145,7 +147,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 }
               </>
             )}
-            {symbol?.isSpot === false && (
+            {isFutures && (
               <SwitchRow
                 title="chart_mark_price"
                 value={priceType === FuturePrice.mark_price}
@@ -161,7 +163,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               tip={isScaleNew && <View style={style.badge} />}
             />
             {hasHaptics && <SwitchRow title="chart_vibration" {...switchPropsOf('enableKlineVibration')} />}
-            {symbol?.isSpot === false && (
+            {isFutures && (
               <View style={style.row}>
                 <Text style={style.rowTitle}>{st('chart_bar_position')}</Text>
                 <View style={style.space} />

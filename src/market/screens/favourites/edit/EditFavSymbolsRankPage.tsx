@@ -20,7 +20,7 @@ export default function EditFavSymbolsRankPage() {
     <View style={style.page}>
       <PageHeader title={st('market_fav_arrange')} />
       {isLoaded ? (
-        <FavouritesEditor originalPairs={favourites} sortMethod={sortMethod} sortKey={sortKey} />
+        <FavouritesEditor favourites={favourites} sortMethod={sortMethod} sortKey={sortKey} />
       ) : (
         <FullScreenLoading />
       )}

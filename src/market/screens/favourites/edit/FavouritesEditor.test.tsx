@@ -9,7 +9,7 @@ import { FavouritesEditor } from './FavouritesEditor';
 const pairs = (names: string) => [...names].map((base) => ({ base, quote: 'USDT' }));
 const editorOf = (names: string) => (
   <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-    <FavouritesEditor originalPairs={pairs(names)} />
+    <FavouritesEditor favourites={pairs(names)} />
   </SafeAreaProvider>
 );
 

@@ -11,38 +11,36 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { longPressDelay } from '@/component/list/dragHandle';
+import type { CoinPair } from '@/market/quotation/PairItem';
 import { saveFavourites } from '@/market/screens/favourites/saveFavourites';
 import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { columns } from './columns';
 import { FavouriteRow } from './FavouriteRow';
 import { Radio } from './Radio';
 
-interface Pair {
-  base: string;
-  quote: string;
-}
-interface Row extends Pair {
+interface Row extends CoinPair {
   selected?: boolean;
 }
 
+/** The user's unsaved changes. */
 interface Edit {
   /** Favourites before the first change. */
-  originalPairs: readonly Pair[];
+  originalPairs: readonly CoinPair[];
   rows: readonly Row[];
 }
 
 interface Props {
   /** Current favourites, which can still change on other devices while the user edits them here. */
-  originalPairs: readonly Pair[];
+  favourites: readonly CoinPair[];
   /** Current sorting of the list of favourites. While a column sorts it, a changed order isn't saved. */
   sortMethod?: SortMethod;
   sortKey?: SymbolSortKey;
 }
 
-const keyOf = ({ base, quote }: Pair) => `${base}/${quote}`;
+const keyOf = ({ base, quote }: CoinPair) => `${base}/${quote}`;
 
 /** Edits the order of the favourites, and removes some. Changes are sent only when the user saves. */
-export const FavouritesEditor = ({ originalPairs: latest, ...sorting }: Props) => {
+export const FavouritesEditor = ({ favourites, ...sorting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isDark } = useTheme();
@@ -51,7 +49,7 @@ export const FavouritesEditor = ({ originalPairs: latest, ...sorting }: Props) =
   // Until the first change, updates from other devices are shown. Later ones are ignored: a pair that was added elsewhere would
   // be missing in `rows`, and so count as removed.
   const [edit, setEdit] = useState<Edit>();
-  const { originalPairs, rows }: Edit = edit ?? { originalPairs: latest, rows: latest };
+  const { originalPairs, rows }: Edit = edit ?? { originalPairs: favourites, rows: favourites };
   const setRows = (next: readonly Row[]) => setEdit({ originalPairs, rows: next });
   const selected = rows.filter((row) => row.selected);
   const isAllSelected = rows.length > 0 && selected.length === rows.length;

@@ -49,8 +49,6 @@ export const PendingRow = ({ pending, focused }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // `left`: text of the countdown, undefined if the time has passed or isn't announced. `ended`: the time has passed.
-  // `listed`: the pair is in the catalogue, which can happen a little later.
   const { left, ended, listed } = useListing(pending, focused);
   return (
     <TouchableOpacity

@@ -63,7 +63,7 @@ const useMemeList = (
   const filteredSymbols = topicSymbols ? listed.filter((symbol) => topicSymbols.includes(symbol)) : listed;
 
   const isByCap = sorting.key === SymbolSortKey.marketCap;
-  const { symbols: byTicker } = useSortedList({
+  const { symbols: sortedByTicker } = useSortedList({
     symbols: filteredSymbols,
     // `dynamicSortKey` is required, but has no effect here.
     sorting: { ...sorting, dynamicSortKey: 'changed' },
@@ -77,7 +77,7 @@ const useMemeList = (
     isActive: isActive && isByCap,
   });
   // `useSortedList` has no market capitalizations to sort by.
-  const byCap = () => {
+  const sortByCap = () => {
     const marketCaps = new Map(
       filteredSymbols.map(({ base, symbol }) => [symbol, marketCapOf(coins.get(base), tickers.get(symbol))]),
     );
@@ -85,7 +85,7 @@ const useMemeList = (
       getSymbolsCompareFn({ sortKey: sorting.key, sortMethod: sorting.method, marketCaps }),
     );
   };
-  return { symbols: isByCap ? byCap() : byTicker, coins, topics, isLoaded: symbols.length > 0 };
+  return { symbols: isByCap ? sortByCap() : sortedByTicker, coins, topics, isLoaded: symbols.length > 0 };
 };
 
 /** Tab with the lists of meme coins: by change, by market capitalization, the latest, and favourites. */
@@ -98,7 +98,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const [topic, setTopic] = useState<string>();
   const isSignedIn = useIsLogin();
   const { symbols, coins, topics, isLoaded } = useMemeList(list, topic, sorting, isActive);
-  const rows = useRef<FlashListRef<Row>>(null);
+  const listRef = useRef<FlashListRef<Row>>(null);
   useEffect(() => {
     if (isActive) getTradeDependencyInstance().report('snarlow_page_visit');
   }, [isActive]);
@@ -111,7 +111,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   // Rows show the volume if they are sorted by it, otherwise the market capitalization, labelled if the column has another title.
   const showCap = sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
-    const { current } = rows;
+    const { current } = listRef;
     const top = current?.getFirstItemOffset() ?? 0;
     // Scroll only as far as needed to keep the tapped column title in place.
     if (current && current.getAbsoluteLastScrollOffset() > top)
@@ -136,7 +136,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
     />
   );
   // `bottomPadding`: space below the rows, so that the header keeps its position when the list gets shorter.
-  const { bottomPadding, measure } = useBottomPadding(rows, {
+  const { bottomPadding, measure } = useBottomPadding(listRef, {
     tab: list,
     count: symbols.length,
     rowHeight: 56,
@@ -165,7 +165,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   return (
     <View style={style.page}>
       <FlashList<Row>
-        ref={rows}
+        ref={listRef}
         data={[header, ...symbols]}
         extraData={[isActive, list, sorting, showCap, coins, tokenInfoMap]}
         keyExtractor={(item) => (item === header ? header : item.symbol)}

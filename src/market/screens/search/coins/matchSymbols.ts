@@ -57,6 +57,10 @@ export const matchSymbols = (
   // A text that starts with a separator has an empty `coinText`, which matches all coins.
   const [coinText = '', quoteText = ''] = query.split(separators);
   const isStockSearch = isUsStockInput(query, keywords);
+  const isFullNameMatching = (coin: string) =>
+    query.length >= minQueryLength && names.get(coin)?.toUpperCase().startsWith(query);
+  const isStockMatching = (symbol: ExchangeSymbol) =>
+    (isStockSearch && isUSStocksToken(symbol)) || isReleativeToKeywords(symbol, query, tokenInfoMap);
   const bestMatches: ExchangeSymbol[] = [];
   const otherMatches: { symbol: ExchangeSymbol; index: number }[] = [];
   for (const symbol of symbols) {
@@ -65,13 +69,7 @@ export const matchSymbols = (
     const isQuoteMatching = quote.toUpperCase().startsWith(quoteText);
     const index = isQuoteMatching ? coin.toUpperCase().indexOf(coinText) : -1;
     const isPairMatching = query.length > coin.length && `${coin}${quote}`.toUpperCase().startsWith(query);
-    if (
-      index === 0 ||
-      isPairMatching ||
-      (query.length >= minQueryLength && names.get(coin)?.toUpperCase().startsWith(query)) ||
-      (isStockSearch && isUSStocksToken(symbol)) ||
-      isReleativeToKeywords(symbol, query, tokenInfoMap)
-    )
+    if (index === 0 || isPairMatching || isFullNameMatching(coin) || isStockMatching(symbol))
       bestMatches.push(symbol);
     else if (index > 0) otherMatches.push({ symbol, index });
   }

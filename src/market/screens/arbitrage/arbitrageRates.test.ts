@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SortMethod } from '@/market/selection/sorting';
-import { AnnualizedType, sortFeeRates, toFeeRate } from './feeRates';
+import { AnnualizedType, sortArbitrageRates, toArbitrageRate } from './arbitrageRates';
 
 const { enumAnnualized7Day, enumAnnualized30Day } = AnnualizedType;
 const rate = {
@@ -26,9 +26,9 @@ test.each([
     'BTC/USDT',
   ],
 ])('calculates the annual rate %s', (_, fundingRate, period, isCoinMargined, annualized, spotPair) => {
-  const feeRate = toFeeRate(fundingRate, period, isCoinMargined);
-  expect(`${feeRate.spot.base}/${feeRate.spot.quote}`).toBe(spotPair);
-  expect(feeRate.annualized?.toFixed(6)).toBe(annualized?.toFixed(6));
+  const arbitrageRate = toArbitrageRate(fundingRate, period, isCoinMargined);
+  expect(`${arbitrageRate.spot.base}/${arbitrageRate.spot.quote}`).toBe(spotPair);
+  expect(arbitrageRate.annualized?.toFixed(6)).toBe(annualized?.toFixed(6));
 });
 
 test('unknown rates come last in both directions', () => {
@@ -39,7 +39,7 @@ test('unknown rates come last in both directions', () => {
     next: 0,
     annualized,
   }));
-  const order = (method: SortMethod) => sortFeeRates(rates, method).map(({ symbol }) => symbol);
+  const order = (method: SortMethod) => sortArbitrageRates(rates, method).map(({ symbol }) => symbol);
   expect([order(SortMethod.desc), order(SortMethod.asc)]).toEqual([
     ['2', '1', '0'],
     ['1', '2', '0'],

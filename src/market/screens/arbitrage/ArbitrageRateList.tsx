@@ -22,7 +22,13 @@ import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { SortItemView } from '@/market/views/SortItemView';
-import { AnnualizedType, daysOf, type FeeRate, sortFeeRates, toFeeRate } from './feeRates';
+import {
+  AnnualizedType,
+  daysOf,
+  type ArbitrageRate,
+  sortArbitrageRates,
+  toArbitrageRate,
+} from './arbitrageRates';
 
 const periods = [
   AnnualizedType.enumAnnualized7Day,
@@ -30,26 +36,29 @@ const periods = [
   AnnualizedType.enumAnnualized180Day,
 ];
 
-/** Row of a pair. Opens the form of an arbitrage bot, or the market of a coin-margined perpetual if the catalogue has it. */
-const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargined: boolean }) => {
+/** Row of a pair. */
+const ArbitrageRateRow = ({ rate, isCoinMargined }: { rate: ArbitrageRate; isCoinMargined: boolean }) => {
   const style = useStyle(styles);
   const num = useNum();
   const { spot, next, annualized } = rate;
-  const symbol = useSymbolInfo(`${spot.base}/${spot.quote}`);
+  const spotSymbol = useSymbolInfo(`${spot.base}/${spot.quote}`);
   const perpetual = useSymbolInfo(rate.symbol);
-  const colorOf = (value = 0) => value !== 0 && (value > 0 ? style.positive : style.negative);
+  const colorOf = (value = 0) => {
+    if (value === 0) return undefined;
+    return value > 0 ? style.positive : style.negative;
+  };
+  /** Opens the page of a coin-margined perpetual, or else the form for an arbitrage bot. */
+  const open = () => {
+    if (isCoinMargined && perpetual) openPair(perpetual);
+    else navigate('CreateBotDetails', { botType: isCoinMargined ? 'cm_fsa' : 'fsa', initSymbol: spot });
+  };
   return (
-    <TouchableOpacity
-      role="link"
-      onPress={() =>
-        isCoinMargined && perpetual
-          ? openPair(perpetual)
-          : navigate('CreateBotDetails', { botType: isCoinMargined ? 'cm_fsa' : 'fsa', initSymbol: spot })
-      }
-      style={style.row}
-    >
+    <TouchableOpacity role="link" onPress={open} style={style.row}>
       <View style={style.pair}>
-        <PairName coin={symbol?.baseDisplay ?? spot.base} quote={symbol?.quoteDisplay ?? spot.quote} />
+        <PairName
+          coin={spotSymbol?.baseDisplay ?? spot.base}
+          quote={spotSymbol?.quoteDisplay ?? spot.quote}
+        />
       </View>
       <Text style={style.next}>{num(next, { style: 'percent', precision: 4, pad: true })}</Text>
       <Text style={[style.yearly, colorOf(annualized)]}>
@@ -66,7 +75,7 @@ interface Props {
 }
 
 /** Lists the annual return of arbitrage from funding rates, by pair. */
-export const FeeRateList = ({ title, isCoinMargined }: Props) => {
+export const ArbitrageRateList = ({ title, isCoinMargined }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [period, setPeriod] = useState(AnnualizedType.enumAnnualized7Day);
@@ -81,7 +90,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
   // An empty list means that nothing is loaded yet.
   const isLoaded = fundingRates !== undefined && fundingRates.length > 0 && isSpotLoaded;
   const rates = (fundingRates ?? [])
-    .map((rate) => toFeeRate(rate, period, isCoinMargined))
+    .map((rate) => toArbitrageRate(rate, period, isCoinMargined))
     // Arbitrage also needs the spot pair.
     .filter(({ symbol, spot }) => symbol.includes(filter) && symbolMap.has(`${spot.base}/${spot.quote}`));
   return (
@@ -109,9 +118,9 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         </View>
       </View>
       <RefreshFlatList
-        data={sortFeeRates(rates, method)}
+        data={sortArbitrageRates(rates, method)}
         keyExtractor={({ symbol }) => symbol}
-        renderItem={({ item }) => <FeeRateListItem rate={item} isCoinMargined={isCoinMargined} />}
+        renderItem={({ item }) => <ArbitrageRateRow rate={item} isCoinMargined={isCoinMargined} />}
         refreshState={isLoaded ? RefreshState.Idle : RefreshState.HeaderRefreshing}
         ListEmptyComponent={
           isLoaded ? <EmptyComponent text={st('arbitrage_rates_none')} /> : <MarketsPlaceholder />

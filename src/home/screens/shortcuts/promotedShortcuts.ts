@@ -3,14 +3,14 @@ import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { parseStored } from '@/network/store/json';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
-import { forcedShortcuts } from './shortcutKeys';
+import { promotedShortcuts } from './shortcutKeys';
 
 /** Promoted shortcuts by key; false if the user has removed one. */
 type PromotedVisibility = Readonly<Record<string, boolean>>;
 
 /** Compares a saved selection with the promoted shortcuts: missing ones were removed by the user. */
 export const promotedVisibilityIn = (savedKeys: readonly string[]): PromotedVisibility =>
-  Object.fromEntries(forcedShortcuts.map((key) => [key, savedKeys.includes(key)]));
+  Object.fromEntries(promotedShortcuts.map((key) => [key, savedKeys.includes(key)]));
 
 /** The promoted shortcuts that the user hasn't removed. Stored separately for each user of the phone. */
 export const useHomeQuickForcePushKeys = () => {
@@ -18,7 +18,7 @@ export const useHomeQuickForcePushKeys = () => {
   const storageKey = `${LocalStorageKey.HOME_QUICK_ACCESS_FORCE_PUSH_VISIBLE}${userId}`;
   const visible = parseStored<PromotedVisibility>(useStoredText(storageKey));
   return {
-    forceKeys: forcedShortcuts.filter((key) => visible?.[key] !== false),
+    forceKeys: promotedShortcuts.filter((key) => visible?.[key] !== false),
     /** Stores a result of `promotedVisibilityIn`. */
     editKeys: (next: PromotedVisibility) => StorageUtils.setObject(storageKey, next),
   };

@@ -15,8 +15,8 @@ export const daysOf: Record<AnnualizedType, 7 | 30 | 180> = {
   [AnnualizedType.enumAnnualized180Day]: 180,
 };
 
-/** Funding rates of a perpetual, which arbitrage earns. */
-export interface FeeRate {
+/** What arbitrage with a perpetual earns: its funding rates. */
+export interface ArbitrageRate {
   /** Key of the perpetual in the catalogue. */
   symbol: string;
   /** The spot pair that arbitrage buys. */
@@ -31,7 +31,11 @@ export interface FeeRate {
  * Calculates the return of arbitrage with a perpetual. The servers call coin-margined ones "BTC.CMSWAP" with the quote "USD", the
  * catalogue "USDT.PERP/BTC". All others are "BTC.PERP" with the quote "USDT" in both.
  */
-export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargined: boolean): FeeRate => {
+export const toArbitrageRate = (
+  rate: FundingRate,
+  period: AnnualizedType,
+  isCoinMargined: boolean,
+): ArbitrageRate => {
   const { base, quote, funding_rate } = rate;
   const average = rate[`average_${daysOf[period]}days`];
   const [coin = ''] = base.split('.');
@@ -44,7 +48,7 @@ export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargi
 };
 
 /** Sorts by annual rate. Unknown rates come last in both directions. */
-export const sortFeeRates = (rates: readonly FeeRate[], method: SortMethod): FeeRate[] => {
+export const sortArbitrageRates = (rates: readonly ArbitrageRate[], method: SortMethod): ArbitrageRate[] => {
   const direction = method === SortMethod.asc ? 1 : -1;
   return rates.toSorted((a, b) => {
     if (a.annualized === undefined || b.annualized === undefined)

@@ -1,0 +1,188 @@
+import { onTestFinished } from 'vitest';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
+import type { Exit } from '@/futures/exits/exit';
+import { setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
+import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
+import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
+import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
+import { openOneClick } from '@/futures/open/oneClick/openOneClick';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { queries } from '@/network/query/queries';
+import { pair, silently, symbol, withMarginWithdrawn } from './futuresManualForTests';
+import { type AreaTrials, type StartTrial, type Trial } from './trialsForTests';
+
+// `trialsForTests` explains what these trials describe.
+
+/** Opens a one-click position, which is closed after the test. Returns a function that loads its latest record. */
+const startOneClick = async () => {
+  // `openOneClick` requires that the leverage tiers are loaded.
+  await queries.fetch(leverageTiersOf(symbol));
+  const outcome = await openOneClick(
+    {
+      symbol: pair,
+      side: 'BUY',
+      leverage: 10,
+      investInfo: { invest: '100' },
+      available: '1000',
+      mode: 'Market',
+    },
+    silently,
+  );
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const { hm_order_id: id } = outcome.reply;
+  onTestFinished(async () => void (await closeOneClick(await fetchOneClickOrder(id), silently)));
+  return () => fetchOneClickOrder(id);
+};
+
+interface OneClickTrial<Values extends object> {
+  /** Changes the new position before the form opens. */
+  prepare?: (order: OneClickOrder) => Promise<unknown>;
+  /** The stored values that the trial compares. */
+  values: (order: OneClickOrder) => Values;
+  confirm: (order: OneClickOrder) => Promise<ChangeOutcome>;
+  expected: Trial['expected'];
+  stoppedBy?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
+  keeps?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
+}
+
+const oneClick =
+  <Values extends object>({
+    prepare,
+    values,
+    confirm,
+    expected,
+    ...changes
+  }: OneClickTrial<Values>): StartTrial =>
+  async () => {
+    const latest = await startOneClick();
+    await prepare?.(await latest());
+    const withLatest = <Result>(some: Record<string, (order: OneClickOrder) => Promise<Result>> = {}) =>
+      Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
+    return {
+      open: async () => {
+        const shown = await latest();
+        return () => confirm(shown);
+      },
+      read: async () => values(await latest()),
+      expected,
+      stoppedBy: withLatest(changes.stoppedBy),
+      keeps: withLatest(changes.keeps),
+    };
+  };
+
+const sizeOf = (order: OneClickOrder) => ({ size: openQuantityOf(order).toFixed() });
+const marginValues = (order: OneClickOrder) => ({
+  ...sizeOf(order),
+  margin: addedMarginOf(order).toNumber(),
+});
+const reduce = (order: OneClickOrder) => closeOneClickPart(order, '0.005', silently);
+const percentExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
+const exitValues = ({ exits }: OneClickOrder) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
+/** Sets a stop-loss for a part of the position. Replaces the first partial exit, if there is one. */
+const partExit = (order: OneClickOrder, value: string) =>
+  setPartExit(
+    order,
+    { ...percentExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id },
+    silently,
+  );
+
+const partExitValues = (order: OneClickOrder) => ({
+  ...sizeOf(order),
+  stops: (order.partExits ?? []).map(({ value }) => value),
+});
+
+export const oneClickTrials = {
+  'futures.closeOneClick': oneClick({
+    values: sizeOf,
+    confirm: (order) => closeOneClick(order, silently),
+    expected: () => ({ size: '0' }),
+    stoppedBy: { 'the size': (order) => addToOneClickPosition(order, '50', silently) },
+  }),
+  'futures.exitsOneClick': oneClick({
+    prepare: (order) => setOneClickExits(order, [percentExit('tp', '50'), percentExit('sl', '50')], silently),
+    values: (order) => ({ ...partExitValues(order), ...exitValues(order) }),
+    confirm: (order) => setOneClickExits(order, [percentExit('tp', '70')], silently),
+    expected: (before) => ({ ...before, tp: '70' }),
+    stoppedBy: {
+      'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently),
+      'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently),
+    },
+    keeps: { 'the size': reduce, 'the stop-loss of a part': (order) => partExit(order, '70') },
+  }),
+  'futures.lowerOneClick': oneClick({
+    values: sizeOf,
+    confirm: (order) => closeOneClickPart(order, openQuantityOf(order), silently),
+    expected: () => ({ size: '0' }),
+    stoppedBy: { 'the size': reduce },
+  }),
+  'futures.marginOneClick': {
+    withdrawn: oneClick({
+      prepare: (order) => moveOneClickMargin(order, 'in', '50', silently),
+      values: marginValues,
+      confirm: (order) => moveOneClickMargin(order, 'out', '10', silently),
+      expected: withMarginWithdrawn,
+      stoppedBy: {
+        'the margin': (order) => moveOneClickMargin(order, 'out', '20', silently),
+        'the size': reduce,
+      },
+    }),
+    added: oneClick({
+      values: marginValues,
+      confirm: (order) => moveOneClickMargin(order, 'in', '10', silently),
+      expected: (before) => ({ ...before, margin: (before as { margin: number }).margin + 10 }),
+      keeps: { 'the size': reduce },
+    }),
+  },
+  'futures.partExit': {
+    changed: oneClick({
+      prepare: (order) => partExit(order, '10'),
+      values: partExitValues,
+      confirm: (order) => partExit(order, '20'),
+      expected: (before) => ({ ...before, stops: ['20'] }),
+      stoppedBy: { 'the stop-loss': (order) => partExit(order, '15') },
+    }),
+    added: oneClick({
+      values: partExitValues,
+      confirm: (order) =>
+        setPartExit(
+          order,
+          { ...percentExit('sl', '20'), quantity: openQuantityOf(order).toFixed() },
+          silently,
+        ),
+      expected: (before) => {
+        const { size, stops } = before as ReturnType<typeof partExitValues>;
+        return { size, stops: [...stops, '20'] };
+      },
+      stoppedBy: { 'the size': reduce },
+      keeps: {
+        'another stop-loss': (order) => partExit(order, '15'),
+        'the take-profit': (order) =>
+          setPartExit(order, { ...percentExit('tp', '50'), quantity: '0.005' }, silently),
+      },
+    }),
+  },
+  'futures.raiseOneClick': oneClick({
+    values: (order) => ({ invested: Number(order.quote_invest) }),
+    confirm: (order) => addToOneClickPosition(order, '50', silently),
+    expected: (before) => ({ invested: (before as { invested: number }).invested + 50 }),
+    stoppedBy: { 'the investment': (order) => addToOneClickPosition(order, '40', silently) },
+  }),
+  'futures.reverseOneClick': oneClick({
+    prepare: (order) => moveOneClickMargin(order, 'in', '50', silently),
+    values: marginValues,
+    confirm: (order) =>
+      reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silently),
+    // The old position is closed, and another one is opened.
+    expected: (before) => ({ ...before, size: '0' }),
+    // The payout is invested again, and includes the margin.
+    stoppedBy: {
+      'the size': reduce,
+      'added margin': (order) => moveOneClickMargin(order, 'in', '20', silently),
+      'withdrawn margin': (order) => moveOneClickMargin(order, 'out', '20', silently),
+    },
+  }),
+} satisfies Partial<AreaTrials<'futures'>>;
