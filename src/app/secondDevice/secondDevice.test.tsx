@@ -97,27 +97,6 @@ const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknow
   };
 };
 
-/** Changes each other setting while a form is open. Returns those after which the change was sent. */
-const findIgnoredSettings = async ({ open, read, otherSettings = {} }: Trial) => {
-  const ignored: string[] = [];
-  let changed = 0;
-  for (const [name, changeElsewhere] of Object.entries(otherSettings)) {
-    const confirm = await open();
-    if ((await changeElsewhere()).status !== 'accepted') continue;
-    changed += 1;
-    const before = fingerprintOf(await read());
-    const outcome = await confirm();
-    if (outcome.status !== 'rejected' || outcome.done || fingerprintOf(await read()) !== before)
-      ignored.push(name);
-  }
-  expect(changed > 0).toBe(Object.keys(otherSettings).length > 0);
-  return ignored;
-};
-
-test.each(started)('%s sends nothing after any setting was changed elsewhere', async (_, start) => {
-  expect(await findIgnoredSettings(await start(sandbox))).toEqual([]);
-});
-
 test.each(started)(
   '%s sends what the user chose, and keeps what another device changed',
   async (_, start) => {

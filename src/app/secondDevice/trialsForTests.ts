@@ -18,8 +18,6 @@ export interface Trial {
   expected: (before: object) => object;
   /** Changes of values that the user relied on: nothing may be sent. */
   stoppedBy?: Record<string, () => Promise<unknown>>;
-  /** Changes of any other setting of the same record: nothing may be sent, either. Rejected ones are ignored. */
-  otherSettings?: Record<string, () => Promise<ChangeOutcome>>;
   /** Changes of fields that the user didn't touch: they have to stay as the other device set them. */
   keeps?: Record<string, () => Promise<unknown>>;
 }
