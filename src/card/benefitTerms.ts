@@ -137,6 +137,6 @@ export interface BookingWithCashback {
   cashback_amount?: string | number;
 }
 
-/** Whether a booking never has cashback of its own. This applies to extras, such as a seat. */
+/** Whether a booking is an extra, such as a seat, without cashback of its own. */
 export const hasNoCashback = ({ extra_data, cashback_amount }: BookingWithCashback): boolean =>
   Boolean(extra_data?.sub_biz_category) && !(Number(cashback_amount) > 0);

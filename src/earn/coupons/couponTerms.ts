@@ -42,9 +42,13 @@ export const bonusFactorText = ({ bonus_rate }: BonusCoupon, num: FormatNum): st
 export const isCouponValidFor = (
   { supported_product_ids: ids = [], expire_time = Infinity }: BonusCoupon,
   { product_id, composite_products: parts = [] }: EarnProduct,
-): boolean =>
-  !(expire_time <= now()) &&
-  (!ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id)));
+): boolean => {
+  if (expire_time <= now()) return false;
+  const isForAllProducts = ids.length === 0;
+  return (
+    isForAllProducts || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id))
+  );
+};
 
 /**
  * Products whose rate a coupon can raise now. In a portfolio, these are the parts with the user's money, each of which can have one

@@ -37,9 +37,9 @@ import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
 import {
   type DualGroup,
   type DualShowGroup,
-  groupsIn,
-  groupsOf,
+  groupsWithPairs,
   type HotSection,
+  parseSuggestedGroups,
   productsIn,
   readPair,
   requireProducts,
@@ -55,11 +55,9 @@ import {
 
 const { ask: queryDual, send: sendDualChange } = earnService('dual');
 
-/** For endpoints that exist on both hosts. `isV2` selects the newer one. */
-const queryOnHost = (path: string, isV2: boolean) =>
-  earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST')
-    .ask(path)
-    .pipe(map(toRecordOrEmpty));
+/** For endpoints that exist on the older host (`FM_HOST`) and on the newer one. */
+const queryOnHost = (host: 'FM_HOST' | 'FMHostV2', path: string) =>
+  earnService('dual', host).ask(path).pipe(map(toRecordOrEmpty));
 
 /** For endpoints that guests can use, too. */
 const queryAsAnyone = (path: string) =>
@@ -135,15 +133,19 @@ export const readRedeemed = (response: unknown): RedeemReply => {
 /** Service for single dual investments. */
 export const DCMV2 = {
   /** Products suggested by the exchange, from the older host. Unused: the app calls `queryTakeProfitProductsV2`. */
-  queryTakeProfitProducts: () => queryDual('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
+  queryTakeProfitProducts: () =>
+    queryDual('static/group/').pipe(map(toRecordOrEmpty), map(parseSuggestedGroups)),
   /** The same products from the newer host. */
   queryTakeProfitProductsV2: () =>
-    queryOnHost('static/group/', true).pipe(
-      map((response) => ({ groups: groupsIn(response), show_return: toBoolean(response.show_return) })),
+    queryOnHost('FMHostV2', 'static/group/').pipe(
+      map((response) => ({
+        groups: parseSuggestedGroups(response),
+        show_return: toBoolean(response.show_return),
+      })),
     ),
   /** Pairs and sides with products. Some servers omit the pairs: `queryShowGroups` in `products/showGroups` handles that. */
   queryDualShowGroup: (useV2 = false) =>
-    queryOnHost('show/group/', useV2).pipe(
+    queryOnHost(useV2 ? 'FMHostV2' : 'FM_HOST', 'show/group/').pipe(
       map(({ list }) =>
         toRecordList(list).map((group): DualShowGroup => ({
           ...readPair(group),
@@ -154,7 +156,7 @@ export const DCMV2 = {
   getHotProductsList: (): Observable<HotSection[]> =>
     queryAsAnyone('show/hot_table/').pipe(
       map((sections) =>
-        requireList(sections).flatMap((section) => groupsOf(section, productsIn(section.products))),
+        requireList(sections).flatMap((section) => groupsWithPairs(section, productsIn(section.products))),
       ),
     ),
   /** Products with the raised rate of a first investment. */

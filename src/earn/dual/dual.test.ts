@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { calcAnnualizedValue, useManualRedeemProfit } from '@/earn/spare/dual';
 import { day } from '@/network/clock/spans';
-import { currentRoundEnd, getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
+import { currentRoundEnd, getOrderCalculatingIndex, IsBilling, isCloseRequested } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { getBTDTotalReceived, getTotalReceived } from './bot/botPayout';
 import { getBCApyValue, getBCArbitrageInterest, getBCOrderProfit } from './bot/cycleBotProfit';
@@ -209,6 +209,6 @@ test('an investing bot is busy unless a transfer delays it, and a pending close 
   expect(IsBilling(investing)).toBe(true);
   expect(IsBilling({ ...investing, transfer_bill: { time_cost_gt_minute: 1 } })).toBe(false);
   const closing = { ...bot, prepare_state: 'prepare_close' };
-  expect(isRestartable(closing)).toBe(true);
-  expect(isRestartable({ ...closing, strategy_state: 'closed' })).toBe(false);
+  expect(isCloseRequested(closing)).toBe(true);
+  expect(isCloseRequested({ ...closing, strategy_state: 'closed' })).toBe(false);
 });

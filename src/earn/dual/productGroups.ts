@@ -1,5 +1,5 @@
 import { type Data, definePartialRecord, requireList, text, toRecordList } from '@/network/answer/fields';
-import { filterProduct } from './products/annualized';
+import { filterProduct as withCalculatedRates } from './products/annualized';
 import { type DualCoinType, type DualProduct, readProducts, side } from './terms';
 
 // Products as the server groups them: by pair, and by the coin that the user invests.
@@ -34,9 +34,9 @@ export interface HotSection extends Partial<DualGroup> {
   products?: DualProduct[];
 }
 
-/** Despite its name, `filterProduct` leaves out nothing: it adds the calculated rates. */
+/** Parses products, and adds their calculated rates. */
 export const productsIn = (products: unknown): DualProduct[] =>
-  readProducts(products).map((product) => filterProduct(product));
+  readProducts(products).map((product) => withCalculatedRates(product));
 /** Throws if the response has no list, whereas `productsIn` returns an empty one. */
 export const requireProducts = (response: unknown) => productsIn(requireList(response, 'products'));
 
@@ -44,7 +44,7 @@ export const requireProducts = (response: unknown) => productsIn(requireList(res
 export const isCompleteGroup = <Group extends Partial<DualGroup>>(group: Group): group is Group & DualGroup =>
   Boolean(group.base && group.quote && group.currency && group.dual_type);
 /** The group as reported by the server. If its pair is missing, its products are grouped by their own pairs and sides. */
-export const groupsOf = (
+export const groupsWithPairs = (
   group: Data,
   products: DualProduct[],
 ): (Partial<DualGroup> & { products: DualProduct[] })[] => {
@@ -57,9 +57,9 @@ export const groupsOf = (
     products: productsOfGroup,
   }));
 };
-export const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
+export const parseSuggestedGroups = ({ groups }: Data): TakeProfitGroup[] =>
   toRecordList(groups).flatMap((group) =>
-    groupsOf(group, productsIn(group.smart_list)).map(({ products, ...pair }) => ({
+    groupsWithPairs(group, productsIn(group.smart_list)).map(({ products, ...pair }) => ({
       ...pair,
       smart_list: products,
     })),

@@ -13,7 +13,7 @@ const permissionKey = ['structuredLoanPermission'];
 export const refetchLoanPermission = () => queries.refresh(permissionKey);
 
 /** Whether the user may take out loans. An empty string for guests and while loading, an error text if loading failed. */
-export const useSLendPermission = (isEnabled: boolean): boolean | string => {
+export const useSLendPermission = (isEnabled = true): boolean | string => {
   const { data, error } = useQuery({
     key: permissionKey,
     queryFn: StructuredLendApi.getPermission,

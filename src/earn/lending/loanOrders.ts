@@ -99,6 +99,9 @@ export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonl
     );
     return () => polling.unsubscribe();
   }, [isFocused, pending]);
-  // Once the list itself has the final state, it is newer than the last polled one.
-  return orders.map((order) => (isPending(order) && latest.get(order.order_id)) || order);
+  return orders.map((order) => {
+    // Once the list itself has the final state, it is newer than the last polled one.
+    if (!isPending(order)) return order;
+    return latest.get(order.order_id) ?? order;
+  });
 };

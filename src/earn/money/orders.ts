@@ -65,7 +65,7 @@ export const sendInvestments = (
   const batchKey = `earn/batch/${portfolioId ?? firstOrder.product_id}`;
   return send<unknown>(
     (unique_id) =>
-      // Despite its name, this stores the first order of the batch, to find its record after a lost response.
+      // Stores the first order of the batch before sending it, to find its record after a lost response.
       defer(() => saveValueBefore(batchKey, unique_id, `${firstOrder.product_id} ${firstOrder.amount}`)).pipe(
         switchMap(() =>
           doStakeBatch({

@@ -94,8 +94,12 @@ export const useEarnValue = () => {
   const areRowsComplete = holdings?.sections?.every(
     ({ data, total_in_usdt }) => data.length > 0 || Number(total_in_usdt) === 0,
   );
+  const totalValue = () => {
+    if (areRowsComplete && sum && !sum.isNaN()) return sum;
+    return holdings?.sections && totalOf(holdings.sections);
+  };
   return {
-    total: areRowsComplete && sum && !sum.isNaN() ? sum : holdings?.sections && totalOf(holdings.sections),
+    total: totalValue(),
     kinds,
     isLoading: holdings?.isLoading ?? true,
     /** Retries loading the rows. Undefined unless that failed. */

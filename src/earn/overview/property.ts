@@ -185,10 +185,14 @@ const useStakingToday = (isActive: boolean) => {
 };
 
 /** Whether the server reports the whole profit of the user's savings. It can omit that of coins without interest. */
-const isSavingsProfitKnown = ({ lending_coins: savings = [] }: FinanceProperty): boolean =>
-  !savings.length ||
-  (savings.some(({ accrue }) => accrue) &&
-    savings.every(({ accrue, cur_interest }) => accrue || Number(cur_interest) === 0));
+const isSavingsProfitKnown = ({ lending_coins: savings = [] }: FinanceProperty): boolean => {
+  if (!savings.length) return true;
+  const isAnyReported = savings.some(({ accrue }) => accrue);
+  const areOthersWithoutInterest = savings.every(
+    ({ accrue, cur_interest }) => accrue || Number(cur_interest) === 0,
+  );
+  return isAnyReported && areOthersWithoutInterest;
+};
 
 /** All totals in USDT. Undefined while the property is loading. */
 export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {

@@ -13,7 +13,7 @@ export type FsaProductCardAprDisplayMode = keyof typeof FsaProductCardAprDisplay
 export const useEarnConfig = (enabled = true) => useQuery({ ...earnConfig, enabled }).data;
 
 /** Undefined while loading. */
-export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardAprDisplayMode | undefined => {
+export const useProductCardAprDisplayMode = (active = true): FsaProductCardAprDisplayMode | undefined => {
   const { expected_apr, one_day_avg_apr } = FsaProductCardAprDisplayMode;
   const config = useEarnConfig(active);
   if (!config) return undefined;

@@ -39,11 +39,12 @@ interface Formatters {
 export const maxRedemptionFee = (
   product: Fees,
   amount: Numeric,
-  { lastInvested = Infinity, now: currentTime }: { lastInvested?: number; now: number },
+  { lastInvested, now: currentTime }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
   if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
-  const elapsed = currentTime - lastInvested;
-  const currentFee = feesOf(product).find(({ until }) => Number.isNaN(elapsed) || elapsed < until);
+  const fees = feesOf(product);
+  const elapsed = lastInvested === undefined ? Number.NaN : currentTime - lastInvested;
+  const currentFee = Number.isNaN(elapsed) ? fees[0] : fees.find(({ until }) => elapsed < until);
   // After the last period there is no fee.
   const rate = currentFee?.rate ?? 0;
   return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);

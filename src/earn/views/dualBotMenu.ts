@@ -60,8 +60,8 @@ export const dualBotMenu = (bot: DualAutoBotOrder): SheetMenuItem[] => {
       title: $st(title),
       ...appearance,
       run: () =>
-        void import('@/earn/screens/dual/bot/changeBot').then(
-          ({ changeBot }) => changeBot(bot, action),
+        void import('@/earn/screens/dual/bot/startBotAction').then(
+          ({ startBotAction }) => startBotAction(bot, action),
           () => toast($st('view_failed')),
         ),
     };

@@ -6,7 +6,7 @@ import { latestPriceFigure, percentText, textFigure } from '@/bot/card/figureTex
 import { investedFigure } from '@/bot/card/totalFigures';
 import { endReason } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { currentRoundEnd, hasNextRound, isRestartable } from '@/earn/dual/bot/autoState';
+import { currentRoundEnd, hasNextRound, isCloseRequested } from '@/earn/dual/bot/autoState';
 import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/cardFigures';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -89,7 +89,7 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
 /** Shows when a bot will end that the user has closed, as its current round continues. */
 const lastRoundTips = (bot: ExchangeOrder): Tip[] => {
   const record = toDualBot(bot);
-  if (!record || !isRestartable(record)) return [];
+  if (!record || !isCloseRequested(record)) return [];
   const date = timeText(currentRoundEnd(record) ?? 0);
   return [
     {

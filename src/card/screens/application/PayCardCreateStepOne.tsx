@@ -29,7 +29,7 @@ import { cardHolder } from '@/wallet/cardPurchase/cardService';
 import { sectionsOf } from './applicantFields';
 import { ApplicationPage } from './ApplicationPage';
 import { IdentityPhotoField } from './IdentityPhotoField';
-import { useIgnoreRisk } from './issuingRules';
+import { useIgnoreRisk as useIssuingRules } from './issuingRules';
 import { toOfferedCardType } from './offers';
 import { useScrollToFirstError } from './useScrollToFirstError';
 import { WarningBox } from './WarningBox';
@@ -166,7 +166,7 @@ export default function PayCardCreateStepOne() {
   const { issuer } = kinds[card_type];
   const { kycData, ...loadingState } = useCurrentKycData('payCardForm');
   // Rules for ordering the issuer's cards. `config` is undefined until they have loaded.
-  const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kycData?.kycRegion, issuer);
+  const { config, isLoading, isSpecialMaster, refetch } = useIssuingRules(kycData?.kycRegion, issuer);
   // If the name can't be loaded, the user enters it.
   const isNameLoading = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
   return (

@@ -27,7 +27,7 @@ export const getBalanceThreshold = (rules?: IssuingRules, country?: string): Thr
 };
 
 /**
- * Rules for ordering a card, by the country of the identity verification ("IRL"). They are only valid once `config` has loaded.
+ * Rules for ordering a card, by the country of the identity verification. They are only valid once `config` has loaded.
  */
 export const useIgnoreRisk = (country?: string, issuer?: CardIssuer) => {
   const {

@@ -15,7 +15,7 @@ import { presentInDialog } from '@/component/alert/presenters';
 import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { useIgnoreRisk } from './issuingRules';
+import { useIgnoreRisk as useIssuingRules } from './issuingRules';
 
 export interface CheckItem {
   key: 'kyc' | 'email' | 'phone' | 'passkey' | 'balance';
@@ -43,7 +43,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const snapshot = useBalancesFull(useLocale(), isFocused);
   const haveBalancesFailed = useBalancesStale();
   // `shouldCheck`: the country requires a minimum balance (`threshold`).
-  const rules = useIgnoreRisk(kycData?.kycRegion, issuer);
+  const rules = useIssuingRules(kycData?.kycRegion, issuer);
 
   const boundFactors = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
   const hasAuthenticator = account.otpState === OtpState.BOUND;

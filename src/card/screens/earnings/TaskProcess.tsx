@@ -71,8 +71,7 @@ export const TaskProcess = memo(() => {
   const st = useStr();
   const locale = useLocale();
   const style = useStyle(styles);
-  // `true`: loads at once.
-  const { tasks, loading, refresh } = useVipTasks(true);
+  const { tasks, loading, refresh } = useVipTasks();
   const colors = generateGradient(['#D9A55E', '#B9783F'], tasks?.length ?? 0);
   // The tasks start again next month.
   const month = getMonthName(getCurrentAndNextMonth().next.month, locale);

@@ -2,7 +2,7 @@ import { payCardApi } from '@/card/requests';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Tasks that raise the interest rate of a VIP card. Loads only while `ready`. */
-export const useVipTasks = (ready: boolean) => {
+export const useVipTasks = (ready = true) => {
   const { data: tasks, isLoading, refetch } = useQuery({ ...payCardApi.getVipTasks(), enabled: ready });
   return {
     tasks,

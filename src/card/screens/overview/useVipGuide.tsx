@@ -18,11 +18,10 @@ const layoutDelay = 600;
 export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>, isShown: boolean) => {
   const tile = useRef<View>(null);
   const { height: windowHeight } = useWindowDimensions();
-  // `animated`: the animation has yet to be shown.
-  const { animated, updateVIPAnimatedState } = useVIPAnimatedStatus();
+  const { animated: isPending, updateVIPAnimatedState } = useVIPAnimatedStatus();
   const isActive = usePageActive();
   const isMotionReduced = useReducedMotion();
-  const shouldPlay = card_type === 'VIP' && animated && isActive && isShown && !isMotionReduced;
+  const shouldPlay = card_type === 'VIP' && isPending && isActive && isShown && !isMotionReduced;
   const play = useEffectEvent(() =>
     measureInApp(tile.current, (x, y, width, height) => {
       // The animation ends at the tile, so it needs a visible one.

@@ -26,7 +26,7 @@ import { PaymentRebate } from './PaymentRebate';
 import { RelatedPayment } from './RelatedPayment';
 import { StatusText } from './StatusText';
 import { useCardPayment } from './useCardPayment';
-import { useTranslateAmount } from './useTranslateAmount';
+import { useTranslateAmount as usePaymentAmounts } from './useTranslateAmount';
 
 const PaymentHeader = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
@@ -63,7 +63,7 @@ const PaymentNumber = ({ id }: { id: string }) => {
 const PaymentDetails = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const { year_second } = useDateFormatter();
-  const { displayBillAmount, displayLocalAmount } = useTranslateAmount(payment);
+  const { displayBillAmount, displayLocalAmount } = usePaymentAmounts(payment);
   const { issuer, kind, create_at, card_number, account_currency, origin_currency } = payment;
   return (
     <ParamsList

@@ -8,7 +8,7 @@ import { useCard } from '@/card/useCards';
 import { CardPage } from '@/card/views/CardPage';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
-import { openMouthPicker } from './filter/MouthPicker';
+import { openMouthPicker as openMonthPicker } from './filter/MouthPicker';
 import { openFilterSheet } from './filter/openFilterSheet';
 import { PayCardFilterBar } from './filter/PayCardFilterBar';
 import { isFiltering, monthRange, noFilter, type RecordFilter } from './filter/recordFilter';
@@ -57,7 +57,7 @@ const Payments = ({ card, filter, onFilter }: FilterProps & { card: Card }) => {
     start_time !== undefined &&
     end_time !== undefined &&
     isSameMonth(new Date(start_time), new Date(end_time));
-  const chooseMonth = () => openMouthPicker((month) => onFilter({ ...filter, ...monthRange(month) }));
+  const chooseMonth = () => openMonthPicker((month) => onFilter({ ...filter, ...monthRange(month) }));
   return (
     <PagedList
       list={list}

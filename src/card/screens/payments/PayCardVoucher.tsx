@@ -20,7 +20,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { PaymentIcon } from './PaymentIcon';
 import { PaymentLoadingOrMissing } from './PaymentLoadingOrMissing';
 import { useCardPayment } from './useCardPayment';
-import { useTranslateAmount } from './useTranslateAmount';
+import { useTranslateAmount as usePaymentAmounts } from './useTranslateAmount';
 import { MAX_UPLOAD_COUNT, useVoucher } from './useVoucher';
 import { VoucherPhoto } from './VoucherPhoto';
 
@@ -28,8 +28,9 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // Without fees, to match the amount on the receipt.
-  const { displayCryptoAmount } = useTranslateAmount(payment, true);
+  // Matches the amount on the receipt.
+  const isWithoutFees = true;
+  const { displayCryptoAmount } = usePaymentAmounts(payment, isWithoutFees);
   const voucher = useVoucher(payment);
   const isBusy = useBusy(`card/payment/${payment.id}`);
   const { images, remainingCount, isUploading, isChanged } = voucher;

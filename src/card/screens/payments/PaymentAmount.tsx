@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { paymentSignOf } from '@/card/issuers';
 import type { CardPayment } from '@/card/terms';
 import { isNotCharged } from './paymentSums';
-import { useTranslateAmount } from './useTranslateAmount';
+import { useTranslateAmount as usePaymentAmounts } from './useTranslateAmount';
 
 interface Props {
   payment: CardPayment;
@@ -13,7 +13,7 @@ interface Props {
 /** Total of a payment with its sign. Crossed out if no money was moved. */
 export const PaymentAmount = ({ payment, style }: Props) => {
   const defaultStyle = useStyle(styles);
-  const { displayCryptoAmount } = useTranslateAmount(payment);
+  const { displayCryptoAmount } = usePaymentAmounts(payment);
   if (isNotCharged(payment))
     return <Text style={[defaultStyle.amount, style, defaultStyle.crossedOut]}>{displayCryptoAmount}</Text>;
   // The sign "-" is displayed as a typographic minus.

@@ -13,8 +13,8 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useCardPayment } from './useCardPayment';
-import { useTranslateAmount } from './useTranslateAmount';
-import { useTranslateStatus } from './useTranslateStatus';
+import { useTranslateAmount as usePaymentAmounts } from './useTranslateAmount';
+import { useTranslateStatus as usePaymentStatus } from './useTranslateStatus';
 
 const openPayment = (record: CardPayment) => () => {
   const { issuer, id } = record;
@@ -37,8 +37,8 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { year_second } = useDateFormatter();
-  const { displayCryptoAmount } = useTranslateAmount(payment);
-  const { statusText } = useTranslateStatus(payment);
+  const { displayCryptoAmount } = usePaymentAmounts(payment);
+  const { statusText } = usePaymentStatus(payment);
   // An adjustment is the later payment of an amount that the balance didn't cover.
   const isLatePayment = payment.kind === 'ADJUSTMENT';
   const isReturned = payment.status === 'SUCCESS' && !isLatePayment;

@@ -2,12 +2,12 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardPayment } from '@/card/terms';
-import { useTranslateStatus } from './useTranslateStatus';
+import { useTranslateStatus as usePaymentStatus } from './useTranslateStatus';
 
 /** Status of a payment. The colour is in a dot beside the text, so that the text is readable on any background. */
 export const StatusText = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
-  const { statusText, statusColor } = useTranslateStatus(payment);
+  const { statusText, statusColor } = usePaymentStatus(payment);
   return (
     <View style={style.line}>
       <View style={[style.dot, { backgroundColor: statusColor }]} />

@@ -3,8 +3,8 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalOf } from './paymentSums';
 
-/** Amount of a payment without fees, except that a reversal includes the cross-border fee, which it always returns. */
-const withoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
+/** Amount of a payment before fees. A reversal always returns the cross-border fee, too, so that this is part of its amount. */
+const amountBeforeFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
   new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount ?? 0) : 0);
 
 /**
@@ -20,7 +20,7 @@ export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFe
     displayBillAmount: formatAmount(account_markup_amount, account_currency),
     displayLocalAmount: formatAmount(origin_amount, origin_currency),
     displayCryptoAmount: isWithoutFees
-      ? formatAmount(withoutFees(payment), coin)
+      ? formatAmount(amountBeforeFees(payment), coin)
       : formatAmount(total.amount, total.coin),
   };
 };

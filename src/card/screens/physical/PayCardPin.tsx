@@ -79,9 +79,10 @@ const Pin = ({ card }: { card: Card }) => {
     reveal(
       requestPinPage(card).pipe(
         map((response) => {
+          const isEncrypted = /^https:\/\//i.test(response.url);
+          const isLocalTest = isSandboxed() && /^http:\/\//i.test(response.url);
           // Without encryption, others could read the PIN.
-          if (!(isSandboxed() ? /^https?:\/\//i : /^https:\/\//i).test(response.url))
-            throw new Error(st('card_pin_failed'));
+          if (!isEncrypted && !isLocalTest) throw new Error(st('card_pin_failed'));
           return response;
         }),
       ),

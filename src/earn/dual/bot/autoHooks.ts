@@ -7,7 +7,7 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { IsBilling } from './autoState';
+import { IsBilling as isPlacingInvestment } from './autoState';
 import {
   DCAutoPrepareState,
   DCAutoStrategyState,
@@ -27,7 +27,7 @@ const isChanging = (bot: DualAutoBotOrder): boolean => {
     // The bot has ended, and its payout is pending.
     bot.true_strategy_state === TrueDCAutoStrategyState.waitRelease ||
     // An investment is being placed, or the last one has been paid out.
-    IsBilling(bot) ||
+    isPlacingInvestment(bot) ||
     current_invest?.settlement_state === DualSettlementStatus.PAID ||
     (prepare_state !== undefined && prepare_state !== DCAutoPrepareState.none)
   );

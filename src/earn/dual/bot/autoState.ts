@@ -89,8 +89,8 @@ const tagsWithSingleRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip'
 export const hasNextRound = (bot: DualAutoBotOrder): boolean =>
   checkOrderCloseable(bot) && !tagsWithSingleRound.has(bot.invest_tag);
 
-/** Whether a pending close can still be cancelled. */
-export const isRestartable = (bot: DualAutoBotOrder): boolean =>
+/** Whether the user has requested to close the bot, and it hasn't ended yet. `canResume`: whether that can be cancelled now. */
+export const isCloseRequested = (bot: DualAutoBotOrder): boolean =>
   !isClosed(bot) &&
   !isAwaitingRelease(bot) &&
   (bot.prepare_state === DCAutoPrepareState.prepare_close ||

@@ -1,13 +1,13 @@
-import { isRestartable } from './autoState';
+import { isCloseRequested } from './autoState';
 import { DCAutoPrepareState, type DualAutoBotOrder } from './autoTerms';
 
 /** Whether the server is still processing a close. That takes some seconds, and the server doesn't push its end. */
 export const isCloseProcessing = (bot: DualAutoBotOrder): boolean =>
-  isRestartable(bot) && (bot.prepare_state ?? DCAutoPrepareState.none) !== DCAutoPrepareState.none;
+  isCloseRequested(bot) && (bot.prepare_state ?? DCAutoPrepareState.none) !== DCAutoPrepareState.none;
 
 /**
- * Whether a pending close can be cancelled now. Unlike `isRestartable`, this is false while the server is still processing the
+ * Whether a pending close can be cancelled now. Unlike `isCloseRequested`, this is false while the server is still processing the
  * close, and after the payout of the last round, when `current_invest` or its end is missing.
  */
 export const canResume = (bot: DualAutoBotOrder): boolean =>
-  isRestartable(bot) && !isCloseProcessing(bot) && Boolean(bot.current_invest?.expire_time);
+  isCloseRequested(bot) && !isCloseProcessing(bot) && Boolean(bot.current_invest?.expire_time);

@@ -19,8 +19,8 @@ import {
   botLockKey,
   checkOrderCloseable,
   isClosed,
+  isCloseRequested,
   isRedeemed,
-  isRestartable,
   latestRoundEnd,
 } from './autoState';
 import type { DualAutoBotOrder, DualAutoConf } from './autoTerms';
@@ -144,7 +144,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
         // True if the close was cancelled, false if it is too late, `undefined` while it is still pending.
         wasCancelled: () =>
           DCAutoApi.order(bot.hm_order_id).pipe(
-            map((latest) => (isRestartable(latest) ? undefined : checkOrderCloseable(latest))),
+            map((latest) => (isCloseRequested(latest) ? undefined : checkOrderCloseable(latest))),
           ),
         tooLate: () => $st('bot_order_cancel_fail_by_order_canceled_already'),
       });

@@ -18,7 +18,7 @@ const filledOf = ({ dual_type, base_filled, currency_filled }: DualOrderRecord) 
   dual_type === DualCoinType.base ? base_filled : currency_filled;
 
 /** For bots that end with their first conversion. All values are "--" unless `enabled`. */
-export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled: boolean) => {
+export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) => {
   const { auto_static, current_invest: round, origin_dual_type } = bot;
   if (!enabled || !auto_static || !round?.redemption)
     return {
@@ -47,11 +47,7 @@ export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled: boolean
 };
 
 /** For bots that buy and sell in turns, valued at `price`. All values are "--" unless `enabled`. */
-export const redeemProfitOfCycleBot = (
-  bot: DualAutoBotOrder,
-  price: string | undefined,
-  enabled: boolean,
-) => {
+export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | undefined, enabled = true) => {
   const round = bot.current_invest;
   if (!enabled || !round?.redemption)
     return {

@@ -23,12 +23,11 @@ export const isLeaderShareUnknown = ({ copy_from, share_ratio }: DualAutoBotOrde
 const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
   const round = bot.current_invest;
   const redeemedBot = { ...bot, current_invest: round && { ...round, redemption } };
-  // `true` is `enabled`: without it, these functions only return "--".
   if (isCycleBot(bot)) {
-    const { redeemProfit } = redeemProfitOfCycleBot(redeemedBot, price, true);
+    const { redeemProfit } = redeemProfitOfCycleBot(redeemedBot, price);
     return { profit: valueAsNumber({ value: redeemProfit }), coin: bot.currency };
   }
-  const { redeemProfit } = redeemProfitOfOneTimeBot(redeemedBot, true);
+  const { redeemProfit } = redeemProfitOfOneTimeBot(redeemedBot);
   // In the coin that was invested at the start.
   return { profit: valueAsNumber({ value: redeemProfit }), coin: sideOf(bot, bot.origin_dual_type).coin };
 };

@@ -8,12 +8,16 @@ import { hour } from '@/network/clock/spans';
  * Whether an order can be redeemed early: not in its last hour, and not if it is trial money. If the end is unknown, the server
  * decides.
  */
-export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
-  isInvested(order) &&
-  order.settlement_state === DualSettlementStatus.UNSETTLED &&
-  !order.redeem_state &&
-  !hasTrialMoney(order.extra) &&
-  !(order.expire_time - now() <= hour);
+export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean => {
+  const isInLastHour = order.expire_time - now() <= hour;
+  return (
+    isInvested(order) &&
+    order.settlement_state === DualSettlementStatus.UNSETTLED &&
+    !order.redeem_state &&
+    !hasTrialMoney(order.extra) &&
+    !isInLastHour
+  );
+};
 
 /** Remaining time, such as "2 days", or "5 hours" on the last day. */
 export const formatExpireTime = (expireTime: number, t: Translate): string => {

@@ -4,7 +4,7 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDualCoinPriceData } from '@/earn/dual/dualQueries';
-import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
+import { filterProduct as withCalculatedRates, ratePercent } from '@/earn/dual/products/annualized';
 import type { DualYield, DualProduct } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
@@ -17,9 +17,7 @@ import { isRateOutdated, missingPriceError } from './investErrors';
 export const rateWithYield = (
   product: DualProduct,
   productYield: Pick<DualYield, 'base_profit' | 'profit_cos_ratio'>,
-): string =>
-  // Despite its name, `filterProduct` adds the calculated rates.
-  filterProduct({ ...product, ...productYield }).annualizedValue;
+): string => withCalculatedRates({ ...product, ...productYield }).annualizedValue;
 
 interface Props {
   /** Yearly rates as displayed. */

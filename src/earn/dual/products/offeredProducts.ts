@@ -4,7 +4,7 @@ import { isStrikeAtOrBeyond, priceAtPercent } from '@/earn/dual/strategies/rules
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { ESLISTCOUNT } from './chooseProduct';
-import { pickClosestProducts } from './pickClosest';
+import { pickClosestProducts as dropFartherProducts } from './pickClosest';
 import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';
 
 interface Offer {
@@ -71,8 +71,8 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
       criteria,
       candidates,
     );
-  // `pickClosestProducts` returns the closest ones last.
-  const closest = pickClosestProducts(kind, candidates, inputs, price).toReversed();
+  // The closest ones come last, so the list is reversed.
+  const closest = dropFartherProducts(kind, candidates, inputs, price).toReversed();
   const best = closest.find((product) => reachesTarget(product, criteria)) ?? closest[0];
   if (!best) return { displayedProducts: [] };
   const otherProducts = closest.filter((product) => product !== best);

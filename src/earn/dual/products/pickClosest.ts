@@ -25,10 +25,8 @@ const surplusOf = (
 };
 
 /**
- * Selects the products to offer, so that the closest to the target come last. Goes through the products in their order, separately
- * for those that reach the target and those that fall short of it, and leaves out products that are farther from it than an earlier
- * one. Of equally close products, only the first is kept if they reach the target, and all if they don't. `price` is the market
- * price.
+ * Leaves out products that are farther from the target than an earlier one, so that the closest come last. Products that reach the
+ * target are only compared with each other, and so are those that fall short of it. `price` is the market price.
  */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,
@@ -41,13 +39,16 @@ export const pickClosestProducts = <Product extends Candidate>(
   return products.filter((product) => {
     const surplus = surplusOf(kind, product, inputs, price);
     if (surplus === undefined) return false;
-    if (surplus.lessThan(0)) {
-      const shortfall = surplus.negated();
-      if (smallestShortfall && shortfall.greaterThan(smallestShortfall)) return false;
-      smallestShortfall = shortfall;
-    } else {
+    const hasReachedTarget = !surplus.lessThan(0);
+    if (hasReachedTarget) {
+      // Of equally close products, only the first is kept.
       if (smallestSurplus && !surplus.lessThan(smallestSurplus)) return false;
       smallestSurplus = surplus;
+    } else {
+      const shortfall = surplus.negated();
+      // Equally close products are all kept.
+      if (smallestShortfall && shortfall.greaterThan(smallestShortfall)) return false;
+      smallestShortfall = shortfall;
     }
     return true;
   });

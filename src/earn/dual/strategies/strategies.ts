@@ -78,8 +78,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       lowestRate,
       longestPeriod,
     ],
-    // Buys and sells in turns.
-    true,
+    { isCycle: true },
   ),
   adv_cycle_buy: strategyOf(
     'dual_strategy_cycle_percent',
@@ -103,8 +102,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       lowestRate,
       longestPeriod,
     ],
-    // Buys and sells in turns.
-    true,
+    { isCycle: true },
   ),
   target_return: strategyOf('dual_strategy_rate', [
     percentField('rate', 'target_return', 'dual_field_rate', {

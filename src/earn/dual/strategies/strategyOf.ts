@@ -37,7 +37,7 @@ const toInput = ({ unit }: Field, value: string | number): string => {
 export const strategyOf = (
   title: PlainMessageId | readonly [selling: PlainMessageId, buying: PlainMessageId],
   fields: readonly Field[],
-  isCycle = false,
+  { isCycle = false } = {},
 ): DualStrategy => ({
   // Investing the base coin (DUAL_BASE) means to sell it at the strike price, investing the quote coin to buy it.
   title:

@@ -37,8 +37,8 @@ const LastDayProfit = ({ tag, product, holding, from }: FsaCardProps) => {
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const rateOf = useUserRate(tag);
-  // The server decides whether `rateOf` returns the expected rate, or that of the last day. `true` loads this setting.
-  const isExpected = useProductCardAprDisplayMode(true) === 'expected_apr';
+  // The server decides whether `rateOf` returns the expected rate, or that of the last day.
+  const isExpected = useProductCardAprDisplayMode() === 'expected_apr';
   const { amount: investedAmount, profit_24h: profitOfLastDay } = holding ?? {};
   if (investedAmount === undefined || profitOfLastDay === undefined || Number(investedAmount) === 0)
     return null;

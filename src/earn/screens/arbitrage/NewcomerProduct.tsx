@@ -2,7 +2,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { isSoldOut } from '@/earn/products/earnKinds';
-import { useGetRiskArbitrageData } from '@/earn/products/newcomers';
+import { useGetRiskArbitrageData as useNewcomerProduct } from '@/earn/products/newcomers';
 import { earnQuotas } from '@/earn/products/productQueries';
 import { quotaOf } from '@/earn/products/quotaOf';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
@@ -13,7 +13,7 @@ import { FSAProductCard } from './FSAProductCard';
 /** The arbitrage product for new users on the home page. Empty if there is none. */
 export default function NewcomerProduct() {
   const isActive = usePageActive();
-  const { item: product, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(isActive);
+  const { item: product, loading, inUsedCoupon, rate } = useNewcomerProduct(isActive);
   const isSignedIn = useIsLogin();
   const { data: quotas } = useQuery({
     ...earnQuotas(StakingModuleTag.fsArbitrageV2),

@@ -64,6 +64,7 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const sharePoster = () => {
     // Others don't have the user's coupon.
     const sharedRate = calcFsaApr(product);
+    const isExpected = true;
     // The first payment if the user invested now.
     const firstPaymentTime = profitTimes(product, now())?.firstProfit;
     openPoster(
@@ -77,7 +78,7 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
             ? []
             : [{ title: st('fsa_order_next_claim_date'), value: date(firstPaymentTime) }]),
         ],
-        true,
+        isExpected,
       ),
     );
   };

@@ -203,8 +203,8 @@ const Form = ({ coins, onDone }: FormProps) => {
 /** Takes out a USD loan with a coin as collateral. */
 export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
   const { st } = useLoanTexts();
-  /** True or false, an error text if loading failed, or an empty string while loading. The argument enables the request. */
-  const permission = useSLendPermission(true);
+  /** True or false, an error text if loading failed, or an empty string while loading. */
+  const permission = useSLendPermission();
   const { coins, isLoading } = useSLendCoins();
   if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;
   const isPermissionLoading = permission === '' || (permission === true && isLoading);

@@ -21,9 +21,9 @@ interface Props {
 const OpenForm = ({ bot, action, title: formTitle, onDone, children }: Props & { bot: DualAutoBotOrder }) => {
   const st = useStr();
   const [initialBot] = useState(bot);
-  // The other device can have requested a transfer, which blocks further ones.
+  // Another device can have requested a transfer, which blocks further ones.
   const [blockReason] = useState(() => blockReasonOf(bot, action));
-  // It can also have closed the bot, which then makes no further investment. The form for redeeming explains that itself.
+  // Another device can also have closed the bot, which then allows fewer actions. The form for redeeming explains that itself.
   if (action !== 'redeem' && !botActionsOf(initialBot).some((possible) => possible === action))
     return (
       <SheetFrame title={formTitle} onClose={onDone}>

@@ -2,7 +2,7 @@ import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { botLockKey, currentRoundEnd, isRestartable } from '@/earn/dual/bot/autoState';
+import { botLockKey, currentRoundEnd, isCloseRequested } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { canResume } from '@/earn/dual/bot/canResume';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -13,8 +13,7 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, date } = useDualTexts();
   const theme = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
-  // Only bots with a pending close are restartable. `canResume` below checks whether the close can be cancelled right now.
-  if (!isRestartable(bot)) return null;
+  if (!isCloseRequested(bot)) return null;
   const end = currentRoundEnd(bot);
   const text = end
     ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })

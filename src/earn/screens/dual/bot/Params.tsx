@@ -6,7 +6,7 @@ import { DCAutoActionType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTer
 import { botActionsOf } from '@/earn/dual/bot/botActions';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
-import { changeBot } from './changeBot';
+import { startBotAction } from './startBotAction';
 
 const { adjustParam } = DCAutoActionType;
 
@@ -33,7 +33,7 @@ export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
       {botActionsOf(bot).includes(adjustParam) && (
         <VButton
           text={st('dual_bot_adjust')}
-          onPress={() => changeBot(bot, adjustParam)}
+          onPress={() => startBotAction(bot, adjustParam)}
           style={style.button}
         />
       )}

@@ -7,7 +7,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { counterpartOf, investCoinsOf, useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
+import {
+  counterpartOf,
+  investCoinsOf,
+  useDualAutoSupportsCoins as useSupportedPairs,
+} from '@/earn/dual/products/supportedCoins';
 import type { DualProduct } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { queries } from '@/network/query/queries';
@@ -27,7 +31,7 @@ export const CurrencyChoice = ({ product, onFound }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [isSearching, setSearching] = useState(false);
-  const { data: supportedPairs } = useDualAutoSupportsCoins();
+  const { data: supportedPairs } = useSupportedPairs();
   const { currency } = product;
   const coins = investCoinsOf(supportedPairs, product);
   if (coins.length < 2) return <Text style={style.name}>{nameOf(currency)}</Text>;

@@ -18,7 +18,10 @@ import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { showErrorToast } from '@/component/toast/toast';
 import { sideOf } from '@/earn/dual/figures';
-import { DCFMTradingFormatterInvestError, isProductUnavailable } from '@/earn/dual/orders/investErrors';
+import {
+  DCFMTradingFormatterInvestError as investErrorText,
+  isProductUnavailable,
+} from '@/earn/dual/orders/investErrors';
 import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { confirmFileOf, useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
@@ -95,7 +98,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     reportsOf(kind, product).chooseAgain?.();
     navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
   };
-  const createReport = (form: ReturnType<typeof currentForm>) => (outcome: ChangeOutcome) => {
+  const outcomeHandlerFor = (form: ReturnType<typeof currentForm>) => (outcome: ChangeOutcome) => {
     // The user may have opened another page.
     const wasPageFocused = navigation.isFocused();
     if (outcome.status === 'rejected' && isProductUnavailable(outcome.error)) {
@@ -118,7 +121,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       return;
     }
     if (outcome.status === 'rejected') {
-      showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
+      showErrorToast(outcome.error, investErrorText(outcome.error));
       return;
     }
     reportOutcome(
@@ -143,7 +146,11 @@ const ConfirmStep = (choice: DualBotChoice) => {
         ? () => checkLeaderShare(copyFrom, leaderShare)
         : undefined;
     // Both pages are earlier steps of the form. `leaveFor` removes them from the history.
-    void startDualBot(choice, createReport(currentForm('DualStrategyAmountPage', 'DualStrategyPage')), check);
+    void startDualBot(
+      choice,
+      outcomeHandlerFor(currentForm('DualStrategyAmountPage', 'DualStrategyPage')),
+      check,
+    );
   };
 
   // Payouts if the price ends below or above the strike price.

@@ -18,10 +18,10 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { emptyListReason } from '@/earn/dual/dualQueries';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
+import { useDualAutoSupportsCoins as useSupportedPairs } from '@/earn/dual/products/supportedCoins';
 import { areInputsValid } from '@/earn/dual/strategies/checks';
-import { useFinancialSymbolState } from '@/earn/dual/strategies/chosenPair';
-import { parseToACCreateParams } from '@/earn/dual/strategies/copyBot';
+import { useFinancialSymbolState as useLastPair } from '@/earn/dual/strategies/chosenPair';
+import { parseToACCreateParams as draftFromBot } from '@/earn/dual/strategies/copyBot';
 import { canInvestOnce } from '@/earn/dual/strategies/createOrder';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
@@ -53,16 +53,16 @@ const StrategyForm = (start: StrategyStart) => {
   const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   // `isBB` would select the only pair without US dollars.
-  const [lastPair, savePair] = useFinancialSymbolState({ isBB: false });
+  const [lastPair, savePair] = useLastPair({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
   const { kind, side, from, enteredInputs } = form;
-  const { data: supportedPairs } = useDualAutoSupportsCoins();
+  const { data: supportedPairs } = useSupportedPairs();
   const pair = from ? form.pair : (supportedPairFor(form.pair, supportedPairs) ?? lastPair);
   const { isCycle } = strategies[kind];
   const latestPrice = useDualIndexPrice(pair.base, pair.quote)?.index;
   // The default inputs don't follow the market: they are calculated once for each pair.
   const initialPrice = useValueAtChange(idOf(pair), latestPrice);
-  const copiedSettings = from && parseToACCreateParams(from, initialPrice);
+  const copiedSettings = from && draftFromBot(from, initialPrice);
   const inputs = enteredInputs ?? copiedSettings?.inputs ?? startingInputs(kind, side, initialPrice);
   const { offer, error, refetch, offerPrice, selectedProduct, selectProduct } = useOffer(
     kind,
@@ -72,7 +72,8 @@ const StrategyForm = (start: StrategyStart) => {
   );
   // Chosen on the next page, and kept for another product.
   const [chosenReinvests, setReinvests] = useState<boolean>();
-  const reinvests = (canInvestOnce(kind) ? chosenReinvests : undefined) ?? copiedSettings?.reinvests ?? true;
+  const defaultReinvests = copiedSettings?.reinvests ?? true;
+  const reinvests = canInvestOnce(kind) ? (chosenReinvests ?? defaultReinvests) : defaultReinvests;
   usePageGoBack(() =>
     reportStep('productsBack', selectedProduct && { kind, inputs, product: selectedProduct, reinvests }),
   );
@@ -199,7 +200,7 @@ export default function DualStrategyPage() {
   const { accent } = useTheme();
   const start = useParams('DualStrategyPage');
   // Coins in a link are checked first, so the form waits for the supported ones.
-  const { data, error, refetch } = useDualAutoSupportsCoins();
+  const { data, error, refetch } = useSupportedPairs();
   return (
     <SignedInPage
       title={st('dual_new_bot')}

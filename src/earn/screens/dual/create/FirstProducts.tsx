@@ -27,7 +27,7 @@ const columns = [
 ] as const;
 type Column = (typeof columns)[number][number]['key'];
 
-const sortProducts = (products: readonly DualProduct[], { key, method }: Sorting<Column>) => {
+const sortByColumn = (products: readonly DualProduct[], { key, method }: Sorting<Column>) => {
   if (method === SortMethod.unknown) return products;
   const sign = method === SortMethod.asc ? 1 : -1;
   return products.toSorted((a, b) => sign * new SafeDecimal(a[key]).minus(b[key]).toNumber());
@@ -109,7 +109,7 @@ export const FirstProducts = ({
         </View>
       )}
       <View style={style.rows}>
-        {sortProducts(products, sorting).map((product) => {
+        {sortByColumn(products, sorting).map((product) => {
           const { product_id: id, strike, expire_time, annualizedValue, profitRatio } = product;
           const gap = calcIndexPriceGapDecimal({ latest: price, product });
           const distanceText = gap ? percent(gap) : '--';

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
+import { useDualAutoSupportsCoins as useSupportedPairs } from '@/earn/dual/products/supportedCoins';
 import type { DualProductRecord } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
@@ -26,7 +26,7 @@ export const PairChoice = ({ pair, price, onChoose }: Props) => {
   const { st, priceText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { data: pairs = [] } = useDualAutoSupportsCoins();
+  const { data: pairs = [] } = useSupportedPairs();
   // Each pair is listed once, with the first of its currencies.
   const availablePairs = pairs.flatMap(({ base, quote, currencies }) => {
     const [currency] = currencies;

@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { SupportedPair } from '@/earn/dual/bot/autoRequests';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
-import { parseToACCreateParams } from '@/earn/dual/strategies/copyBot';
+import { parseToACCreateParams as draftFromBot } from '@/earn/dual/strategies/copyBot';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
@@ -37,7 +37,7 @@ export interface Form {
 
 export const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
   if (from) {
-    const { kind, dual_type: side, base, quote, currency } = parseToACCreateParams(from);
+    const { kind, dual_type: side, base, quote, currency } = draftFromBot(from);
     return { kind, side, pair: { base, quote, currency }, from };
   }
   // Links can contain any values.

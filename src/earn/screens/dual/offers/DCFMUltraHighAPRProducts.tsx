@@ -12,7 +12,7 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { highAPRProducts } from '@/earn/dual/dualQueries';
-import { useFilterProductList } from '@/earn/dual/products/firstInvestment';
+import { useFilterProductList as useEligibleProducts } from '@/earn/dual/products/firstInvestment';
 import { sortProducts } from '@/earn/dual/products/sortProducts';
 import { ProductItem } from '@/earn/screens/dual/products/ProductItem';
 import { ProductsMissing } from '@/earn/screens/dual/products/ProductsMissing';
@@ -58,7 +58,7 @@ const OfferedProducts = () => {
   const list = useQuery(highAPRProducts);
   const offered = list.data?.products ?? [];
   // The filter removes all products for users that have to verify their identity first.
-  const products = sortProducts(useFilterProductList(offered), { key: 'annualized', method: 'desc' });
+  const products = sortProducts(useEligibleProducts(offered), { key: 'annualized', method: 'desc' });
   const isLoading = !list.data && !list.error;
   const stateOf = () => {
     if (isLoading) return RefreshState.HeaderRefreshing;

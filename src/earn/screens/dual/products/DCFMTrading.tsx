@@ -10,7 +10,10 @@ import { showErrorToast } from '@/component/toast/toast';
 import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
-import { DCFMTradingFormatterInvestError, isProductUnavailable } from '@/earn/dual/orders/investErrors';
+import {
+  DCFMTradingFormatterInvestError as investErrorText,
+  isProductUnavailable,
+} from '@/earn/dual/orders/investErrors';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -37,13 +40,12 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const { coin } = sideOf(product, product.dual_type);
   const eventPrefix = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
-  const createReporter = (amount: string) => (outcome: ChangeOutcome) => {
+  const outcomeHandlerFor = (amount: string) => (outcome: ChangeOutcome) => {
     if (outcome.status === 'rejected' && isProductUnavailable(outcome.error)) {
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
       setProductGone(true);
-    } else if (outcome.status === 'rejected')
-      showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
+    } else if (outcome.status === 'rejected') showErrorToast(outcome.error, investErrorText(outcome.error));
     else
       reportOutcome({
         title: st('dual_order_sent', { amount: amountText(amount, coin) }),
@@ -55,7 +57,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   };
   const invest = (amount: string) => {
     report(`${eventPrefix}_confirm`);
-    void investDual({ product, investTag, amount, activity }, createReporter(amount));
+    void investDual({ product, investTag, amount, activity }, outcomeHandlerFor(amount));
   };
 
   if (isProductGone)

@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { TagView } from '@/component/text/TagView';
-import { dualCoinFMVipProductToVo } from '@/earn/dual/products/annualized';
+import { dualCoinFMVipProductToVo as withVipIncrease } from '@/earn/dual/products/annualized';
 import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -32,7 +32,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   const passedStrikeNote = passedStrikeText(product, price, texts);
   const rate = rateText(annualizedValue);
-  const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
+  const { isShowProfitIncrease, profitIncrease } = withVipIncrease({
     ...product,
     // The product's `profit_cos_ratio` already includes the boost of an activity, which would be added twice.
     profit_cos_ratio: product.origin_profit_cos_ratio,

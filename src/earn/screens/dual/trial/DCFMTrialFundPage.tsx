@@ -21,7 +21,7 @@ import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runnin
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDCFMShareUrl } from '@/earn/dual/trial/shareUrl';
-import { availableTrialMoney, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
+import { availableTrialMoney, useFetchShowActivity as useTrialAccess } from '@/earn/dual/trial/trialFund';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { DualOrderRow } from '@/earn/screens/dual/orders/DualOrderRow';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -109,7 +109,7 @@ const Content = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
   const available = useQuery(availableTrialMoney);
-  const access = useFetchShowActivity();
+  const access = useTrialAccess();
   const running = useQuery({ ...runningEntries, refetchInterval: pollIntervalOfEntries });
   const trialOrders = running.data?.filter(
     (entry): entry is DualOrder => !isDCAutoOrder(entry) && hasTrialMoney(entry.extra),

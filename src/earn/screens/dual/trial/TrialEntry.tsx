@@ -2,7 +2,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { IconRow } from '@/component/row/IconRow';
-import { availableTrialMoney, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
+import { availableTrialMoney, useFetchShowActivity as useTrialAccess } from '@/earn/dual/trial/trialFund';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -11,7 +11,7 @@ export const TrialEntry = () => {
   const { st, amountText } = useDualTexts();
   const { data } = useQuery({ ...availableTrialMoney, enabled: useIsLogin() });
   // `isWhiteRegion` is false if the user's region has no trial money. Both are undefined while loading.
-  const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
+  const { isWhiteRegion, isUsedTrialFund } = useTrialAccess();
   const activity = data?.activity;
   if (!activity || isWhiteRegion === false || isUsedTrialFund) return null;
   return (

@@ -9,14 +9,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { useFetchShowActivity } from '@/earn/dual/trial/trialFund';
+import { useFetchShowActivity as useTrialAccess } from '@/earn/dual/trial/trialFund';
 
 /** Requirements for the trial money, marked as met or not met. Unknown ones have no mark. */
 export const TrialNeeds = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary, green } = useTheme();
-  const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
+  const { isWhiteRegion, isUsedTrialFund } = useTrialAccess();
   const kyc = useKycData();
   /** Undefined if it is unclear whether the user's level is enough. */
   const checkLevel = () => {

@@ -55,8 +55,9 @@ export const DualCoinFMPolyline = ({
   isSoldOut,
 }: Pick<LineProps, 'isSoldOut'> & { product: DualProduct }) => {
   const { base, quote, strike, expire_time: end_time } = product;
-  // `false`: without a start time, the chart starts as long ago as its end is ahead.
-  const line = useDualPolyline({ base, quote, end_time }, false);
+  // Without a start time, the chart starts as long ago as its end is ahead.
+  const hasStart = false;
+  const line = useDualPolyline({ base, quote, end_time }, hasStart);
   return <PriceLine pair={product} line={line} strike={strike} isSoldOut={isSoldOut} />;
 };
 

@@ -65,7 +65,7 @@ const actionHandlers: Readonly<Record<BotAction, ActionHandler>> = {
 };
 
 /** Runs an action of a bot, or explains why it is blocked. */
-export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {
+export const startBotAction = (bot: DualAutoBotOrder, action: BotAction) => {
   const blockReason = blockReasonOf(bot, action);
   if (!blockReason) return void actionHandlers[action](bot);
   const [title, content] = blockReasons[blockReason];
