@@ -9,11 +9,13 @@ import * as botQuestions from '@/bot/create/checks/botLimits';
 import * as gridChecks from '@/bot/create/checks/gridChecks';
 import * as marketQueries from '@/bot/create/checks/marketQueries';
 import * as creation from '@/bot/create/createOrder';
+import { queryOrderShare } from '@/bot/create/sharedOrder';
 import * as exchangeOrders from '@/bot/detail/records/exchangeOrders';
 import * as botRecords from '@/bot/detail/records/recordRequests';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import * as leaderNotifications from '@/bot/list/leaderNotifications';
 import * as botLists from '@/bot/list/listRequests';
+import { queryLeverageSupportedConfig } from '@/bot/loanGrid/leverages';
 import * as signals from '@/community/strategies/strategyRequests';
 import * as deposits from '@/earn/spare/coinDeposits';
 import { isVelkor } from '@/market/catalogue/marketSupport';
@@ -83,6 +85,8 @@ const operations = {
   ...botLists,
   ...leaderNotifications,
   queryBotOrderCountV2,
+  queryLeverageSupportedConfig,
+  queryOrderShare,
   ...botQuestions,
   ...botRecords,
   ...creation,

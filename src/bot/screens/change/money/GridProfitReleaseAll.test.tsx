@@ -10,7 +10,10 @@ import * as toasts from '@/component/toast/toast';
 import GridProfitReleaseAll from './GridProfitReleaseAll';
 import { type WithdrawableBot, useWithdrawableBots } from './useWithdrawableBots';
 
-vi.mock('@/bot/change/changeBot', async (original) => ({ ...(await original()), transferOfBot: vi.fn() }));
+vi.mock('@/bot/change/transferOfBot', async (original) => ({
+  ...(await original()),
+  transferOfBot: vi.fn(),
+}));
 vi.mock('@/component/alert/showPersistentNotice', () => ({ showPersistentNotice: vi.fn() }));
 vi.mock('./useWithdrawableBots', () => ({ useWithdrawableBots: vi.fn() }));
 
