@@ -41,7 +41,7 @@ test('limits must be whole numbers within the maximum; a missing limit must be e
   const limit = { amount_limit: 5, max_amount_limit: 10, used_amount_limit: 0 };
   const sentLimits = { TRANSACTION: limit, DAY: limit, MONTH: limit };
   const limits = toSpendingLimits(sentLimits);
-  // "most" is more than the issuer's maximum of 10.
+  // The issuer allows at most 10.
   expect(checkLimits({ TRANSACTION: '10', DAY: '11', MONTH: '1.5' }, limits)).toEqual({
     DAY: 'aboveMaximum',
     MONTH: 'notWhole',

@@ -4,7 +4,7 @@ import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
-import { isRecord, uniqueBy } from '@/network/values';
+import { isRecord } from '@/network/values';
 import { cleanName } from './isolatedName';
 import { type Person, toPerson } from './person';
 
@@ -26,11 +26,10 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
     return [{ ...person, isExpert: true, introduction }];
   });
   // Of several entries for a person, the one with an introduction is kept.
-  const introducedFirst = [
-    ...people.filter(({ introduction }) => introduction),
-    ...people.filter(({ introduction }) => !introduction),
-  ];
-  return uniqueBy(introducedFirst, ({ id }) => id);
+  const introducedFirst = people.toSorted((a, b) => Number(!a.introduction) - Number(!b.introduction));
+  return introducedFirst.filter(
+    ({ id }, index) => introducedFirst.findIndex((other) => other.id === id) === index,
+  );
 };
 
 const experts: ServerQuery<FoundExpert[]> = {

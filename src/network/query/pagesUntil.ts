@@ -33,7 +33,7 @@ export const rowsSince = <Row>(
   since: number,
 ): Observable<readonly Row[]> =>
   pagesUntil(query, (rows) => {
+    // NaN for an empty page, and for rows without a time: these end the search, too.
     const oldestTime = toTimestamp(rows.at(-1)?.[time]);
-    // NaN for an empty page, and for rows without a time.
-    return Number.isNaN(oldestTime) || oldestTime < since;
+    return !(oldestTime >= since);
   });

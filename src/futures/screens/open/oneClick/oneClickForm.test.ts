@@ -118,8 +118,8 @@ const bonus = { type: 'bonus', id: '1', amount: '50' } as const;
 // Expected: `undefined` while the bonuses, or whether one is in use, are still loading.
 test.each([
   ['50', false, [bonus], bonus],
-  ['51', false, [bonus], { source: 'own' }],
-  ['50', true, [bonus], { source: 'own' }],
+  ['51', false, [bonus], { type: 'own' }],
+  ['50', true, [bonus], { type: 'own' }],
   ['50', undefined, [bonus], undefined],
   ['50', false, undefined, undefined],
 ])(
