@@ -1,5 +1,5 @@
 import { type Ref, type RefObject, useImperativeHandle, useRef, useState } from 'react';
-import { ScrollView, type ScrollViewProps, TextInput, type View } from 'react-native';
+import { Platform, ScrollView, type ScrollViewProps, TextInput, type View } from 'react-native';
 import { FormFields } from '@/component/form/nextField';
 import { Constants } from '@/platform/build/constants';
 
@@ -38,6 +38,8 @@ export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
       <ScrollView
         keyboardShouldPersistTaps="handled"
         {...props}
+        // In browsers, `on-drag` would take the focus from any field that scrolls into view.
+        {...(Platform.OS === 'web' && { keyboardDismissMode: 'none' })}
         ref={scroll}
         innerViewRef={content as RefObject<View>}
         onLayout={showField}

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { FormField } from '@/component/form/FormField';
@@ -22,4 +22,16 @@ test('Enter focuses the next field, and submits the form in the last one', async
   expect(send).not.toHaveBeenCalled();
   await userEvent.keyboard('{Enter}');
   expect(send).toHaveBeenCalledOnce();
+});
+
+test('a field keeps the focus while the form scrolls it into view', () => {
+  const { container } = render(
+    <FormScroll keyboardDismissMode="on-drag">
+      <FormField label="City" value="" onChange={vi.fn()} />
+    </FormScroll>,
+  );
+  const field = screen.getByRole('textbox');
+  act(() => field.focus());
+  fireEvent.scroll(container.firstElementChild ?? container);
+  expect(document.activeElement).toBe(field);
 });

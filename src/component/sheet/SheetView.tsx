@@ -3,7 +3,7 @@ import BottomSheet, {
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type ScrollViewProps, StyleSheet } from 'react-native';
+import { Platform, type ScrollViewProps, StyleSheet, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { blockLastPress, useBlockLastPress } from '@/component/button/guardedPress';
@@ -37,6 +37,9 @@ const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop
 /** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */
 const dragThreshold: [number, number] = [-10, 10];
 const unreachableThreshold: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
+
+/** Browsers scroll a focused control into view, which would lift the sheet and leave a gap below it. `clip` prevents that. */
+const clipped = { overflowX: 'clip', overflowY: 'clip' } as ViewStyle;
 
 interface BodyProps {
   isOpen: boolean;
@@ -141,6 +144,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
         accessibilityLabel=""
         accessibilityRole="none"
         keyboardBlurBehavior="restore"
+        containerStyle={Platform.OS === 'web' && clipped}
         animationConfigs={motion}
         index={isOpen ? 0 : -1}
         snapPoints={[height ?? maxHeight]}

@@ -20,6 +20,10 @@ const pairWithoutStage = pairForTests('USDT.PERP/BTC');
 test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
   // The user has no stage yet, so the selected one counts as ended.
   selectInvestmentSource({ type: 'propTrading', kind: 'multi_rich_real', left: '1' });
+  // `false`: without a futures account, no stage is loaded.
+  const withoutAccount = renderHook(() => useInvestmentSource(traded, false));
+  expect(withoutAccount.result.current).toMatchObject({ source: ownBalance, isKnown: true });
+  withoutAccount.unmount();
   // `true`: the view is active.
   const endedStage = renderHook(() => useInvestmentSource(traded, true));
   await waitFor(() => expect(endedStage.result.current).toMatchObject({ hasEnded: true, isKnown: true }));

@@ -80,7 +80,9 @@ export const useInvestmentSource = (symbol: ExchangeSymbol, isActive: boolean) =
     })),
     ...(stage ?? []),
   ];
-  const key = useChosenKey();
+  const chosenKey = useChosenKey();
+  // While nothing is loaded, the chosen bonus or stage would stay unknown.
+  const key = isActive ? chosenKey : keyOfSource(ownBalance);
   const selectedSource = offered.find((source) => keyOfSource(source) === key);
   const requestedSource = selectedSource ?? ownBalance;
   const isKnown = selectedSource !== undefined || (key === 'propTrading' ? stage : bonuses) !== undefined;

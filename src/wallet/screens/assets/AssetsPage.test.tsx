@@ -7,9 +7,11 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { toggleAmounts } from '@/base/currency/hiddenAmounts';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { queries } from '@/network/query/queries';
 import { holdResponse } from '@/network/request/holdResponseForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { readGroupPage } from '@/wallet/balances/readBalances';
+import { smallBalances } from '@/wallet/conversion/smallBalances';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import AssetsPage from './AssetsPage';
@@ -91,6 +93,14 @@ test('shows an error if the balances fail to load, and a retry loads them', asyn
   await fault({}, 'DELETE');
   await user.click(retryButton);
   await waitFor(() => expect(screen.queryAllByText(amounts)).not.toEqual([]));
+});
+
+test('offers to convert small balances only if the server lists some', async () => {
+  await open();
+  expect(await screen.findByText('Convert small balances')).toBeTruthy();
+  await fault({ path: '/balanceApiHostV2/convert/', kind: 'errorCode', code: 7 });
+  await act(() => queries.drop(smallBalances('USDT').key));
+  expect(screen.queryByText('Convert small balances')).toBeNull();
 });
 
 test('lists all pages of a group, with the name and type of each bot', async () => {

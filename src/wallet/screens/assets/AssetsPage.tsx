@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,11 +14,13 @@ import { TapGuard } from '@/component/button/TapGuard';
 import { useBackToTop } from '@/component/button/useBackToTop';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { useQuery } from '@/network/query/useQuery';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { resetAccountTab, useAccountTab } from '@/wallet/balances/accountTab';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { isCoinDisplayRow } from '@/wallet/balances/displayRows';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
+import { smallBalances } from '@/wallet/conversion/smallBalances';
 import { useAssetProfitMap } from '@/wallet/worth/assetProfit';
 import { AssetsBar } from './AssetsBar';
 import { AssetsHeader } from './AssetsHeader';
@@ -49,8 +52,10 @@ const Holdings = () => {
   const tab = useAccountTab();
   // The next visit starts with all accounts.
   useEffect(() => () => void resetAccountTab(), []);
+  const { data: convertible = [] } = useQuery({ ...smallBalances('USDT'), enabled: usePageActive() });
   const accounts = balances && accountsIn(balances, tab);
-  const items = accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded));
+  const items =
+    accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded, convertible.length > 0));
   // Rows of meme coins show the user's profit instead of the price change.
   const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
   const profits = useAssetProfitMap(memes ?? []);

@@ -114,7 +114,12 @@ export const accountsIn = (list: BalanceSectionList, tab: string | null): Balanc
     data: rowsInOrder(completeCardRows(section, list).data),
   }));
 
-export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>): HoldingItem[] =>
+/** `canConvert`: there are small balances to convert. */
+export const toItems = (
+  sections: BalanceSection[],
+  folded: ReadonlySet<string>,
+  canConvert: boolean,
+): HoldingItem[] =>
   sections
     .filter(({ data }) => data.length)
     .flatMap((section): HoldingItem[] => {
@@ -124,10 +129,7 @@ export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>)
         { type: 'header', section, isOpen },
         ...section.data.map((row) => ({ type: 'row' as const, section, row })),
         ...(section.has_more ? [{ type: 'more' as const, section }] : []),
-        // A balance in USDT alone leaves nothing to convert.
-        ...(section.key === MainGroupTypeEnum.spot && section.data.some((row) => row.coin !== 'USDT')
-          ? [{ type: 'convert' as const }]
-          : []),
+        ...(section.key === MainGroupTypeEnum.spot && canConvert ? [{ type: 'convert' as const }] : []),
       ];
     });
 
