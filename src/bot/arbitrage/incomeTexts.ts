@@ -74,17 +74,20 @@ export interface IncomeTerms {
   isAnnualized: boolean;
 }
 
+/** Whether an income was paid in the quote coin of the pair, or in another dollar coin. */
+const isPaidInQuote = (coin: string, { quote }: IncomeTerms) => coin === quote || dollars.has(coin);
+
+/** Whether an income was paid in another coin than that of the investment. */
+const needsConversion = (coin: string, terms: IncomeTerms) => {
+  const { quote, countsIn = quote } = terms;
+  return isPaidInQuote(coin, terms) !== (countsIn === quote);
+};
+
 /** Converts an amount to the coin of the investment. Undefined while the price is loading. */
-const toInvestmentCoin = (
-  amount: SafeDecimal | undefined,
-  coin: string,
-  { price, quote, countsIn = quote }: IncomeTerms,
-) => {
-  const isQuoteAmount = coin === quote || dollars.has(coin);
-  const countsInQuote = countsIn === quote;
-  if (isQuoteAmount === countsInQuote) return amount;
-  if (!new SafeDecimal(price).greaterThan(0)) return undefined;
-  return isQuoteAmount ? amount?.div(price) : amount?.times(price);
+const toInvestmentCoin = (amount: SafeDecimal | undefined, coin: string, terms: IncomeTerms) => {
+  if (!needsConversion(coin, terms)) return amount;
+  if (!new SafeDecimal(terms.price).greaterThan(0)) return undefined;
+  return isPaidInQuote(coin, terms) ? amount?.div(terms.price) : amount?.times(terms.price);
 };
 
 const amountText = (amount: SafeDecimal | undefined, coin: string) =>
@@ -124,9 +127,8 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   };
   return {
     profit: profit(),
-    // `toInvestmentCoin` returns the same object if there is nothing to convert.
     subProfit:
-      isFunding(income) && amount && investmentAmount !== amount
+      isFunding(income) && amount && needsConversion(coin, terms)
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`
         : '',
     // A share of the investment despite the name: only funding is annualized, and only with `isAnnualized`.

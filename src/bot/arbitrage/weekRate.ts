@@ -16,10 +16,13 @@ export const weekRateOf = (bot: ExchangeOrder): number | undefined => {
     ...runningPeriodOf(bot),
     percent: (gridProfit / investment) * 100,
   });
-  // In powers of ten.
+  // 1 if the rate is ten times the average, or a tenth of it.
   const distanceToAverage = (percent: number) => Math.abs(Math.log10(Math.abs(percent / rateSinceStart)));
-  const distanceDifference = distanceToAverage(received * 100) - distanceToAverage(received);
-  // One value must be nearer by a factor of 10, as the rate of a week can be several times the average.
-  if (distanceDifference >= 1) return received;
-  return distanceDifference <= -1 ? received * 100 : undefined;
+  const [percentDistance, fractionDistance] = [
+    distanceToAverage(received),
+    distanceToAverage(received * 100),
+  ];
+  // One must be nearer by a factor of 10, as the rate of a week can be several times the average.
+  if (fractionDistance - percentDistance >= 1) return received;
+  return percentDistance - fractionDistance >= 1 ? received * 100 : undefined;
 };

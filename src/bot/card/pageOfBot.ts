@@ -32,9 +32,10 @@ const publishedCopyType = 'copy_trade';
 export const isCopiedStrategy = ({
   copy_bot_order_id: id,
 }: Pick<ExchangeOrder, 'copy_bot_order_id'>): boolean => {
-  // The id of a copy bot, or of the user's own leading bot. If the bot isn't loaded, it counts as a copy bot.
-  const copyBot = id === undefined ? undefined : botOrders.get(id);
-  return id !== undefined && (copyBot === undefined || isFollow(copyBot));
+  if (id === undefined) return false;
+  // A copy bot, or the user's own leading bot. If it isn't loaded, it counts as a copy bot.
+  const parentBot = botOrders.get(id);
+  return parentBot === undefined || isFollow(parentBot);
 };
 
 /** Whether the user can change a bot: it runs, isn't closing, and isn't a strategy of a copy bot. */

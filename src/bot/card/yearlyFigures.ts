@@ -3,7 +3,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Figure } from './BotPresentation';
 import { hasYearlyRate, isStartKnown, runningPeriodOf } from './botState';
 import { textFigure, unknownText } from './figureTexts';
-import { annualizedHandle, calculateAnnualized } from './yearlyRate';
+import {
+  annualizedHandle as leveragedYearlyRateText,
+  calculateAnnualized as yearlyRateText,
+} from './yearlyRate';
 
 /** Costs of a leveraged bot, which limit its loss. */
 interface Costs {
@@ -18,7 +21,7 @@ const yearlyFigure = (title: string, ...[bot, percent, costs]: YearlyArguments):
   if (percent === undefined || Number.isNaN(percent) || !hasYearlyRate(bot) || !isStartKnown(bot))
     return textFigure(title, undefined);
   const botReturn = { ...runningPeriodOf(bot), percent };
-  return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));
+  return textFigure(title, costs ? leveragedYearlyRateText(botReturn, costs) : yearlyRateText(botReturn));
 };
 
 /** Yearly rate of a martingale's finished rounds. */

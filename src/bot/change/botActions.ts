@@ -51,7 +51,7 @@ export interface TransferRequest {
   coin: string;
 }
 
-/** Starts a transfer into or out of a bot. Its result is in the bot's transfer records. */
+/** Despite its name, starts any transfer into or out of a bot. Its result is in the bot's transfer records. */
 export const transferProfit = (type: string, id: string, body: TransferRequest, requestId?: string) =>
   sendChange(
     botUrl('transfer', type, `${id}/transfer/`),

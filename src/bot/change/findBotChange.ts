@@ -111,13 +111,15 @@ export const findBotChange = (
     switchMap((found) => (found ? of(found) : changes)),
   );
   // Transfer records contain no request id, but most bots have it in their history.
-  return history.pipe(
+  const requestIdsInHistory = history.pipe(
     map((records) =>
       records
         .filter((record) => record.action === action && matchesRequest(record.params, { direction, amount }))
         .map(({ params }) => toRecordOrEmpty(params).unique_id),
     ),
     catchError(() => of<unknown[]>([])),
+  );
+  return requestIdsInHistory.pipe(
     switchMap((requestIds) => {
       if (requestIds.includes(sent.id)) return transfers;
       // The history has only transfers of other requests, so this one hasn't arrived.

@@ -1,6 +1,9 @@
 import { filter, map, type Observable } from 'rxjs';
 import { kindOf } from '@/bot/kinds/kinds';
-import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot/list/listRequests';
+import {
+  queryGridOrderBasicByIdWithRestApi as queryBotById,
+  queryGroupOrderDetail,
+} from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -44,7 +47,7 @@ const fetchBot = (id: string, type: string): Observable<ExchangeOrder | undefine
   if (type === 'dual_auto') return fetchDual(id);
   return kindOf(type)?.service.isGroup
     ? queryGroupOrderDetail(id, type)
-    : queryGridOrderBasicByIdWithRestApi(id, type).pipe(map(({ gridOrder }) => gridOrder));
+    : queryBotById(id, type).pipe(map(({ gridOrder }) => gridOrder));
 };
 
 /** Loads the current record of a bot and updates all views that show it. */
@@ -90,11 +93,12 @@ const defineChange = createChangeDefiner<ExchangeOrder, BotIdentity>({
  */
 export const defineBotChange: typeof defineChange =
   (valuesOf, act) =>
-  (displayed, ...args) =>
-    defineChange(valuesOf, (bot, ...rest: typeof args) => act({ ...bot, displayed }, ...rest))(
-      displayed.opened ?? displayed,
-      ...args,
+  (displayed, ...args) => {
+    const changeBot = defineChange(valuesOf, (bot, ...rest: typeof args) =>
+      act({ ...bot, displayed }, ...rest),
     );
+    return changeBot(displayed.opened ?? displayed, ...args);
+  };
 
 /**
  * Emits `true` if the bot has the expected state, which proves a change whose response was lost. Otherwise completes without a

@@ -133,8 +133,8 @@ export const copiedRisk = (bot: PublishedBot, { price, tradeInfo }: CopyStart): 
   const grids = futuresGridsToCopy(bot);
   const [grid] = grids;
   const isHedge = bot.order.exchangeGridV4FuturesHedgeGridOrder !== undefined;
-  // Without prices, the notes warn of a liquidation. Hidden settings can include a stop-loss.
-  if (!grid) return { rows: [], notes: isHedge ? riskNotes([], true) : [] };
+  // If the leader hides the grids of a hedge, their liquidation prices are unknown, and they can have a stop-loss.
+  if (!grid) return { rows: [], notes: isHedge ? riskNotes({ hasStopLoss: true }) : [] };
   // Like neutral grids, hedges can be liquidated in both directions.
   const trend = isHedge ? GridFuturesTrend.no_trend : grid.trendForUI;
   const stops = wholeBotStops(bot.order);

@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
+import { AlertIfUserNeedSubmitText as askExpertForNote } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { toDecimalText, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -41,4 +41,4 @@ const isWorthNote = (type: ExchangeOrderType, request: OrderRequest): boolean =>
 
 /** Asks experts for a note to their followers. Cancelling it creates no bot. */
 export const askNote = (type: ExchangeOrderType, request: OrderRequest): Observable<string | undefined> =>
-  AlertIfUserNeedSubmitText(accountInfo.read().isKol === true && isWorthNote(type, request));
+  askExpertForNote(accountInfo.read().isKol === true && isWorthNote(type, request));

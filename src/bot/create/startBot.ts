@@ -15,7 +15,7 @@ import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressH
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
 import { checkStops } from './checks/checkStops';
-import { CreateOrderPrepare } from './checks/identityGate';
+import { CreateOrderPrepare as requireTradingPermission } from './checks/identityGate';
 import { matchesConfirmation } from './checks/matchesConfirmation';
 import { checkPairStates } from './checks/pairState';
 import { processCreateOrderError } from './checks/processCreateOrderError';
@@ -220,7 +220,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       }
       const note = isPreset ? undefined : await askUser(askNote(kind.type, request));
       // Offers the identity verification if the user isn't allowed to trade.
-      await askUser(CreateOrderPrepare());
+      await askUser(requireTradingPermission());
       sent = { ...request, note };
       const finalRequest = sent;
       // The user can leave the page meanwhile.

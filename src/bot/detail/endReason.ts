@@ -73,7 +73,7 @@ export const isClosedByUser = (bot: EndedBot): boolean => {
 
 /** Like `reasonOf`. If the sides of a hedge have closed for different reasons, names both, without an explanation. */
 export const endReason = (bot: EndedBot): ReturnType<typeof reasonOf> => {
-  // Its money can stay reserved until the user gives it up, so it isn't cancelled.
+  // The state of such a bot is `canceled`, too, but its funds can stay reserved until the user restarts or closes it.
   if (canRecover(bot)) return { name: $st('bot_stopped_by_error'), explanation: '' };
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const sides = hedgeSides.flatMap((side) => {

@@ -1,6 +1,6 @@
 import type { GridRange } from '@/base/trade/gridLines';
-import { findPriceIndexInArr, gridLevels } from '@/bot/grid/levels';
-import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
+import { findPriceIndexInArr as nearestLevelIndex, gridLevels } from '@/bot/grid/levels';
+import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -27,7 +27,7 @@ export const getNoTrendPerGridVolume = (
 ): string => {
   const levels = gridLevels(range)?.levels;
   if (!levels) return '0';
-  const priceIndex = findPriceIndexInArr(levels, price);
+  const priceIndex = nearestLevelIndex(levels, price);
   const cost = levels.reduce(
     (sum, level, i) => (i === priceIndex ? sum : sum.plus(level)),
     new SafeDecimal(0),
@@ -48,7 +48,7 @@ export const getNoTrendTPProfit = (grid: NeutralGrid, totalTrades: Numeric) => {
   const { price, perGridVol, invest, fee, gridType, trx } = grid;
   const [lowest, next] = gridLevels(grid)?.levels ?? [];
   // A fraction of the order's value. Only geometric grids have the same one at all levels.
-  const [geometricProfit] = GridTradingCalcProfitPerGrid(grid, fee);
+  const [geometricProfit] = profitsPerGrid(grid, fee);
   const additionalTrades = new SafeDecimal(totalTrades).minus(trx);
   if (!lowest || !next || !geometricProfit || !additionalTrades.greaterThan(0)) return undefined;
   if (![price, perGridVol, invest].every(isPositive)) return undefined;
@@ -72,6 +72,6 @@ export const getNoTrendTPPriceRange = (grid: GridRange & Pick<NeutralGrid, 'pric
   // The level nearest to the price has no order. Outside of the range, that is the first or last level, so its neighbour is next.
   if (levels[0]?.greaterThan(price)) return { max: levels[1] };
   if (levels[last]?.lessThan(price)) return { min: levels[last - 1] };
-  const priceIndex = findPriceIndexInArr(levels, price);
+  const priceIndex = nearestLevelIndex(levels, price);
   return { min: levels[Math.max(0, priceIndex - 1)], max: levels[priceIndex + 1] };
 };

@@ -1,6 +1,6 @@
 import { formTermsOf } from '@/bot/create/formTerms';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { GIRDV3SUPPORTMAXABILITY } from './count';
+import { GIRDV3SUPPORTMAXABILITY as maxGridLevels } from './count';
 
 /**
  * Maximum number of grid levels for a VIP level. A number for `key`, such as "grid", in `config` (the server's settings) takes
@@ -16,7 +16,7 @@ export const queryGridV3MaxCount = (
   const configured = key ? Number(config?.trade_grid_max_count_config?.[key]) : 0;
   if (configured) return configured;
   // "mm": market makers.
-  if (vipLevel === undefined || vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
+  if (vipLevel === undefined || vipLevel === 'mm') return maxGridLevels;
   const isNewUser = vipLevel === 'none' || vipLevel === 'vip0';
   return isNewUser ? (formTermsOf(botType).levelLimits?.maxForNewUsers ?? 250) : 500;
 };

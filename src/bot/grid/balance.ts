@@ -13,7 +13,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
 import { type GridForm, startPriceOf } from './gridForm';
-import { calculateOpenPositionCoinValue } from './spotGrid';
+import { calculateOpenPositionCoinValue as requiredAmountsAtStart } from './spotGrid';
 
 interface GridNeeds {
   /** False only if the server rejects the grid. One of the coins can be missing all the same. */
@@ -109,7 +109,7 @@ export const processCheckGridBalanceResult = (
 
 /** Uses the trigger price for the required amounts, if there is one. The server calculates them at the current price. */
 const withAmountsAtStart = (check: GridNeeds, form: GridForm): GridNeeds => {
-  const need = calculateOpenPositionCoinValue(form);
+  const need = requiredAmountsAtStart(form);
   return need ? { ...check, needBase: Number(need.needBase), needQuote: Number(need.needQuote) } : check;
 };
 

@@ -6,9 +6,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { countProblem } from './count';
 import { type GridForm, startPriceOf } from './gridForm';
 import {
-  checkNoTrendTpslForRunningOrder,
-  checkPriceErrorV2,
-  checkTakeProfitAndStopLost,
+  checkNoTrendTpslForRunningOrder as neutralStopsProblem,
+  checkPriceErrorV2 as rangeProblemOf,
+  checkTakeProfitAndStopLost as stopsProblem,
 } from './priceChecks';
 import { convertToGridProRequestParams, type GridRequest } from './request';
 
@@ -16,7 +16,7 @@ const problemOf = (form: GridForm): string | undefined => {
   const { top, bottom, count, trend, symbol, earnCoin, invest } = form;
   const currentPrice = startPriceOf(form);
   if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
-  const rangeProblem = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
+  const rangeProblem = rangeProblemOf({ top, bottom, curPrice: currentPrice, trend });
   if (rangeProblem) return rangeProblem;
   // The fee is required to check that the grid can be profitable. It is empty while loading. If a form has no `fee`, 0 is used.
   if (form.fee === '') return $st('grid_error_no_fee');
@@ -30,16 +30,16 @@ const problemOf = (form: GridForm): string | undefined => {
   // For grids that use both coins, `useRequiredBalance` compares the balances.
   if (!form.useAllCoins && available !== undefined && new SafeDecimal(invest).greaterThan(available))
     return $st('trade_error_balance_not_enough');
-  // Neutral grids have a stop-loss on each side of the range. Despite its name, this check also applies to new grids.
+  // Neutral grids have a stop-loss on each side of the range.
   if (trend === GridFuturesTrend.no_trend)
-    return checkNoTrendTpslForRunningOrder({
+    return neutralStopsProblem({
       ...form,
       takeProfit: form.takeProfitPrice,
       stopLost: form.stopLostPrice,
       stopLostHigh: form.stopLostHighPrice,
       currentPrice,
     });
-  return checkTakeProfitAndStopLost({
+  return stopsProblem({
     trend,
     currentPrice,
     isTriggerPrice: isPositive(form.triggerPrice),

@@ -43,9 +43,9 @@ export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spa
  * invalid, and undefined without `allowed`.
  */
 export const realMaxGridCount = (spacing: Spacing, allowed?: Numeric): number | undefined => {
+  if (allowed === undefined) return undefined;
   const maxCount = calculateGridsMax(spacing);
-  const limit = allowed === undefined ? undefined : Number(allowed);
-  return maxCount === undefined || limit === undefined ? limit : Math.min(maxCount, limit);
+  return maxCount === undefined ? Number(allowed) : Math.min(maxCount, Number(allowed));
 };
 
 /** Error text for a number of levels. Undefined if it is valid. */

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { queryGridMinAddPosition } from '@/bot/create/checks/botLimits';
-import { checkGridOrderCanCreate } from '@/bot/create/checks/gridChecks';
+import { checkGridOrderCanCreate as queryGridCheck } from '@/bot/create/checks/gridChecks';
 import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/bot/create/checks/marketQueries';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -101,7 +101,7 @@ export const checkMinInvest = (
       feeRate,
     ],
     queryFn: debounceQuery(() =>
-      checkGridOrderCanCreate(checkRequestOf(form, feeRate, market)).pipe(
+      queryGridCheck(checkRequestOf(form, feeRate, market)).pipe(
         map(({ min_base_investment, min_quote_investment }) =>
           earnCoin === symbol.base
             ? roundUp(min_base_investment, symbol.amount, gridPriceReserve)
@@ -118,7 +118,7 @@ export const checkCreateOrderByRemote = (
   symbol: ExchangeSymbol,
   feeRate: Numeric,
   market: string = ExchangeID.VIZEDIR2,
-) => checkGridOrderCanCreate({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
+) => queryGridCheck({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
 
 /** Initial investment, stops and trigger price of a running grid. */
 type InitialTerms = Record<

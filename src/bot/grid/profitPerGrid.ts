@@ -1,7 +1,7 @@
 import type { GridRange } from '@/base/trade/gridLines';
 import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GIRDV3SUPPORTMAXABILITY } from './count';
+import { GIRDV3SUPPORTMAXABILITY as maxGridLevels } from './count';
 import { gridLevels } from './levels';
 
 /**
@@ -11,7 +11,7 @@ import { gridLevels } from './levels';
  */
 export const GridTradingCalcProfitPerGrid = (range: GridRange, fee: Numeric): SafeDecimal[] => {
   const levels = gridLevels(range)?.levels;
-  if (!levels || levels.length > GIRDV3SUPPORTMAXABILITY) return [];
+  if (!levels || levels.length > maxGridLevels) return [];
   const [afterSaleFee, withPurchaseFee] = [new SafeDecimal(1).minus(fee), new SafeDecimal(1).plus(fee)];
   const profitBetween = (lower?: SafeDecimal, upper?: SafeDecimal) =>
     lower && upper ? [upper.times(afterSaleFee).div(lower).minus(withPurchaseFee)] : [];

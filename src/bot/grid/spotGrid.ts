@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkCommonParamsByLocal } from './checkedRequest';
+import { checkCommonParamsByLocal as buildValidRequest } from './checkedRequest';
 import { type GridForm, startPriceOf } from './gridForm';
 import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './volume';
@@ -22,7 +22,7 @@ const requireBothAmounts = (form: GridForm) => {
 
 /** Builds the request for a new spot grid. Throws the first error of the form. `useAllCoins`: the grid invests both coins. */
 export const getCreateOrderRequest = (form: GridForm) => {
-  const common = checkCommonParamsByLocal(form);
+  const common = buildValidRequest(form);
   const need = form.useAllCoins ? requireBothAmounts(form) : undefined;
   if (
     need &&

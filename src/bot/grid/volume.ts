@@ -2,7 +2,7 @@ import type { GridRange } from '@/base/trade/gridLines';
 import { limitOrZero } from '@/bot/orderSize/limits';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { findPriceIndexInArr, type GridLevels, gridLevels } from './levels';
+import { findPriceIndexInArr as nearestLevelIndex, type GridLevels, gridLevels } from './levels';
 
 interface Funds {
   base: Numeric;
@@ -12,7 +12,7 @@ interface Funds {
 
 /** The number of sell orders above a price, and the cost of the buy orders below it, if each buys one coin. */
 export const ordersAtPrice = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
-  const priceIndex = findPriceIndexInArr(levels, price);
+  const priceIndex = nearestLevelIndex(levels, price);
   return {
     sellOrderCount: levels.length - 1 - priceIndex,
     buyCost: new SafeDecimal(orNaN(sumBelow[priceIndex])),

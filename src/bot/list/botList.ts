@@ -5,7 +5,7 @@ import { isFinancialBotType, typesWhere } from '@/bot/kinds/kinds';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { usePagedResult } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
-import { supportOrderGroupType } from './botCounts';
+import { supportOrderGroupType as typesWithOwnGroups } from './botCounts';
 import type { BotFilter, OrderListStatus } from './botFilter';
 import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from './listRequests';
 
@@ -39,7 +39,7 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
     orderTypes: isAll ? undefined : orderType,
     exclude_order_types: isAll ? separateTypes : undefined,
     order_group_sub_types:
-      isAll || orderType.includes(ExchangeOrderType.order_group) ? supportOrderGroupType : undefined,
+      isAll || orderType.includes(ExchangeOrderType.order_group) ? typesWithOwnGroups : undefined,
     // Dual investment bots change their pair with each round, so they are excluded when filtering by pair.
     include_dual_auto: orderPairType !== 'current' || undefined,
     separate_grid_coin_margined: true,

@@ -1,7 +1,7 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { isFinancialBotType, kindOf, typesWhere } from '@/bot/kinds/kinds';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { calcGridOrderProfit as calcBotProfit } from '@/bot/profit/calcGridOrderProfit';
 import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import { paidOutOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -53,7 +53,7 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
   if (spotGrid) return { coin: bot.quote, amount: toNumberOrZero(spotGrid.profitWithdrawn) };
   if (futuresGrid) return { coin: bot.quote, amount: userPayoutOf(futuresGrid) };
   // The payouts of the other types don't depend on the current price.
-  const totals = totalsOf(calcGridOrderProfit(bot, undefined));
+  const totals = totalsOf(calcBotProfit(bot, undefined));
   if (!totals) return { coin: bot.quote, amount: 0 };
   // Servers can omit the field if nothing was paid out.
   return { coin: totals.coin, amount: toNumberOrZero(paidOutOf(totals) + totals.returned) };
@@ -128,6 +128,10 @@ const toTotal = (
 const isRowComplete = ({ hm_order_type, investment_amount, profit }: InvestmentRow) =>
   hm_order_type !== undefined && investment_amount !== undefined && profit !== undefined;
 
+/**
+ * Short groups contain all of their rows, long ones only their total value. So the value of both can be emitted first. Profit and
+ * investment follow when the rows of the long groups are loaded.
+ */
 const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<Total> => {
   const { prices = {}, bot_account } = snapshot;
   const groups = bot_account?.detail ?? [];
@@ -140,20 +144,21 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
       map((currentValue): Total => ({ value: currentValue.toFixed() })),
     );
   const longGroups = groups.filter(isLong);
+  const shortGroups = groups.filter((group) => !isLong(group));
   const longGroupsValue = valueIn(
     prices,
     longGroups.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
   );
-  const query = longGroupRows(longGroups, app_lang);
+  const longRowsQuery = longGroupRows(longGroups, app_lang);
   const payouts = queries.fetch(payoutsQuery).catch(() => undefined);
-  return loadAllRows(
-    groups.filter((group) => !isLong(group)),
-    app_lang,
-  ).pipe(
+  return loadAllRows(shortGroups, app_lang).pipe(
     switchMap((shortRows) => {
       const shortGroupBots = shortRows.filter((row) => !isListedSeparately(row));
       const currentValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
-      const complete = forkJoin([longGroups.length ? from(queries.fetch(query)) : of([]), payouts]).pipe(
+      const complete = forkJoin([
+        longGroups.length ? from(queries.fetch(longRowsQuery)) : of([]),
+        payouts,
+      ]).pipe(
         map(([longRows, amounts]) => {
           // The value of long groups includes orders that aren't bots.
           const value = currentValue.minus(valueOfRows(prices, longRows.filter(isListedSeparately)));
@@ -162,7 +167,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
         }),
       );
       // There is nothing to wait for, or the rows are cached.
-      if (!longGroups.length || queries.read(query)) return complete;
+      if (!longGroups.length || queries.read(longRowsQuery)) return complete;
       const valueOnly = mayContainOthers().pipe(
         filter((mayContain) => !mayContain),
         map((): Total => ({ value: currentValue.toFixed() })),

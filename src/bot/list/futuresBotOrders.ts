@@ -1,5 +1,5 @@
 import { catchError, forkJoin, map, type Observable, of, switchMap } from 'rxjs';
-import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
+import { _queryGridOrderOpenOrdersWithRestApi as queryOpenOrders } from '@/bot/detail/records/exchangeOrders';
 import { typesWhere } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ServerQuery } from '@/network/query/cache';
@@ -12,7 +12,7 @@ interface OrdersOfBot {
 }
 
 const ordersOf = ({ id, orderType }: ExchangeOrder): Observable<OrdersOfBot> =>
-  _queryGridOrderOpenOrdersWithRestApi(id, orderType).pipe(
+  queryOpenOrders(id, orderType).pipe(
     // Continue with the other bots.
     catchError(() => of([])),
     map((orders) => ({ id, orders })),

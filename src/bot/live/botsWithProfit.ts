@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
-import { calcGridOrderProfit, dependsOnPrices } from '@/bot/profit/calcGridOrderProfit';
+import { calcGridOrderProfit as calcBotProfit, dependsOnPrices } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useWhileRowVisible } from '@/component/list/rowVisibility';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -37,7 +37,7 @@ export const botWithProfit = (id: string) => {
     const latestPrices = readPrices();
     if (!prices || !arePricesEqual(prices, latestPrices)) {
       prices = latestPrices;
-      result = calcGridOrderProfit(order, latestPrices.get(order.symbol)?.latest, latestPrices);
+      result = calcBotProfit(order, latestPrices.get(order.symbol)?.latest, latestPrices);
     }
     return result;
   };

@@ -1,7 +1,12 @@
 import type { GridRange } from '@/base/trade/gridLines';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type LiquidationPrice, toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
-import { findPriceIndexInArr, firstIndex, type GridLevels, gridLevels } from '@/bot/grid/levels';
+import {
+  findPriceIndexInArr as nearestLevelIndex,
+  firstIndex,
+  type GridLevels,
+  gridLevels,
+} from '@/bot/grid/levels';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Loan {
@@ -82,7 +87,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
     return 'unknown';
   if (!minValue.greaterThan(0)) return 'never';
   const lastLevel = grid.levels.length - 1;
-  const startLevel = findPriceIndexInArr(grid.levels, price);
+  const startLevel = nearestLevelIndex(grid.levels, price);
   const baseAt = (level: number) => volume.times(lastLevel - level).plus(baseMargin);
   const gridWithDebt = { grid, volume, startLevel, minValue, baseAt, quoteMargin };
   return toLiquidationPrice(

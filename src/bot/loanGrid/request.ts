@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { formTermsOf } from '@/bot/create/formTerms';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
-import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
+import { checkCommonParamsByLocal as buildValidRequest } from '@/bot/grid/checkedRequest';
 import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
 import { getPerGridValume } from '@/bot/grid/volume';
 import { invalidFormError } from '@/bot/invalidFormError';
@@ -73,7 +73,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
 
 /** Builds the request for a new loan or leverage grid. Throws the first error of the form. */
 export const getCreateOrderRequest = (form: LoanGridForm) => {
-  const common = checkCommonParamsByLocal(form);
+  const common = buildValidRequest(form);
   const { symbol, trend, top, bottom, invest } = form;
   const price = new SafeDecimal(startPriceOf(form));
   // Long grids can start below their range, and short ones above it.

@@ -61,8 +61,11 @@ export const ladderRows = (orders: readonly LadderRow[], context: Context): Ladd
 };
 
 /** Formats the distance of a price from a reference price: "+1.5%". */
-export const getSpreadPercent = (price: number, reference: number): string =>
-  reference ? NumberCommonUtils.toPercent(((price - reference) / reference) * 100, true, true) : '--%';
+export const getSpreadPercent = (price: number, reference: number): string => {
+  if (!reference) return '--%';
+  const [isSigned, isTrimmed] = [true, true];
+  return NumberCommonUtils.toPercent(((price - reference) / reference) * 100, isSigned, isTrimmed);
+};
 
 type Steps = Pick<
   MartingaleForm,

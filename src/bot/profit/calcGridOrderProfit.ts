@@ -12,7 +12,7 @@ import {
   _calcMTGProfit,
   _calcSRProfit,
   OrderFSTCalcProfitUtils,
-  updateFutureOrderPercentValue,
+  updateFutureOrderPercentValue as withSmartCopyPercents,
 } from './portfolioProfit';
 import type { Prices } from './prices';
 import {
@@ -103,7 +103,7 @@ const calculators: Partial<Calculators> = {
     _calcCMFSAProfit(record, arbitrageInputs(inputs, record.swapBase, record.swapQuote)),
   exchangeSROrder: (record, inputs) => _calcSRProfit(record, portfolioInputs(inputs)),
   exchangeMTGOrder: (record, inputs) => _calcMTGProfit(record, portfolioInputs(inputs)),
-  exchangeSCOrder: updateFutureOrderPercentValue,
+  exchangeSCOrder: withSmartCopyPercents,
   exchangeGroupOrder: (group, { order, prices }) =>
     prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices, { isClosed: !order.isRunning }) : group,
   exchangeCopyBotOrder: (record, { order, prices }) => {
@@ -148,8 +148,8 @@ const valuationPriceOf = (order: ExchangeOrder, latestPrice: number | undefined)
 };
 
 /**
- * Returns a copy of the bot with its profit at a price. `prices`: for bots with several coins, by pair. Values that depend on an
- * unknown price are `NaN`.
+ * Returns a copy of a bot, of any type, with its profit at a price. `prices`: for bots with several coins, by pair. Values that
+ * depend on an unknown price are `NaN`.
  */
 export const calcGridOrderProfit = (
   order: ExchangeOrder,

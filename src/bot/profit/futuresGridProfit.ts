@@ -167,7 +167,10 @@ export const remainingFundsOfSide = (side: HedgeSideRecord): number =>
 /** Funds that were paid out for closed sides while the other side is running. */
 export const payoutOfClosedSides = (sides: readonly HedgeSideRecord[]): number =>
   exactSum(
-    sides.map((side) => (!side.isRunning && remainingFundsOfSide(side) > 0 ? remainingFundsOfSide(side) : 0)),
+    sides
+      .filter(({ isRunning }) => !isRunning)
+      .map((side) => remainingFundsOfSide(side))
+      .filter((funds) => funds > 0),
   );
 
 const exactSum = (values: number[]) =>

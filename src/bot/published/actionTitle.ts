@@ -40,13 +40,13 @@ export const actionTitle = (
 
 /** Like `actionTitle`, with the amount, for views that don't show it separately. Empty for posts without an action. */
 export const actionWithAmount = (
-  entry: Pick<BotFeedEntry, 'action' | 'isLarge' | 'isInCents' | 'amount' | 'coin'>,
+  entry: Pick<BotFeedEntry, 'action' | 'isLarge' | 'hasTwoDecimals' | 'amount' | 'coin'>,
   context: ActionContext,
 ): string => {
   if (!entry.action) return '';
   const title = actionTitle(entry, context);
   if (entry.amount === undefined) return title;
-  // `isInCents`: the amount is shown with two decimals, but it is not a number of cents.
-  const amount = $num(entry.amount, { precision: entry.isInCents ? 2 : 8, rounding: 'floor' });
+  // `hasTwoDecimals`: the amount is shown with two decimals, but it is not a number of cents.
+  const amount = $num(entry.amount, { precision: entry.hasTwoDecimals ? 2 : 8, rounding: 'floor' });
   return `${title} · ${amount} ${coinName(entry.coin)}`;
 };

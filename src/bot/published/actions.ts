@@ -47,7 +47,7 @@ export interface BotFeedEntry {
   /** The amount is above `large_amount_threshold`, which the server sends for some added investments. */
   isLarge: boolean;
   /** The amount is shown with two decimals: only for added investments with such a threshold. */
-  isInCents: boolean;
+  hasTwoDecimals: boolean;
   author: Person;
   /** Text of the author. */
   text: string;
@@ -72,7 +72,7 @@ export const toBotFeedEntry = (item: Data): BotFeedEntry => {
     amount: amount > 0 ? toOptionalText(item.investment_amount) : undefined,
     coin: toOptionalText(item.investment_token) ?? '',
     isLarge: largeThreshold > 0 && amount > largeThreshold,
-    isInCents: item.action === 'invest_in' && largeThreshold > 0,
+    hasTwoDecimals: item.action === 'invest_in' && largeThreshold > 0,
     author: toPerson(item, item.user_id),
     text: toOptionalText(item.content) ?? '',
     pictures: trustedImageUrls(item.images),

@@ -1,4 +1,4 @@
-import { calculateAnnualized } from '@/bot/card/yearlyRate';
+import { calculateAnnualized as yearlyRateText } from '@/bot/card/yearlyRate';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { day, year } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
@@ -58,7 +58,7 @@ const missingNumbers: PeriodResults = { gain: Number.NaN, drawdown: Number.NaN, 
 
 /** Formats the yearly rate for a return (a fraction) after `duration` in milliseconds. */
 const rateText = (gain: number, duration: number): string =>
-  calculateAnnualized({ isRunning: false, percent: gain * 100, startTime: 0, endTime: duration });
+  yearlyRateText({ isRunning: false, percent: gain * 100, startTime: 0, endTime: duration });
 
 /** Results of a bot for a period. Unknown if the bot is younger. */
 export const resultsOf = (

@@ -149,8 +149,10 @@ export const areSettingsHidden = (order: ExchangeOrder): boolean =>
   toBoolean(botData(order).parameter_hidden);
 
 /** Returns a signal unchanged, as a text or an object. Undefined if the text, or the first value of the object, is empty. */
-const signalOf = (param: unknown): unknown =>
-  (isRecord(param) ? Object.values(param)[0] : param) ? param : undefined;
+const signalOf = (param: unknown): unknown => {
+  const content = isRecord(param) ? Object.values(param)[0] : param;
+  return content ? param : undefined;
+};
 
 /** Unknown shares, for copied signals with several coins. */
 const unknownRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRatio[] => {

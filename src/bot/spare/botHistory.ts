@@ -19,7 +19,7 @@ import {
   _queryGridOrderClosedOrdersWithRestApi,
   roundsOf,
   toBotOrder,
-  toClosing,
+  toCompletedOrder,
 } from '@/bot/detail/records/exchangeOrders';
 import { type BotOrderReference, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
@@ -251,7 +251,7 @@ const toSmartCopyRound = (round: Data) => ({
 
 const toMartingaleRound = (round: Data) => ({
   ...toRound(round),
-  exchangeOrders: toRecordList(round.exchange_orders).map(toClosing),
+  exchangeOrders: toRecordList(round.exchange_orders).map(toCompletedOrder),
   adjustInvestment: round.adjust_investment,
   adjustInvestmentAmount: round.adjust_investment_amount,
   adjustInvestmentNominalAmount: round.adjust_investment_nominal_amount,

@@ -37,12 +37,11 @@ const readTerms = defineRecord({
 });
 
 /** Trigger price of an order, or its fill price if it has none. */
-export const stopPriceOf = ({
-  stop,
-  filled_value,
-  amount,
-}: Record<'stop' | 'filled_value' | 'amount', number>) =>
-  stop > 0 || !amount ? stop : filled_value / amount;
+export const stopPriceOf = (terms: Record<'stop' | 'filled_value' | 'amount', number>) => {
+  const { stop, filled_value: filledValue, amount } = terms;
+  const hasFillPrice = !(stop > 0) && Boolean(amount);
+  return hasFillPrice ? filledValue / amount : stop;
+};
 
 /** Stop and stop-limit orders. */
 export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {

@@ -2,7 +2,10 @@ import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { createDirectionCheck, type PositionRisks } from '@/bot/change/position/triggers';
 import { defineBotChange } from '@/bot/change/readBot';
-import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import {
+  checkInfoReason as additionRejectionText,
+  checkInfoReasonWhenAdjusting as adjustmentRejectionText,
+} from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { seenStop, seenStops } from '@/bot/change/stops/seenStops';
@@ -83,7 +86,7 @@ export const adjustGrid = defineBotChange(
             // Compares no amount with the preview: the request contains the one that the user entered.
             confirmedAmount: 'as typed',
             // Without `is_reinvest`, the request only adds funds.
-            reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
+            reasonOf: requested.is_reinvest === undefined ? additionRejectionText : adjustmentRejectionText,
             askLiquidation,
           }),
         );

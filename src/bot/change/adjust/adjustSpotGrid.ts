@@ -6,7 +6,7 @@ import { rejectedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
-import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
+import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { gridValueAt, type NewRange } from '@/bot/grid/runningGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
@@ -22,7 +22,7 @@ import {
 } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustmentOf } from './adjustmentOf';
-import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
+import { calcAdviseParamExist as shouldKeepLowerLimit, type RunningGrid } from './rangeLosses';
 
 // Changes the range of a running spot grid, for example after the price has left it. The grid keeps its coins.
 
@@ -54,21 +54,21 @@ export const planAdjustment = (
     throw invalidFormError(rangeRejectionText(toOptionalText(response.reason) ?? ''));
   // NaN without the server's minimum, which counts as nothing missing.
   const missing = minInvestment.minus(gridValueAt(runningGrid, form.currentPrice));
+  if (missing.greaterThan(0)) {
+    const decimals = form.symbol.precisionCost ?? 2;
+    return {
+      missing: missing.toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL).toFixed(),
+      advised: undefined,
+    };
+  }
+  // The loss comes from lowering the limit, so the advised range keeps the current one.
   const { top, count: row } = form;
   const bottom = new SafeDecimal(runningGrid.low).toFixed();
   // Undefined if the new range is entirely below the current one, and negative if fees exceed the profit in the smaller range.
-  const [advisedProfit] = GridTradingCalcProfitPerGrid({ ...form, bottom }, form.fee ?? 0);
-  const isAdvisable = advisedProfit !== undefined && !advisedProfit.isNegative();
-  return {
-    missing: missing.greaterThan(0)
-      ? missing.toDecimalPlaces(form.symbol.precisionCost ?? 2, SafeDecimal.ROUND_CEIL).toFixed()
-      : '0',
-    // Keeps the current lower limit: the loss comes from lowering it.
-    advised:
-      isAdvisable && !missing.greaterThan(0) && calcAdviseParamExist(form, runningGrid)
-        ? { top, bottom, row }
-        : undefined,
-  };
+  const [advisedProfit] = profitsPerGrid({ ...form, bottom }, form.fee ?? 0);
+  const isProfitable = advisedProfit !== undefined && !advisedProfit.isNegative();
+  const isAdvised = isProfitable && shouldKeepLowerLimit(form, runningGrid);
+  return { missing: '0', advised: isAdvised ? { top, bottom, row } : undefined };
 };
 
 interface Confirmations {

@@ -1,6 +1,6 @@
 import type { GridForm } from '@/bot/grid/gridForm';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { calcUserParamsAvgSellPrice, excessCoins, type RunningGrid } from './rangeLosses';
+import { calcUserParamsAvgSellPrice as averageSalePrice, excessCoins, type RunningGrid } from './rangeLosses';
 
 export interface ExpectedLoss {
   /** Amount sold immediately, in the base coin. */
@@ -22,7 +22,7 @@ export const expectedLoss = (
   const sold = excessCoins(form, baseAmount);
   if (!sold) return undefined;
   const immediateResult = new SafeDecimal(form.currentPrice).minus(cost).times(sold);
-  const averageSale = calcUserParamsAvgSellPrice(form);
+  const averageSale = averageSalePrice(form);
   if (averageSale?.lessThan(cost)) {
     const laterResult = new SafeDecimal(baseAmount).minus(sold).times(averageSale.minus(cost));
     const totalResult = immediateResult.plus(laterResult);

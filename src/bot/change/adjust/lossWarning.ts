@@ -20,15 +20,16 @@ const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): 
   const { estimate_position_after: positionAfter, estimate_position_open_price_after: entryAfter } = info;
   const currentPosition = new SafeDecimal(grid.position);
   if (positionAfter === undefined || currentPosition.isZero()) return undefined;
-  const side = currentPosition.isNegative() ? -1 : 1;
-  const reduction = currentPosition.minus(positionAfter).times(side);
-  const closed = SafeDecimal.max(0, SafeDecimal.min(reduction, currentPosition.abs())).times(side);
+  // Makes the following calculations the same for long and short positions.
+  const sign = currentPosition.isNegative() ? -1 : 1;
+  const reduction = currentPosition.minus(positionAfter).times(sign);
+  const closed = SafeDecimal.max(0, SafeDecimal.min(reduction, currentPosition.abs())).times(sign);
   const pnl = new SafeDecimal(price).minus(grid.position_open_price).times(closed);
   if (pnl.lessThan(0)) return { type: 'direct', closed, pnl };
   // Neutral grids can change the direction of their position, which then has nothing to do with the current entry price.
-  const isSameDirection = new SafeDecimal(positionAfter).times(side).greaterThan(0);
+  const isSameDirection = new SafeDecimal(positionAfter).times(sign).greaterThan(0);
   if (!isPositive(entryAfter) || !isSameDirection) return undefined;
-  const isWorse = new SafeDecimal(entryAfter).minus(grid.position_open_price).times(side).greaterThan(0);
+  const isWorse = new SafeDecimal(entryAfter).minus(grid.position_open_price).times(sign).greaterThan(0);
   return isWorse ? { type: 'indirect', closed, pnl } : undefined;
 };
 

@@ -1,4 +1,4 @@
-import { GIRDV3SUPPORTMAXABILITY } from '@/bot/grid/count';
+import { GIRDV3SUPPORTMAXABILITY as maxGridLevels } from '@/bot/grid/count';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { firstIndex, gridLevels } from '@/bot/grid/levels';
 import { initialFundsOf } from '@/bot/grid/spotGrid';
@@ -56,5 +56,5 @@ export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGr
 export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean =>
   new SafeDecimal(form.bottom).lessThan(runningGrid.low) &&
   // Not for grids with the maximum number of levels.
-  Number(runningGrid.number) !== GIRDV3SUPPORTMAXABILITY &&
+  Number(runningGrid.number) !== maxGridLevels &&
   (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));

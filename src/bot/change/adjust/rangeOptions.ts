@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { checkInfoReasonWhenAdjusting as adjustmentRejectionText } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
@@ -88,7 +88,7 @@ export const getAdjustParamsOptions = (
   const profit = grid ? reinvestableProfitOf(grid) : new SafeDecimal(0);
   const hasProfit = profit.greaterThan(0);
   const needsFunds = !check_result && canBeToppedUp(checkInfo);
-  const rejectionText = check_result || needsFunds ? undefined : checkInfoReasonWhenAdjusting({ reason });
+  const rejectionText = check_result || needsFunds ? undefined : adjustmentRejectionText({ reason });
   // Without a profit to leave out, a rejection is final.
   const isRejectionFinal = !hasProfit || !canDoWithoutProfit(checkInfo);
   if (rejectionText !== undefined && isRejectionFinal) return { optionInfos: [], errorMsg: rejectionText };
@@ -98,7 +98,7 @@ export const getAdjustParamsOptions = (
   const lowFundsText = () =>
     needsMargin
       ? $st('trade_error_balance_not_enough')
-      : checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT });
+      : adjustmentRejectionText({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT });
   const balanceProblem = missing.greaterThan(balance) ? lowFundsText() : undefined;
   const option = (actionType: AdjustParamsActionType): AdjustOption => ({
     actionType,
@@ -135,7 +135,9 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...c
   const checkInfo = await firstValueFrom(checkAdjustParams(bot.id, request, requireLatestPrice(bot))).catch(
     () => undefined,
   );
-  const noResetOptions = checkInfo ? getAdjustParamsOptions({ ...context, checkInfo }, true) : null;
+  if (!checkInfo) return { resetOptions, noResetOptions: null };
+  const keepsInvestment = true;
+  const noResetOptions = getAdjustParamsOptions({ ...context, checkInfo }, keepsInvestment);
   return { resetOptions, noResetOptions };
 };
 
@@ -155,13 +157,14 @@ export const paramsOfOption = (
 ): AdjustParams => {
   const types = AdjustParamsActionType;
   const keepsInvestment = actionType === types.NoResetDirect;
-  const hasMargin = keepsInvestment || actionType === types.WithInvestmentAndMargin;
+  const sendsMargin = keepsInvestment || actionType === types.WithInvestmentAndMargin;
+  const sendsInvestment = sendsMargin || actionType === types.WithInvestment;
   return {
     ...range,
     type: AdjustParamsType.adjust_params,
     is_reinvest: actionType !== types.ProfitDirect,
-    ...((hasMargin || actionType === types.WithInvestment) && { quote_investment: investment }),
-    ...(hasMargin && { extra_margin_amount: extraMargin }),
+    ...(sendsInvestment && { quote_investment: investment }),
+    ...(sendsMargin && { extra_margin_amount: extraMargin }),
     ...(keepsInvestment && { no_reset_investment: true }),
   };
 };

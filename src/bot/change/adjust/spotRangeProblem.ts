@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import type { GridForm } from '@/bot/grid/gridForm';
-import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
+import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import type { SpotGrid } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
 import { containsUnknown } from '@/network/answer/fields';
@@ -27,6 +27,6 @@ export const spotRangeProblem = (
   if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
   // `invest` is the bot's current value. If it is unknown, so is the amount that the user has to add for the new range.
   if (containsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
-  const [minProfit] = GridTradingCalcProfitPerGrid(form, form.fee);
+  const [minProfit] = profitsPerGrid(form, form.fee);
   return minProfit?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };

@@ -113,6 +113,7 @@ const sendBasketChange = async (
           { name: 'rule', followUp },
         );
       if (!portfolio || !editCoin) return;
+      // Pays out the remaining balances of removed coins, which are too small to be traded.
       const isAllocatedOut = true;
       await send(
         (requestId) =>

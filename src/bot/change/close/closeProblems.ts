@@ -4,8 +4,8 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { isClosing } from '@/bot/card/botState';
 import {
   queryCoinTransferInfo,
-  querySymbolsStatus,
-  querySymbolStatus,
+  querySymbolsStatus as queryAllPairStates,
+  querySymbolStatus as queryPairState,
 } from '@/bot/create/checks/marketQueries';
 import { displayedPairAndTrend, displayedPairText } from '@/bot/read/displayedPair';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -28,7 +28,7 @@ const pairCheckWith =
     warning: 'grid_pro_order_cancel_double_check_content' | 'hedge_grid_order_cancel_double_check_content',
   ): CloseCheck =>
   (bot) =>
-    querySymbolStatus(bot).pipe(
+    queryPairState(bot).pipe(
       map(({ status }) => {
         if (status === SymbolStatus.MaintainedAndForbidden)
           return { text: $st('bot_cancel_error_50', { symbol: displayedPairText(bot) }), isFinal: true };
@@ -42,7 +42,7 @@ export const hedgeCloseProblem = pairCheckWith('hedge_grid_order_cancel_double_c
 
 /** Warns if one coin can't be sold now. The others still can. */
 export const basketCloseProblem: CloseCheck<BotOf<'smart_rebalance'>> = ({ quote, exchangeSROrder }) =>
-  querySymbolsStatus().pipe(
+  queryAllPairStates().pipe(
     map((states) => {
       // A status of 0 means that the pair is traded normally.
       const unavailableCoin = heldCoins(exchangeSROrder).find(({ base }) =>

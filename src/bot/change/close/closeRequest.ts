@@ -18,9 +18,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
+import { AlertIfUserNeedSubmitText as askExpertForNote } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { toast } from '@/component/toast/toast';
-import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
+import { enableCloseMarketPreset as canWaitForMarket } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { report } from '@/network/report/analytics';
 import { type Fields, hosts, omitEmptyFields, sendChange } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
@@ -78,7 +78,7 @@ const requestClose = (bot: ExchangeOrder, options: Fields, requestId: string): O
 const trackClosing = ({ orderType, symbol }: ExchangeOrder) => {
   if (closingOf(orderType).isReported) report(`fw_sig_closed_${orderType}`);
   // While the pair's market is closed, this counts as cancelling a bot that waits for the market to open.
-  if (enableCloseMarketPreset({ symbol: { symbol }, botType: orderType }))
+  if (canWaitForMarket({ symbol: { symbol }, botType: orderType }))
     report('futures_bot_ustoken_preorder_canceled', { source: 'app' });
 };
 
@@ -95,7 +95,7 @@ interface CloseOptions {
 
 /** Optional note of a leader. For a single bot the closing sheet follows; for several, the answer starts the closing. */
 export const askLeaderNote = ({ areSeveral = false } = {}) =>
-  AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false, {
+  askExpertForNote(accountInfo.read().isKol ?? false, {
     text: $st('bot_close_note_text'),
     go: $st(areSeveral ? 'bot_close_note_go' : 'word_continue'),
   });
@@ -104,24 +104,30 @@ export const askLeaderNote = ({ areSeveral = false } = {}) =>
 const closingPartsOf = (bot: ExchangeOrder): (string | undefined)[] =>
   bot.exchangeGroupOrder?.group_sub_order_types.map(({ hm_order_id: id }) => id) ?? activeSidesOf(bot);
 
-/** Most bots close with all that they hold by then, so they have no precondition. */
+/**
+ * What must be unchanged since the user saw the closing sheet. `undefined` for most bots, as they close with all that they hold by
+ * then.
+ */
+const closingStateOf = (bot: ExchangeOrder, seenParts: readonly (string | undefined)[], side?: HedgeSide) => {
+  // A loan that has been renewed in the meantime returns the money a whole term later.
+  const loanEnd = loanEndOf(bot);
+  if (loanEnd) return { status: loanEnd };
+  const hasParts = kindOf(bot.orderType)?.service.isGroup || bot.exchangeGridV4FuturesHedgeGridOrder;
+  if (!hasParts) return undefined;
+  const parts = closingPartsOf(bot);
+  // A single grid of a hedge only closes while both are running, as closing the last one ends the bot.
+  if (side) return { status: parts.length === hedgeSides.length };
+  // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter.
+  return { status: parts.every((part) => seenParts.includes(part)) };
+};
+
 const preconditionOf = (displayed: ExchangeOrder, side?: HedgeSide) => {
   const seenParts = closingPartsOf(displayed);
-  const requireSameParts = defineBotChange(
-    (bot) => {
-      // A loan that has been renewed in the meantime returns the money a whole term later.
-      if (loanEndOf(bot)) return { status: loanEndOf(bot) };
-      if (!kindOf(bot.orderType)?.service.isGroup && !bot.exchangeGridV4FuturesHedgeGridOrder)
-        return undefined;
-      const parts = closingPartsOf(bot);
-      // A single grid of a hedge only closes while both are running, as closing the last one ends the bot.
-      if (side) return { status: parts.length === hedgeSides.length };
-      // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter.
-      return { status: parts.every((part) => seenParts.includes(part)) };
-    },
+  const createPrecondition = defineBotChange(
+    (bot) => closingStateOf(bot, seenParts, side),
     ({ precondition }) => precondition,
   );
-  return requireSameParts(displayed);
+  return createPrecondition(displayed);
 };
 
 /** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */

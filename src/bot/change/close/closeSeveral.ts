@@ -80,7 +80,8 @@ export const closeSeveral = async (
   // Stop after a sign-out: the next user must not close the other bots or see their names.
   const hasSessionEnded = () => session !== getSessionNumber();
   const needsNote = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
-  // Leaders can add a note for their followers, one for all bots. Cancelling closes none of them.
+  // Leaders can add a note for their followers, one for all bots. Cancelling closes none of them: it emits nothing, while a skipped
+  // note is `undefined`. The object distinguishes the two.
   const noteRequest = (needsNote ? askLeaderNote({ areSeveral: true }) : of(undefined)).pipe(
     map((closeNote) => ({ closeNote })),
   );

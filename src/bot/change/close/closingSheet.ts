@@ -202,7 +202,7 @@ export const alsoClosedNotes = (bots: readonly ExchangeOrder[]): string[] => [
   ...(bots.some((bot) => bot.exchangeCopyBotOrder && !isFollow(bot)) ? [$st('bot_close_copies')] : []),
 ];
 
-/** Time at which a loan ends if it is closed now, and is renewed otherwise. Undefined for other bots. */
+/** Time at which a loan ends if it is closed now, and is renewed otherwise. `NaN` for other bots. */
 export const loanEndOf = (bot: ExchangeOrder) => toTimestamp(botData(bot).next_recur_timestamp);
 
 /** One-click positions are listed among the bots, but users don't know them as bots. */

@@ -36,8 +36,8 @@ interface Group {
 const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
 /** Running groups, and the bots outside of them. */
 const runningOrders = () => queryAllRuningBotOrders({ include_dual_auto: true });
-/** Ids of the bots in a group's `group_sub_order_types` or in the `order_list` of a request, as one text for comparison. */
-const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
+/** Sorted ids of a group's bots, as one text for comparing the `order_list` of a request with a record. */
+const membersKeyOf = (bots: readonly { hm_order_id?: string }[]) =>
   bots
     .map(({ hm_order_id }) => hm_order_id)
     .toSorted()
@@ -49,7 +49,7 @@ const findGroup = ({ name, order_list }: Group) =>
     map((groups) => {
       const found = groups.find(
         ({ exchangeGroupOrder: group }) =>
-          group?.name === name && idsIn(group.group_sub_order_types) === idsIn(order_list),
+          group?.name === name && membersKeyOf(group.group_sub_order_types) === membersKeyOf(order_list),
       );
       return found && { group_id: found.id };
     }),
@@ -73,7 +73,7 @@ const withReason = <Result>(
   );
 
 /** Ids of the bots in these groups. */
-const botsIn = (groups: readonly ExchangeOrder[]): string[] =>
+const memberIdsOf = (groups: readonly ExchangeOrder[]): string[] =>
   groups.flatMap(({ exchangeGroupOrder }) =>
     (exchangeGroupOrder?.group_sub_order_types ?? []).flatMap(({ hm_order_id }) => hm_order_id ?? []),
   );
@@ -84,15 +84,16 @@ const endOf = (
   running: readonly ExchangeOrder[],
 ): 'dissolved' | 'closed' | undefined => {
   // `running` lists groups without the bots in them.
-  const ids = new Set([...running.map((order) => order.id), ...botsIn(running)]);
+  const ids = new Set([...running.map((order) => order.id), ...memberIdsOf(running)]);
   if (ids.has(id)) return undefined;
   return group?.group_sub_order_types.some(({ hm_order_id = '' }) => ids.has(hm_order_id))
     ? 'dissolved'
     : 'closed';
 };
 
+/** Whether one of the bots is already in another group than `id`. */
 const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, id?: string) => {
-  const groupedBots = new Set(botsIn(groups.filter((group) => group.id !== id)));
+  const groupedBots = new Set(memberIdsOf(groups.filter((group) => group.id !== id)));
   return order_list.some(({ hm_order_id }) => groupedBots.has(hm_order_id));
 };
 
@@ -126,7 +127,7 @@ const loadGroup = (id: string) =>
     .pipe(map(({ orders }) => orders.find((group) => group.id === id)));
 const contentOf = ({ exchangeGroupOrder: group }: ExchangeOrder) => ({
   name: group?.name,
-  members: idsIn(group?.group_sub_order_types ?? []),
+  members: membersKeyOf(group?.group_sub_order_types ?? []),
 });
 
 /** The server also accepts changes of closed groups, which have no effect. */

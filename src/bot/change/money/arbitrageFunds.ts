@@ -1,13 +1,16 @@
 import { defer, from, map, of } from 'rxjs';
 import { CM_FSAMinInvest } from '@/bot/arbitrage/coinMargined';
-import { queryMinInvest } from '@/bot/arbitrage/minInvestment';
+import { queryMinInvest as minArbitrageInvestment } from '@/bot/arbitrage/minInvestment';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { serverMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { queryFSAMaxMarginWithDrawn, queryMaxProfitWithDrawn } from './arbitrageMargin';
+import {
+  queryFSAMaxMarginWithDrawn as maxMarginWithdrawal,
+  queryMaxProfitWithDrawn as maxProfitWithdrawal,
+} from './arbitrageMargin';
 import { fetchIdleFunds } from './fetchIdleFunds';
 import { maxReduciblePercent, maxReduciblePercentInCoin } from './reducible';
 import type { TransferableFunds } from './TransferableFunds';
@@ -25,12 +28,21 @@ const minAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefin
   const perpetual = SymbolDataProvider.getSymbol(`${legs.swapBase}/${legs.swapQuote}`);
   if (!spot || !perpetual) return undefined;
   const prices = { spotPrice: requireLatestPrice(bot), perpetualPrice: swapPriceOf(legs) };
-  return queryMinInvest({ spot, perpetual, ...prices, leverage: legs.leverage });
+  return minArbitrageInvestment({ spot, perpetual, ...prices, leverage: legs.leverage });
 };
 
 /** Investment in both positions, which can partly be withdrawn. */
 export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
   const { exchangeFSAOrder: legs, base, quote, orderType } = bot;
+  const maxReduction = (minInvestment: string) => {
+    const percent = maxReduciblePercent({
+      position: legs.spotPosition,
+      leverage: legs.leverage,
+      minInvestment,
+      price: swapPriceOf(legs),
+    });
+    return shareOf(legs.investment, percent);
+  };
   return {
     type: 'investment',
     withdrawalNote: 'bot_money_leaves',
@@ -46,21 +58,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
           // The server's minimum must remain invested. The server returns it if the investment is 0.
           investment: '0',
         }).queryFn(),
-      ).pipe(
-        map(
-          (minimum) =>
-            minimum &&
-            shareOf(
-              legs.investment,
-              maxReduciblePercent({
-                position: legs.spotPosition,
-                leverage: legs.leverage,
-                minInvestment: minimum,
-                price: swapPriceOf(legs),
-              }),
-            ),
-        ),
-      ),
+      ).pipe(map((minimum) => minimum && maxReduction(minimum))),
   };
 };
 
@@ -102,7 +100,7 @@ export const arbitrageFunds = (
   if (coinMarginedLegs && fundsType === 'profit')
     return { type: fundsType, hasFixedDirection: true, requestMax: () => fetchIdleFunds(bot) };
   if (!legs) return undefined;
-  const maxOf = fundsType === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
+  const maxOf = fundsType === 'margin' ? maxMarginWithdrawal : maxProfitWithdrawal;
   return {
     type: fundsType,
     hasFixedDirection: fundsType === 'profit',

@@ -15,11 +15,11 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
   // Despite its name, `percent` is a fraction.
   const coins = heldCoins(basket);
   const portfolio = coins.map(({ base, percent }) => ({ base, percent: String(percent) }));
-  const funds = {
+  const funds: TransferableFunds = {
     type: 'investment',
     invested: basket.totalInvest,
-    takenNote: 'bot_money_sold',
-  } as const;
+    withdrawalNote: 'bot_money_sold',
+  };
   // The minimum depends on the shares. If the leader of a copy hides them, only the server can check a withdrawal.
   if (areRangesHidden(bot)) return funds;
   return {

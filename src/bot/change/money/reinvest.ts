@@ -11,7 +11,7 @@ import {
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { defineBotChange } from '@/bot/change/readBot';
-import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { checkInfoReasonWhenAdjusting as adjustmentRejectionText } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { seenStop } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
@@ -28,8 +28,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 /**
- * The server rejects reinvesting, the stop-loss would close the grid at once, or the grid would be liquidated before reaching its
- * stop-loss.
+ * Why nothing was reinvested. `PRE_CHECK_FAIL`: the server rejects it. `STOP_LOSS_RISK`: the stop-loss would close the grid at once.
+ * `LIQ_ADVERSELY`: the grid would be liquidated before reaching its stop-loss.
  */
 export const ReinvestFailReason = stringEnum('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ_ADVERSELY');
 export type ReinvestFailReason = keyof typeof ReinvestFailReason;
@@ -67,7 +67,7 @@ export const preCheckReinvestment = (
       actualInvestment: info.quote_investment_after,
       failReason: info.check_result
         ? ''
-        : checkInfoReasonWhenAdjusting({ reason: info.reason, isOnlyReinvest: true }),
+        : adjustmentRejectionText({ reason: info.reason, isOnlyReinvest: true }),
     })),
   );
 
@@ -147,7 +147,8 @@ export const commitReinvestment = defineBotChange(
             if (!isPossible) throw rejection;
           });
           const failReason = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
-          if (failReason && !requested.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
+          const canRemoveStop = requested.isSlRiskClearanceRequired;
+          if (failReason && !canRemoveStop) return { reinvestmentInfo, failReason };
           const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
           const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
           await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, async () => {

@@ -1,6 +1,6 @@
 import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type TransferRequest, transferProfit } from '@/bot/change/botActions';
+import { type TransferRequest, transferProfit as startTransfer } from '@/bot/change/botActions';
 import { queryOlderTransferRecord, queryTransferRecord } from '@/bot/detail/records/recordRequests';
 import { type Data, toOptionalId } from '@/network/answer/fields';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -58,8 +58,7 @@ export const BotTransferUtils = {
     request: TransferRequest,
     requestId?: string,
   ) =>
-    // Despite its name, `transferProfit` also transfers margin and investments: `request.type` selects them.
-    defer(() => transferProfit(orderType, orderId, request, requestId)).pipe(
+    defer(() => startTransfer(orderType, orderId, request, requestId)).pipe(
       take(1),
       switchMap(({ transfer_id }) =>
         queryOrderTransferRecordObservable({

@@ -63,16 +63,16 @@ interface PausePrices {
 export const usePauseResumeCheckInfo = (
   bot: ExchangeOrder,
   { type, up, down }: PausePrices & { type: PauseResumeType },
-) =>
-  useChangePreview(
+) => {
+  // Another device may have paused or resumed the grid already: then no request is needed.
+  const isPossible = type === PauseResumeType.resume ? isPaused(bot) : !isPaused(bot);
+  return useChangePreview(
     bot,
     'pause',
-    // Another device may have changed the state already: then no request is needed.
-    isPaused(bot) === (type === PauseResumeType.resume)
-      ? { type, trigger_pause_price_up: up, trigger_pause_price_down: down }
-      : undefined,
+    isPossible ? { type, trigger_pause_price_up: up, trigger_pause_price_down: down } : undefined,
     (requested, latestPrice) => pauseResumeCheckAPI(bot, requested, latestPrice),
   );
+};
 
 interface Pause extends PausePrices {
   /** Whether stops remain active during the pause. Default: true. */

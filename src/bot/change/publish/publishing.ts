@@ -119,14 +119,15 @@ export const publish = (
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
-      const canCopyLater = (isAllowed: boolean) => canCopyEnded(bot, { canCopyAfterClose: isAllowed });
-      const wasAllowed = toBoolean(enable_follow_closed);
+      const wasCopyableAfterEnd = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
+      const staysCopyableAfterEnd =
+        canCopyAfterClose === undefined ? wasCopyableAfterEnd : canCopyEnded(bot, { canCopyAfterClose });
       // The bot can end while the form is open. Its terms then only matter if others can still copy it, or could so far.
-      if (!canCopyLater(canCopyAfterClose ?? wasAllowed))
+      if (!staysCopyableAfterEnd)
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
           hasEnded = latest?.isRunning === false;
-          if (hasEnded && !canCopyLater(wasAllowed)) throw { code: closedCode };
+          if (hasEnded && !wasCopyableAfterEnd) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {

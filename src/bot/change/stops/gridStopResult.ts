@@ -1,5 +1,5 @@
 import type { GridRange } from '@/base/trade/gridLines';
-import { findPriceIndexInArr, gridLevels } from '@/bot/grid/levels';
+import { findPriceIndexInArr as nearestLevelIndex, gridLevels } from '@/bot/grid/levels';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -25,7 +25,7 @@ export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numer
   const levels = gridLevels(grid)?.levels;
   if (!levels || !isPositive(latest) || !isPositive(stop)) return undefined;
   // The level nearest to the current price has no order.
-  const currentIndex = findPriceIndexInArr(levels, latest);
+  const currentIndex = nearestLevelIndex(levels, latest);
   const isRising = new SafeDecimal(stop).greaterThan(latest);
   const passedLevels = levels.filter((level, i) =>
     isRising

@@ -21,6 +21,7 @@ export const isSideRunning = (bot: ExchangeOrder, side: HedgeSide): boolean =>
   bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning === true;
 
 interface StopOfHedge {
+  /** Take-profit or stop-loss. */
   side: 'tp' | 'sl';
   of: HedgePart;
 }
@@ -33,18 +34,18 @@ const recordOf = (bot: ExchangeOrder, of: HedgePart) =>
  * prices, and returns an error text or undefined.
  */
 export const changeHedgeStop = defineBotChange(
-  (bot, { side, of }: StopOfHedge) => ({
-    ...seenStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, of)),
+  (bot, { side: exit, of }: StopOfHedge) => ({
+    ...seenStop(bot, exit === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, of)),
     status: of !== 'all' && isSideRunning(bot, of),
   }),
   async (
     bot,
-    { side, of }: StopOfHedge,
+    { side: exit, of }: StopOfHedge,
     stop: StopResult,
     problemNow: Validation['problemNow'],
     onOutcome?: OutcomeReporter<Data>,
   ) => {
-    const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+    const name = exit === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
     // `stopEntry` treats long and short alike, and only neutral grids differently. A whole hedge isn't one of those.
     const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
     const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });

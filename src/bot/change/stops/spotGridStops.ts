@@ -73,6 +73,7 @@ export const changeGridStop = defineBotChange(
         if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;
         // A removed stop has no delay.
         if (!requested.triggerPrices) return true;
+        // Values that the request omits stay as they are.
         const { stopType: requestedType = kind, stopDelay = storedDelay } = requested;
         return kind === requestedType && storedDelay === Number(stopDelay);
       },

@@ -3,9 +3,9 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { SymbolStatus } from '@/bot/terms';
-import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
+import { enableCloseMarketPreset as canWaitForMarket } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { querySymbolStatus } from './marketQueries';
+import { querySymbolStatus as queryPairState } from './marketQueries';
 
 /**
  * Fails if one of the pairs can't be traded. Pairs of a closed market are accepted if bots of this type can wait until it opens,
@@ -15,13 +15,13 @@ export const checkPairStates = (
   pairs: readonly { base: string; quote: string }[],
   botType?: ExchangeOrderType,
 ): Observable<true> =>
-  forkJoin(pairs.map((pair) => querySymbolStatus(pair))).pipe(
+  forkJoin(pairs.map((pair) => queryPairState(pair))).pipe(
     defaultIfEmpty([]),
     map((states) => {
       const isClosed = pairs.some(
         ({ base, quote }, i) =>
           states[i]?.status !== SymbolStatus.normal &&
-          !enableCloseMarketPreset({ symbol: SymbolDataProvider.getSymbol(base, quote), botType }),
+          !canWaitForMarket({ symbol: SymbolDataProvider.getSymbol(base, quote), botType }),
       );
       if (isClosed) throw invalidFormError($st('symbol_under_maintenance_cannot_trade'));
       return true;

@@ -15,7 +15,7 @@ import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { fromUtcDay, toUtcDay } from '@/network/date/days';
 import { omitEmptyFields } from '@/network/request/requests';
-import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
+import { queryGridPairedCloseOrderListV2Handle as convertTradePage } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
 import { toTradePair, type TradePair } from './tradePairs';
@@ -139,7 +139,7 @@ const createDayQuery =
 
 /** Trades of a grid on one day. */
 export const tradesOfDay = createDayQuery<TradePair>((results) =>
-  queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toTradePair),
+  convertTradePage({ results }).pairedOrderList.map(toTradePair),
 );
 /** Recurring plans name the amount `staking_profit`. */
 const toPaymentOfDay = (payment: Data): Payment =>

@@ -97,7 +97,7 @@ export const toBotOrder = (order: Data) =>
   });
 
 /** Converts a completed order. */
-export const toClosing = (order: Data) =>
+export const toCompletedOrder = (order: Data) =>
   convertOrder(order, {
     tradeFields: {
       avgDealPrice: toNumberOrNaN(order.average),
@@ -119,7 +119,7 @@ export const _queryGridOrderClosedOrdersWithRestApi = (
   sendQuery(
     botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
     omitEmptyFields({ tag }),
-  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results).map(toClosing)));
+  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results).map(toCompletedOrder)));
 
 /** Orders that sold the coins of a bot at its closing. */
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>

@@ -50,7 +50,7 @@ export const gridChanges = (
  * The closing of a grid, read from its own record. Undefined for running and older grids, and if the record doesn't say what was
  * sold.
  */
-const closingOf = (bot: ExchangeOrder): GridChange | undefined => {
+const closingEntryOf = (bot: ExchangeOrder): GridChange | undefined => {
   const { isRunning, closeTimestamp: time } = bot;
   const grid = gridSinceV4(bot);
   if (isRunning || !time || !grid) return undefined;
@@ -74,7 +74,7 @@ export const withClosingEntry = (
   changes: readonly GridChange[],
   bot: ExchangeOrder,
 ): readonly GridChange[] => {
-  const closing = closingOf(bot);
+  const closing = closingEntryOf(bot);
   if (!closing) return changes;
   return [closing, ...changes.filter(({ type }) => type !== GridAdjustPositionType.close)];
 };

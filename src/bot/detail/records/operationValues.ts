@@ -22,23 +22,24 @@ const priceTitles: Partial<Record<string, PlainMessageId>> = {
   [stopLoss]: 'trade_stop_loss',
 };
 
+/** Whether a change contains a number. Missing ones and 0 mean that it wasn't changed, or removed. */
+const hasNumber = (value: unknown) => isPositive(toOptionalText(value));
+
 /** New settings of one coin in a recurring plan. */
 const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, quote: string) => {
   const withCoin = (title: string) => `${coinName(toOptionalText(base) ?? '')} · ${title}`;
   const price = (value: unknown) => $num(toOptionalText(value), { coin: coinName(quote) });
   return [
-    ...(isPositive(toOptionalText(interval))
+    ...(hasNumber(interval)
       ? [{ title: withCoin($st('recurring_every')), value: intervalText(toNumberOrZero(interval)) }]
       : []),
-    ...(isPositive(toOptionalText(per_volume))
-      ? [{ title: withCoin($st('recurring_each')), value: price(per_volume) }]
-      : []),
+    ...(hasNumber(per_volume) ? [{ title: withCoin($st('recurring_each')), value: price(per_volume) }] : []),
     ...(limit === undefined
       ? []
       : [
           {
             title: withCoin($st('recurring_price_limit')),
-            value: isPositive(toOptionalText(limit)) ? price(limit) : $st('not_set'),
+            value: hasNumber(limit) ? price(limit) : $st('not_set'),
           },
         ]),
   ];
@@ -88,19 +89,14 @@ export const valuesOfOperation = (
       ? `${$num(activeLevels[0])} ${$st('trade_wallet_hot_card_txs')}`
       : activeLevels.map(price).join(' / ');
   };
+  const hasRange = hasNumber(top) && hasNumber(bottom);
   return [
-    ...(isPositive(toOptionalText(top)) && isPositive(toOptionalText(bottom))
-      ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }]
-      : []),
-    ...(isPositive(toOptionalText(row))
-      ? [{ title: $st('bot_grid_confirm_count'), value: $num(toOptionalText(row)) }]
-      : []),
-    ...(isPositive(amount)
+    ...(hasRange ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }] : []),
+    ...(hasNumber(row) ? [{ title: $st('bot_grid_confirm_count'), value: $num(toOptionalText(row)) }] : []),
+    ...(hasNumber(amount)
       ? [{ title: $st('bot_card_amount'), value: $num(amount, { precision: 8, coin: amountCoin }) }]
       : []),
-    ...(isPositive(toOptionalText(condition))
-      ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
-      : []),
+    ...(hasNumber(condition) ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }] : []),
     ...(action === 'trigger_price' ? priceEntriesOf(params) : []).flatMap(
       // The price is called `price` or `value`, depending on the bot's type. Neutral grids have a second, upper stop-loss.
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
@@ -115,7 +111,7 @@ export const valuesOfOperation = (
     ...(action === 'adjust_param' ? planValues(params, quote) : []),
     // New weights of a portfolio's coins, as fractions.
     ...toRecordList(params.portfolio).flatMap(({ base: coinId, percent }) =>
-      isPositive(toOptionalText(percent))
+      hasNumber(percent)
         ? [
             {
               title: coinName(toOptionalText(coinId) ?? ''),

@@ -1,6 +1,9 @@
 import { map, type Observable, type ObservedValueOf } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { queryGridProBalanceSequenceHandle, type BalanceChart } from '@/bot/detail/balanceChart';
+import {
+  queryGridProBalanceSequenceHandle as toBalanceChart,
+  type BalanceChart,
+} from '@/bot/detail/balanceChart';
 import { botUrl, extraCredentialsOf, usesNewerService } from '@/bot/kinds/botPaths';
 import { displayOf } from '@/market/pair/displayOf';
 import {
@@ -40,7 +43,7 @@ export const queryGridProBalanceSequence = (
         botUrl('history_chart', type, `${id}/history_chart/`),
         usesNewerService('history_chart', type) ? omitEmptyFields({ period }) : {},
       )
-  ).pipe(map((chart) => queryGridProBalanceSequenceHandle(chart, type)));
+  ).pipe(map((chart) => toBalanceChart(chart, type)));
 
 export const toRecordPage = (response: unknown) => ({
   nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,

@@ -37,19 +37,19 @@ export interface Round {
 }
 
 /**
- * Fees in coins reduce the amount that is sold later, so only fees in the quote coin are a separate cost. Bots that don't buy
- * coins, such as futures bots, pay each fee separately.
+ * Whether the fee of a trade is a separate cost. A fee in the bought coin isn't: it reduces the amount that is sold later. Bots that
+ * don't buy coins, such as futures bots, pay each fee separately.
  */
-const costsFee = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
+const isFeeSeparate = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
   !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
 
 /** Subtracts `fee` directly, as it is in the quote coin, whichever coin has paid it. */
-const profitOfTrades = (trades: readonly Trade[], buysCoins: boolean): string => {
+const profitOfTrades = (trades: readonly Trade[], { buysCoins }: { buysCoins: boolean }): string => {
   if (!trades.length) return 'NaN';
   return trades
     .reduce((sum, trade) => {
       const balance = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
-      return costsFee(trade, buysCoins) ? balance.minus(trade.fee) : balance;
+      return isFeeSeparate(trade, buysCoins) ? balance.minus(trade.fee) : balance;
     }, new SafeDecimal(0))
     .toFixed();
 };
@@ -83,7 +83,7 @@ const toRound = (round: Data, orderType: string): Round => {
     isFinished,
     leverage: toNumberOrZero(round.nominal_leverage) || undefined,
     profit: isFinished
-      ? (toOptionalText(round.profit) ?? profitOfTrades(trades, profitRulesOf(orderType).buysCoins))
+      ? (toOptionalText(round.profit) ?? profitOfTrades(trades, profitRulesOf(orderType)))
       : undefined,
     investmentChange: investmentChangeIn(round),
     trades,
@@ -99,8 +99,8 @@ export const currentRoundProfit = (
     (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
     new SafeDecimal(0),
   );
-  // The remaining amount still includes coins that were paid as fees, so these are deducted, too.
-  return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, false));
+  // The remaining amount still includes coins that were paid as fees, so all fees are deducted, as for bots that buy no coins.
+  return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, { buysCoins: false }));
 };
 
 /** Trades of a round, and the open order that will close it: a sale for longs, a purchase for shorts. */

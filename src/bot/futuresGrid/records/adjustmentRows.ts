@@ -1,7 +1,7 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
+import { checkInfoReason as additionRejectionText, recordedReason } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -78,7 +78,7 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: 
     const { type, reason } = record;
     // This type only adds funds, for which some reasons have a text of their own.
     const isAddition = type === AdjustParamsType.invest_in_trigger && reason !== undefined;
-    const value = isAddition ? checkInfoReason({ reason }) : recordedReason(reason);
+    const value = isAddition ? additionRejectionText({ reason }) : recordedReason(reason);
     return [{ title: $st('grid_futures_record_failed'), value }];
   }
   const formatCost = (amount: string) =>

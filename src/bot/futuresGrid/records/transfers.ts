@@ -17,7 +17,7 @@ import {
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { withSign } from '@/platform/device/isRTL';
 
-/** Transfers into and out of a bot. `type` is the type of the bot, `recordType` that of the transfers. */
+/** All transfers into and out of a bot, despite the name. `type`: type of the bot, `recordType`: only these transfers. */
 export const withDrawProfitListAPI = (
   id: string,
   type: string,
@@ -119,14 +119,15 @@ export interface RecordRow {
 export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   const st = useStr();
   const num = useNum();
-  const isIncoming = transfer.direction && transfer.direction === 'in';
-  const marginTitle = isIncoming ? 'bot_income_margin_in' : 'bot_income_margin_out';
-  const sign = isIncoming ? '+' : '-';
-  const { amount, coin } = transfer;
+  const { direction, amount, coin, create_time: date } = transfer;
+  const amountText = readableAmount(num, amount, coin);
+  if (direction === undefined)
+    return { title: st('fund_records_margin'), value: withSign('', amountText), date };
+  const isIncoming = direction === 'in';
   return {
     isIncoming,
-    title: st(isIncoming === undefined ? 'fund_records_margin' : marginTitle),
-    value: withSign(isIncoming === undefined ? '' : sign, readableAmount(num, amount, coin)),
-    date: transfer.create_time,
+    title: st(isIncoming ? 'bot_income_margin_in' : 'bot_income_margin_out'),
+    value: withSign(isIncoming ? '+' : '-', amountText),
+    date,
   };
 };

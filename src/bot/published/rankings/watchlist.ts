@@ -39,7 +39,7 @@ const listKey = ['rankings', 'watched'];
 export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
 /** `error`: after a lost response, the server may have changed the list. */
-const failureText = (error: unknown, shouldWatch: boolean): string => {
+const failureText = (error: unknown, { shouldWatch }: { shouldWatch: boolean }): string => {
   if (isUnknown(error)) return $st('change_unknown');
   return $st(shouldWatch ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error');
 };
@@ -53,7 +53,7 @@ const watchSwitches = createSwitches<WatchedBot>({
     void queries.refresh(listKey);
   },
   onRejected: (error, shouldWatch) => {
-    toast(failureText(error, shouldWatch));
+    toast(failureText(error, { shouldWatch }));
     // Restores the previous state.
     return false;
   },
@@ -81,7 +81,7 @@ export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
   const results = await Promise.allSettled([...periods].map(clear));
   if (session !== getSessionNumber()) return;
   const failure = results.find((result) => result.status === 'rejected');
-  toast(failure ? failureText(failure.reason, false) : $st('rank_watch_ended'));
+  toast(failure ? failureText(failure.reason, { shouldWatch: false }) : $st('rank_watch_ended'));
   void queries.refresh(listKey);
 };
 

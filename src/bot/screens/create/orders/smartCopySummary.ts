@@ -33,5 +33,5 @@ export const smartCopySummary = (
     { title: $st('trade_stop_loss'), value: stopText(fields.loss_stop_ratio) },
   ],
   // Futures signals have a leverage. Their liquidation price is only known after a signal.
-  notes: fields.leverage ? riskNotes([], stopText(fields.loss_stop_ratio) !== undefined) : [],
+  notes: fields.leverage ? riskNotes({ hasStopLoss: stopText(fields.loss_stop_ratio) !== undefined }) : [],
 });
