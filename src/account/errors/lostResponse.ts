@@ -36,8 +36,9 @@ export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLoo
     catchError(() => of(undefined)),
     map((hasSucceeded) => {
       if (hasSucceeded) return true;
-      // Unknown if the lookup failed, or after a timeout, as the change may still be in progress.
-      throw hasSucceeded === undefined || isTimeout(failure) ? outcomeUnknown : failure;
+      const hasLookupFailed = hasSucceeded === undefined;
+      // After a timeout, the change may still be in progress.
+      throw hasLookupFailed || isTimeout(failure) ? outcomeUnknown : failure;
     }),
   );
 };

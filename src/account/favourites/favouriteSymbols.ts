@@ -93,8 +93,8 @@ export const favouriteSymbols = {
   removeFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() => {
       const item = toItem({ base, quote });
-      const removed = isSignedIn() ? post('cancel', { list: [item] }) : of(guestFavorites.remove(item));
-      return removed.pipe(
+      const removeRequest = isSignedIn() ? post('cancel', { list: [item] }) : of(guestFavorites.remove(item));
+      return removeRequest.pipe(
         updateIfSameUser(() => dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote })),
       );
     }),

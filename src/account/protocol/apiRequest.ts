@@ -43,6 +43,14 @@ const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): Step
   return { code, message, isLost, isUnanswered: true };
 };
 
+/** Throws if the user can't answer a rejected step again. */
+const requireRepeatable = (rejection: StepResponse, mayHaveAdvanced: boolean) => {
+  // The service may have accepted an earlier answer without a response (`isUnknown`: it timed out), and expect the next step.
+  // Further attempts would count against the user's limit. With this message, the app asks the user to start again.
+  if (mayHaveAdvanced || rejection.isUnknown) throw { ...rejection, message: sessionExpiredMessage };
+  if (!canAnswerAgain(rejection)) throw rejection;
+};
+
 /** Passes a step to the handler, with the language of the session's first request. */
 const requestAnswer = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
   new Promise<SessionAnswer>((resolve, reject) => {
@@ -90,12 +98,7 @@ export const apiRequest = async (
       mayHaveAdvanced = false;
     } else {
       if (!lastStep) throw response;
-      if (!response.isUnanswered) {
-        // The service may have accepted an earlier answer without a response (`isUnknown`: it timed out), and expect the next step.
-        // Further attempts would count against the user's limit. With this message, the app asks the user to start again.
-        if (mayHaveAdvanced || response.isUnknown) throw { ...response, message: sessionExpiredMessage };
-        if (!canAnswerAgain(response)) throw response;
-      }
+      if (!response.isUnanswered) requireRepeatable(response, mayHaveAdvanced);
       mayHaveAdvanced ||= response.isLost === true;
       step = { ...lastStep, verify_failed: response };
     }

@@ -71,15 +71,15 @@ export const persistAccount = (isForSession: () => boolean) => {
   AppStore.subscribe(() => {
     const account = accountInfo.read();
     if (account === lastAccount || !account.isInitialized) return;
-    const { userId } = lastAccount;
+    const { userId: previousUserId } = lastAccount;
     lastAccount = account;
     if (isPaused) return;
     if (account.userId) {
       accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(logError);
-      if (account.userId === userId) return;
+      if (account.userId === previousUserId) return;
       if (!isOwnDevice) keyValueStore.set(ownerKey, account.userId);
       if (account.isSavedPrevious) savePreviousSignIn(account);
-    } else if (userId) deleteAccountData(userId);
+    } else if (previousUserId) deleteAccountData(previousUserId);
   });
   return {
     /** Applies a change that another tab has already stored. */

@@ -43,8 +43,8 @@ export class BindOtpSessionV3 extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskData((proof) =>
-            hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
+          this.withRiskData((riskData) =>
+            hmAccount.bindOTPV3({ username, txn_id, ...riskData }, this.sessionHandler),
           ),
           // Called after a lost response, to find out whether the app was linked.
           hasAuthenticator,

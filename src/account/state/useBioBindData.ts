@@ -37,8 +37,10 @@ const otherAddressTypes = ({ account_type }: AccountIdentity): SafeVerifyType[] 
 export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo) => {
   const st = useStr();
   const [firstAccount, ...otherAccounts] = accounts;
-  if (!userId || !firstAccount || otherAccounts.length > 0 || !otpState || otpState === OtpState.BOUND)
-    return undefined;
+  // A guest, or the account is still loading.
+  if (!userId || !firstAccount || !otpState) return undefined;
+  const hasSecondFactor = otherAccounts.length > 0 || otpState === OtpState.BOUND;
+  if (hasSecondFactor) return undefined;
   return {
     scene: BindAccountTutorialScene.enumBindBiometrics,
     bindData: [...otherAddressTypes(firstAccount), SafeVerifyType.otp].map((key) => ({

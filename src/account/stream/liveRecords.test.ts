@@ -12,24 +12,24 @@ vi.mock('./accountStream', async () => ({
 test('polls every five seconds while the stream is disconnected, and once a minute otherwise', async () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://127.0.0.1:9', { getUserId: () => of('1') });
-  const ask = vi.fn(() => of([1]));
+  const requestAll = vi.fn(() => of([1]));
   const { values$ } = createLiveRecords<number, number>({
-    ask,
-    // Without pushes, `find` and `read` are never called. `take` returns the new state, here any value.
+    requestAll,
+    // Without pushes, `find` and `read` are never called. `apply` returns the new state, here any value.
     pushes: NEVER,
     find: () => undefined,
     read: () => undefined,
-    take: () => 1,
+    apply: () => 1,
   });
   const subscription = values$.subscribe();
   await vi.advanceTimersByTimeAsync(59_000);
-  expect(ask).toHaveBeenCalledTimes(1);
+  expect(requestAll).toHaveBeenCalledTimes(1);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(ask).toHaveBeenCalledTimes(2);
+  expect(requestAll).toHaveBeenCalledTimes(2);
   stream.isConnected = false;
   await vi.advanceTimersByTimeAsync(20_000);
   // Four more requests within 20 seconds.
-  expect(ask).toHaveBeenCalledTimes(6);
+  expect(requestAll).toHaveBeenCalledTimes(6);
   subscription.unsubscribe();
   vi.useRealTimers();
 });

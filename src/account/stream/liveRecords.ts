@@ -23,8 +23,7 @@ import { isStreamConnected, missedUpdates$ } from './accountStream';
 export type RecordUpdate<Row> = { all: readonly Row[] } | { one: Row };
 
 interface Source<Row, State> {
-  /** Requests all records. */
-  ask: () => Observable<readonly Row[]>;
+  requestAll: () => Observable<readonly Row[]>;
   /** Messages of the account stream, each about one record. */
   pushes: Observable<Data>;
   /** Finds the record that a push belongs to. */
@@ -32,7 +31,7 @@ interface Source<Row, State> {
   /** Parses a push, which may contain only the changed fields of `last`. Undefined if a new record is incomplete. */
   read: (push: Data, last?: Row) => Row | undefined;
   /** Applies new data to the current records. */
-  take: (current: State | undefined, update: RecordUpdate<Row>) => State | undefined;
+  apply: (current: State | undefined, update: RecordUpdate<Row>) => State | undefined;
 }
 
 const pollInterval = 5000;
@@ -50,14 +49,20 @@ export const nextPoll = () =>
  * period while the stream is disconnected. Pushes that arrive during a request are applied at once, and again to its response,
  * which can be older.
  */
-export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }: Source<Row, State>) => {
+export const createLiveRecords = <Row, State>({
+  requestAll,
+  pushes,
+  find,
+  read,
+  apply,
+}: Source<Row, State>) => {
   const refreshes = new Subject<void>();
   /** Records from callers of `update`. */
   const reloaded = new Subject<Row>();
   const response$ = defer(() => {
     const pushesDuringRequest: Data[] = [];
     const subscription = pushes.subscribe((push) => pushesDuringRequest.push(push));
-    return ask().pipe(
+    return requestAll().pipe(
       map((all) => ({ loaded: { all }, newPushes: pushesDuringRequest })),
       finalize(() => subscription.unsubscribe()),
     );
@@ -66,7 +71,7 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
     // The first response will include it.
     if (current === undefined) return undefined;
     const record = read(push, find(current, push));
-    if (record !== undefined) return take(current, { one: record });
+    if (record !== undefined) return apply(current, { one: record });
     // A new record is incomplete: request all records, once this push has been handled.
     queueMicrotask(() => refreshes.next());
     return current;
@@ -90,7 +95,7 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
       scan((current: State | undefined, { loaded, newPushes }) => {
         // A single record doesn't complete a list that is still loading.
         const isUsable = loaded && (current !== undefined || 'all' in loaded);
-        const merged = isUsable ? take(current, loaded) : current;
+        const merged = isUsable ? apply(current, loaded) : current;
         return replaceEqualDeep(current, newPushes.reduce(applyPush, merged));
       }, last),
       filter((current) => current !== undefined),

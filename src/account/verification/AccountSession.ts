@@ -121,13 +121,13 @@ export abstract class AccountSession<Result = unknown> {
   /** Prepares a repeated step. If the last response was lost, the change may already have succeeded. */
   private openStep(step: SessionStep): Observable<SessionStep> {
     if (!step.verify_failed || !this.lookUpOutcome) return of(step);
-    // Emits if the change has succeeded, and otherwise fails with the reason for repeating the step.
     return resolveLostResponse(step.verify_failed, this.lookUpOutcome).pipe(
+      // Emits `undefined` if the change has succeeded, and otherwise the reason for repeating the step.
       map(() => undefined),
       catchError((rejection: FailureResponse) => of(rejection)),
-      map((verify_failed) => {
-        if (verify_failed) return { ...step, verify_failed };
-        throw alreadySucceeded;
+      map((rejection) => {
+        if (!rejection) throw alreadySucceeded;
+        return { ...step, verify_failed: rejection };
       }),
     );
   }
@@ -160,7 +160,7 @@ export abstract class AccountSession<Result = unknown> {
 
   /** Sends a request with the device's risk data. This and all further requests of the session are signed. */
   protected withRiskData<Value>(
-    request: (proof: RiskData) => Observable<Value> | Promise<Value>,
+    request: (riskData: RiskData) => Observable<Value> | Promise<Value>,
   ): Observable<Value> {
     const { calcEnvData, calcEnvSign } = this.params;
     return defer(() => calcEnvData(BASIC)).pipe(

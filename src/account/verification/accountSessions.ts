@@ -62,8 +62,8 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
       const request = options.request(this.params, ...args);
       this.account = request.account;
       if (!options.hasOtherCodes) this.verifyCodeType = codeTypeOf(request);
-      const send = (proof = {}) =>
-        hmAccount[options.operation]({ ...request, ...proof }, this.sessionHandler);
+      const send = (riskData = {}) =>
+        hmAccount[options.operation]({ ...request, ...riskData }, this.sessionHandler);
       const result = options.needsNoRiskData ? defer(() => send()) : this.withRiskData(send);
       if (!options.isIrreversible) {
         this.run(result);

@@ -4,8 +4,8 @@ import { lockedText } from '@/account/errors/lockedText';
 import { $st } from '@/base/texts/translate';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import { otherMethodError } from './otherMethodError';
 import { type SessionConstructor, type StartOptions, verifyWithoutSwitching } from './verifyWithoutSwitching';
-import { withoutPasskeyError } from './withoutPasskeyError';
 
 /** Errors of locked accounts by session class, and the end of each lock in milliseconds. */
 const locks = new Map<unknown, { error: Record<string, unknown>; end: number }>();
@@ -44,7 +44,7 @@ export const requestVerification = <Result, Session>(
     // After switching to codes, users can switch back.
     verifyWithoutSwitching(SessionClass, start, { withoutPasskey, canSwitchBack: withoutPasskey }).pipe(
       catchError((error: unknown) =>
-        error === withoutPasskeyError ? verify(!withoutPasskey) : throwError(() => error),
+        error === otherMethodError ? verify(!withoutPasskey) : throwError(() => error),
       ),
     );
   return defer(() => {

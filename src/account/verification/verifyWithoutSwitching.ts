@@ -7,10 +7,10 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { dependenciesWithIndicator, showPassiveIndicator } from './dependenciesWithIndicator';
 import { type DeviceInfo, readDeviceInfo } from './DeviceInfoContext';
+import { otherMethodError } from './otherMethodError';
 import { closeStepPage, openStepPage, type StepPageParams } from './pages/stepPages';
 import type { SessionParams } from './SessionParams';
 import type { TransactionSession } from './transactions/TransactionSession';
-import { withoutPasskeyError } from './withoutPasskeyError';
 
 export type SessionConstructor<Result, Session> = new (
   params: SessionParams<Result>,
@@ -48,7 +48,7 @@ interface MethodOptions {
 }
 
 /**
- * Verifies an action. If the user switches between passkey and codes, it fails with `withoutPasskeyError`, and the caller has to
+ * Verifies an action. If the user switches between passkey and codes, it fails with `otherMethodError`, and the caller has to
  * call it again with the other value of `withoutPasskey`. `requestVerification` does that, but not for orders.
  */
 export const verifyWithoutSwitching = <Result, Session>(
@@ -61,7 +61,7 @@ export const verifyWithoutSwitching = <Result, Session>(
     let session: TransactionSession<Result> | undefined;
     const verifyAnotherWay = () => {
       // The action was already sent, and a second verification would repeat it.
-      if (!session?.hasActed) subscriber.error(withoutPasskeyError);
+      if (!session?.hasActed) subscriber.error(otherMethodError);
     };
     const finish = () => {
       hideProgress(verification);

@@ -109,7 +109,7 @@ const applyUpdate = (known: Orders = [], update: RecordUpdate<OneClickOrder>): O
 };
 
 const activeOrders = createLiveRecords({
-  ask: OneClickAPI.getActiveOrders,
+  requestAll: OneClickAPI.getActiveOrders,
   pushes: oneClickMessages,
   find: (known: Orders, push) =>
     known.find(({ hm_order_id }) => hm_order_id === toOptionalId(push.hm_order_id)),
@@ -120,7 +120,7 @@ const activeOrders = createLiveRecords({
     // `undefined` reloads all orders: without its side, a new long position would appear as a short one.
     return last || (order.base && !order.isSideUnknown) ? order : undefined;
   },
-  take: applyUpdate,
+  apply: applyUpdate,
 });
 export const { refresh: refreshActiveOrders, update: updateActiveOrder } = activeOrders;
 

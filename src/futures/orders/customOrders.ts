@@ -73,7 +73,7 @@ const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pi
 );
 
 const openOrders = createLiveRecords({
-  ask: () => allPages(getActiveOrders),
+  requestAll: () => allPages(getActiveOrders),
   pushes: updates.pipe(
     map(({ push }) => push),
     // Leaves out spot orders: `openOrders` would take them for incomplete ones, and reload all. Updates of known orders may omit
@@ -82,7 +82,7 @@ const openOrders = createLiveRecords({
   ),
   find: findOrder,
   read: readPush,
-  take: applyUpdate,
+  apply: applyUpdate,
 });
 
 /** Each new or changed order from the account's stream. */

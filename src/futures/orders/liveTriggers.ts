@@ -68,11 +68,11 @@ const readPush = (push: Data, previous?: FutureTriggerOrder) =>
 
 const liveTriggers = createLiveRecords({
   // Oldest first, so that the latest take-profit of an order is the last one.
-  ask: () => queryPendingTriggers().pipe(map((triggers) => triggers.toReversed())),
+  requestAll: () => queryPendingTriggers().pipe(map((triggers) => triggers.toReversed())),
   pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger),
   find: findTrigger,
   read: readPush,
-  take: (liveState, update: RecordUpdate<FutureTriggerOrder>) =>
+  apply: (liveState, update: RecordUpdate<FutureTriggerOrder>) =>
     'all' in update ? toLiveTriggers(update.all) : liveState && withUpdatedTrigger(liveState, update.one),
 });
 export const refreshTriggers = liveTriggers.refresh;

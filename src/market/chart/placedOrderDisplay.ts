@@ -12,15 +12,17 @@ interface DisplaySettings {
   isManualShown: boolean;
 }
 
+const kindOf = (isBotShown: boolean, isManualShown: boolean) => {
+  if (isBotShown && !isManualShown) return PlacedOrderStrategyIdType.bot;
+  if (isManualShown && !isBotShown) return PlacedOrderStrategyIdType.manual;
+  return PlacedOrderStrategyIdType.all;
+};
+
 /**
  * Returns which orders a chart shows; `kind` has no meaning if `isShown` is false. Before the first selection, spot charts show
  * the orders of all bots, and futures charts those of none.
  */
 export const getPlacedOrderDisplay = ({ isFuture, botIds, isManualShown }: DisplaySettings) => {
   const isBotShown = botIds ? botIds.length > 0 : !isFuture;
-  const onlyKind = isBotShown ? PlacedOrderStrategyIdType.bot : PlacedOrderStrategyIdType.manual;
-  return {
-    isShown: isBotShown || isManualShown,
-    kind: isBotShown === isManualShown ? PlacedOrderStrategyIdType.all : onlyKind,
-  };
+  return { isShown: isBotShown || isManualShown, kind: kindOf(isBotShown, isManualShown) };
 };

@@ -26,11 +26,12 @@ const isProbablyComplete = (
   { isFirstAfterRequest }: { isFirstAfterRequest: boolean },
 ) => {
   const sides = [countLevels(book.bids, bids, -1), countLevels(book.asks, asks, 1)];
-  // The first complete book after a request can be shorter than the known one. Changes can still arrive before it, and only these
-  // remove levels.
+  // Changes can still arrive before the first complete book after a request. Its length doesn't distinguish it, as it can be shorter
+  // than the known book. But unlike changes, it removes no levels, and has levels on each side that had any.
   if (isFirstAfterRequest)
     return sides.every(({ known, nonEmpty, removed }) => removed === 0 && (nonEmpty > 0 || known === 0));
-  // Later ones have about as many levels as before. Unchanged levels count twice, as changes rarely contain any.
+  // Later complete books have about as many levels as the known one, while changes have only a few. Unchanged levels count twice, as
+  // changes rarely contain any.
   return sides.every(({ known, nonEmpty, unchanged }) => nonEmpty + unchanged >= known);
 };
 

@@ -31,6 +31,9 @@ interface Options {
   focused: boolean;
 }
 
+/** Requested levels of a cached book, which are unknown. With a value this low, the server always counts as having more levels. */
+const unknownDepth = 1;
+
 /**
  * Returns a pair's live order book while focused, starting with the cached one. Undefined while loading. Requests only as many
  * levels as the price steps need.
@@ -56,8 +59,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
             map((book) => ({ book, depth })),
           ),
         ),
-        // Starts with the cached book. Its requested depth is unknown: 1 means that the server may have more levels.
-        startWith(...(cached && !cached.isBroken ? [{ book: cached, depth: 1 }] : [])),
+        startWith(...(cached && !cached.isBroken ? [{ book: cached, depth: unknownDepth }] : [])),
         map(({ book, depth }) => {
           const displayed = isInverted ? invertBook(book) : book;
           if (!tickSize) return mapToOrderBookArrayWithGroup(displayed, undefined, limit);

@@ -77,7 +77,7 @@ export const topicMovesOf = (
 /** Milliseconds between updates. */
 const updateInterval = 2000;
 
-/** Price moves of the last 24 hours by topic key. */
+/** Price moves of one day by topic key. */
 export const useMemeTopicStats = (topics: readonly MemeTopic[], isActive: boolean) => {
   const symbols = [...new Set(topics.flatMap((topic) => topic.symbols))];
   const tickers = useTickerBatch({ symbols, isActive, interval: updateInterval });

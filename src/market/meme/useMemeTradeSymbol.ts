@@ -79,10 +79,11 @@ export const useMemeTradeSymbol = (
     return () => clearTimeout(timer);
   }, [isUndecided]);
 
-  const others = ranked ?? tradableSymbols.slice(0, 1);
-  const top = others[0];
+  // Until the pairs are ranked, the page shows the first one, and accepts no input (`isPairUndecided`).
+  const suggestions = ranked ?? tradableSymbols.slice(0, 1);
+  const top = suggestions[0];
   return {
-    symbolInfo: [...preferred, ...others].find(symbolInfoFilter) ?? preferred[0] ?? top,
+    symbolInfo: [...preferred, ...suggestions].find(symbolInfoFilter) ?? preferred[0] ?? top,
     isPairUndecided: !isInitialized || isUndecided,
     changeSnarlowSymbol: (symbol = top) => {
       if (!symbol) return;

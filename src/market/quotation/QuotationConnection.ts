@@ -38,7 +38,7 @@ const openTimeout = 10_000;
 const isForAllPairs = (data: unknown) =>
   Array.isArray(data) && data.length === 1 && isRecord(data[0]) && Object.keys(data[0]).length === 0;
 
-const markTickerSubscription = (data: unknown) => {
+const reportTickerSubscription = (data: unknown) => {
   PerfReport({ name: 'tickerSubChannel' });
   if (isForAllPairs(data)) PerfReport({ name: 'tickerSubAllChannel' });
 };
@@ -86,7 +86,7 @@ export abstract class QuotationConnection {
     // Displayed prices count as outdated. `onNoResponse` follows if the server still doesn't respond.
     const onUnusualSilence = (silentFor: number) => {
       this.isReceiving = false;
-      recordConnectionState(this.stateName, false, silentFor);
+      recordConnectionState(this.stateName, 'silent', silentFor);
     };
     const onNoResponse = () => {
       // Closes first, to report this reason. `reconnect` then only starts a new connection.
@@ -108,7 +108,7 @@ export abstract class QuotationConnection {
       this.latestSubParamMap.set(channel, text);
       recordConnectionUse(this.stateName, this.findSubscription() !== undefined);
       this.onSubscribe(text);
-      if (isReady && channel === SubscribeEventType.ticker) markTickerSubscription(data);
+      if (isReady && channel === SubscribeEventType.ticker) reportTickerSubscription(data);
     }
     // `onInitStateDone` sends subscriptions that were made while the socket was opening.
     if (isReady) this.webSocket?.next(text);
@@ -131,7 +131,7 @@ export abstract class QuotationConnection {
       return;
     }
     this.report('ws_report_start', `websocket start${cause}`);
-    recordConnectionState(this.stateName, false);
+    recordConnectionState(this.stateName, 'silent');
     this.subscription = requestWithRetry(() => this.connect(), { name: 'ExchangeWebSocket' }).subscribe({
       next: (message) => this.receive(message),
       error: (error: unknown) => this.report('ws_report_subscribe_error', errorTextOf(error)),
@@ -168,11 +168,11 @@ export abstract class QuotationConnection {
     this.setState(State.DONE);
     this.silenceWatch.start();
     // Without subscriptions, the server sends nothing: the connection counts as working.
-    if (!this.findSubscription()) recordConnectionState(this.stateName, true);
+    if (!this.findSubscription()) recordConnectionState(this.stateName, 'delivering');
     for (const text of this.latestSubParamMap.values()) socket.next(text);
     const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
     if (!ticker) return;
-    markTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
+    reportTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
   }
 
   /** Finds a channel with a subscription, and returns its message. Channels without one have an empty list. */
@@ -181,7 +181,7 @@ export abstract class QuotationConnection {
 
   protected receive(message: string | QuotationMessage | undefined) {
     this.silenceWatch.onMessage();
-    if (!this.isReceiving) recordConnectionState(this.stateName, true);
+    if (!this.isReceiving) recordConnectionState(this.stateName, 'delivering');
     this.isReceiving = true;
     if (!isRecord(message)) return;
     try {
@@ -214,7 +214,7 @@ export abstract class QuotationConnection {
     this.closeTimeoutId = undefined;
     this.close(CloseCode.ByPaused);
     // In the background, a missing connection must not be reported as a problem.
-    recordConnectionState(this.stateName, true);
+    recordConnectionState(this.stateName, 'delivering');
   }
 
   close(code: CloseCode) {
@@ -257,7 +257,7 @@ export abstract class QuotationConnection {
   private leaveSocket(state: State) {
     this.webSocket = undefined;
     this.isReceiving = false;
-    recordConnectionState(this.stateName, false);
+    recordConnectionState(this.stateName, 'silent');
     this.silenceWatch.stop();
     this.setState(state);
   }

@@ -25,7 +25,7 @@ test('prices stop being live after seconds without data, and are live again with
   const { result } = renderHook(() => useArePricesLive());
   const advance = (ms: number, isDelivering: boolean) =>
     act(() => {
-      recordConnectionState('v2', isDelivering);
+      recordConnectionState('v2', isDelivering ? 'delivering' : 'silent');
       vi.advanceTimersByTime(ms);
     });
   // A silence that ends before the limit of 4.5 seconds has no effect.

@@ -22,8 +22,8 @@ const useUsedConnections = usedConnections.use;
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Records whether a connection delivers data. `silentFor`: milliseconds since its last message. */
-export const recordConnectionState = (name: string, isDelivering: boolean, silentFor = 0) => {
-  if (!isDelivering) {
+export const recordConnectionState = (name: string, state: 'delivering' | 'silent', silentFor = 0) => {
+  if (state === 'silent') {
     if (!timers.has(name))
       timers.set(
         name,

@@ -2,7 +2,7 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import { symbolTransToCMSymbolInfo as findFuturesPair } from '@/market/coinMargined/coinMarginedSymbols';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { DataSubject } from './DataSubject';
@@ -30,6 +30,5 @@ export const selectFuturesPair = (symbolInfo: ExchangeSymbol, storedKey: string)
  */
 export const changeFutureSymbolInfo = (symbol: string) => {
   syncFutureSymbolToFtureTab(symbol);
-  // Despite the function's name, it also finds pairs with a margin in USDT.
-  selectFuturesPair(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);
+  selectFuturesPair(findFuturesPair(symbol) ?? defaultFutureSymbol, symbol);
 };

@@ -1,7 +1,10 @@
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
-import { isCMOrCoinByCoinSymbol, symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import {
+  isCMOrCoinByCoinSymbol,
+  symbolTransToCMSymbolInfo as findFuturesPair,
+} from '@/market/coinMargined/coinMarginedSymbols';
 import { TYPE_FUTURE_COIN_PAIR_CHANGED, TYPE_FUTURE_USDT_PAIR_CHANGED } from './selectedSymbols';
 
 // These two only store the pair for the next start. `syncFutureSymbolToFtureTab` also selects it now.
@@ -12,8 +15,7 @@ export const setFutureUsdtExchangePair = (symbol: string) =>
 
 /** Remembers a pair as the last one with its kind of margin: coins or USDT. Forms for new futures bots start with it. */
 export const syncFutureSymbolToFtureTab = (symbol: string) => {
-  // Despite the function's name, it also finds pairs with a margin in USDT.
-  const symbolInfo = symbolTransToCMSymbolInfo(symbol);
+  const symbolInfo = findFuturesPair(symbol);
   if (isCMOrCoinByCoinSymbol(symbol)) {
     setFutureCoinExchangePair(symbol);
     dispatch(TYPE_FUTURE_COIN_PAIR_CHANGED, symbolInfo);

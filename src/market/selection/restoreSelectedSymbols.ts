@@ -4,7 +4,7 @@ import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { type ActionName, dispatch } from '@/base/store/store';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
+import { symbolTransToCMSymbolInfo as findFuturesPair } from '@/market/coinMargined/coinMarginedSymbols';
 import { userChange$ } from '@/network/user/userChange';
 import { defaultFutureCoinSymbol, defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';
@@ -51,8 +51,7 @@ const restoreFuture = (
   restore({
     read: () => LocalStorage.get(key),
     market: 'futurePSymbolData',
-    // Finds all futures pairs, not only coin-margined ones.
-    find: symbolTransToCMSymbolInfo,
+    find: findFuturesPair,
     changed,
     fallback,
   });

@@ -82,8 +82,8 @@ export class WSMonitor<Payload = unknown> {
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
   /**
-   * Intervals since the last push are named `ws…`, and `…WSInterval` in reports. Those since this time are named `pre…`, and
-   * `…PushInterval` in reports. After a gap of more than `longestPause`, this time stays the same until `reset`.
+   * The last push. After a gap of more than `longestPause`, stays the last push before that gap until `reset`. Intervals since this
+   * time are named `pre…`, and `…PushInterval` in reports; those between two pushes are named `ws…`, and `…WSInterval` in reports.
    */
   preLastPushTime?: number;
   prePushIntervals: number[] = [];

@@ -7,7 +7,7 @@ import * as books from '@/market/depth/requestOrderBook';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { getTickerListByHMServerObservable, getTicker } from '@/spot/spare/spotRequests';
-import { queryCurrentPrice, querySymbolTickerPrice } from './askTickers';
+import { queryCurrentPrice, queryWholeTicker } from './askTickers';
 import type { Ticker } from './Ticker';
 import { getTickerSocket } from './tickerSocket';
 
@@ -59,7 +59,7 @@ test('uses the live price if the ticker service has none, with the fiat value of
   vi.spyOn(getTickerSocket(), 'getTickerObservableByPair').mockReturnValue(of(live));
   expect(await firstValueFrom(getTicker('BTC', 'USDT'))).toEqual({ latest: 101, fiat: 7 });
   // The result keeps the caller's spelling, while the request is in capitals.
-  expect(await firstValueFrom(querySymbolTickerPrice('btc', 'usdt'))).toMatchObject({ symbol: 'btc/usdt' });
+  expect(await firstValueFrom(queryWholeTicker('btc', 'usdt'))).toMatchObject({ symbol: 'btc/usdt' });
   expect(vi.mocked(Network.post).mock.lastCall?.[0].data).toEqual(expectedRequest);
 });
 

@@ -61,11 +61,8 @@ export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: TickerPair
   market,
 });
 
-/**
- * Loads the whole ticker of a pair, despite its name: for the price alone, call `querySymbolTicker`. Keeps the caller's spelling of
- * base and quote. Undefined if there is no ticker.
- */
-export const querySymbolTickerPrice = (base: string, quote: string, market?: string) =>
+/** Loads the ticker of a pair. Keeps the caller's spelling of base and quote. Undefined if there is no ticker. */
+export const queryWholeTicker = (base: string, quote: string, market?: string) =>
   queryTickerWithSymbolList([toWire({ base, quote, market })]).pipe(
     map(
       ([entry]) =>
@@ -86,9 +83,9 @@ export const querySymbolTickerPrice = (base: string, quote: string, market?: str
     ),
   );
 
-/** Loads the latest price of a pair. 0 if it is unknown. */
+/** Despite its name, loads only the latest price of a pair. 0 if it is unknown. */
 export const querySymbolTicker = (base: string, quote: string, market?: string): Observable<number> =>
-  querySymbolTickerPrice(base, quote, market).pipe(map((ticker) => ticker?.latest ?? 0));
+  queryWholeTicker(base, quote, market).pipe(map((ticker) => ticker?.latest ?? 0));
 
 /** Milliseconds after which a response may be outdated. */
 const maxResponseTime = 1000;
@@ -116,7 +113,9 @@ export const queryCurrentPrice = (base: string, quote: string): Observable<numbe
         const liveTicker = readLiveTicker();
         // `isStored`: a price of the last session, which the device had saved.
         const isPushedMeanwhile = liveTicker !== tickerBefore && !liveTicker?.isStored;
-        return (isSlow && isPushedMeanwhile && liveTicker?.latest) || price;
+        if (!isSlow || !isPushedMeanwhile) return price;
+        // The server can push a ticker without a price.
+        return liveTicker?.latest || price;
       }),
     );
   });

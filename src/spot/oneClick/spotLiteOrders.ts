@@ -66,7 +66,7 @@ const pushes = accountWebSocket
   .pipe(filter(({ hm_order_type }) => hm_order_type === 'spot_lite'));
 
 const activeOrders = createLiveRecords({
-  ask: () =>
+  requestAll: () =>
     SpotLiteApi.getOrders().pipe(
       // Oldest first: `addByTime` drops an order that is older than all before it.
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
@@ -82,7 +82,7 @@ const activeOrders = createLiveRecords({
       ? toOrder(order)
       : undefined;
   },
-  take: applyUpdate,
+  apply: applyUpdate,
 });
 
 const historyKey = ['spotLiteHistory'];

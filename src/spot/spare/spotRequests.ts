@@ -17,7 +17,7 @@ import {
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
 import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
-import { querySymbolTicker, querySymbolTickerPrice, toWire } from '@/market/ticker/askTickers';
+import { querySymbolTicker, queryWholeTicker, toWire } from '@/market/ticker/askTickers';
 import type { TickerPair } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
@@ -198,7 +198,7 @@ const getTickerImpl = (base: string, quote: string) =>
     .pipe(
       auditTime(1000),
       exhaustMap((ticker) =>
-        querySymbolTickerPrice(base, quote).pipe(
+        queryWholeTicker(base, quote).pipe(
           map((quoted) => {
             if (!quoted) throw new Error('The pair has no ticker');
             return { ...ticker, fiat: quoted.fiat };
@@ -209,7 +209,7 @@ const getTickerImpl = (base: string, quote: string) =>
 
 /** Ticker of a pair: the current one at once, then live updates. Falls back to the market if the ticker service has no price. */
 export const getTicker = (base: string, quote: string) => {
-  const initial = querySymbolTickerPrice(base, quote).pipe(filter((ticker) => ticker !== undefined));
+  const initial = queryWholeTicker(base, quote).pipe(filter((ticker) => ticker !== undefined));
   const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));
   return merge(initial, live).pipe(
     map((ticker) => {

@@ -1,6 +1,6 @@
 import { lastValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
+import { otherMethodError } from '@/account/verification/otherMethodError';
 import { type CreateOrderVerify, createOrderWithVerify } from './createOrderWithVerify';
 
 /** An order that the server rejects until the user has verified it. The caller then sends it again with the `txnID`. */
@@ -33,9 +33,9 @@ test.each([
 });
 
 test('asks once more with another method if the user leaves the passkey step', async () => {
-  const leavePasskey = () => throwError(() => withoutPasskeyError);
+  const leavePasskey = () => throwError(() => otherMethodError);
   const verify = vi.fn<CreateOrderVerify>(leavePasskey);
-  await expect(submit(holdOrder({}), verify)).rejects.toBe(withoutPasskeyError);
+  await expect(submit(holdOrder({}), verify)).rejects.toBe(otherMethodError);
   expect(verify.mock.calls.map(([, withoutPasskey]) => withoutPasskey)).toEqual([undefined, true]);
 
   verify.mockReset().mockImplementationOnce(leavePasskey).mockReturnValue(of('second'));

@@ -1,5 +1,5 @@
 import { catchError, defer, type Observable, of, switchMap, throwError } from 'rxjs';
-import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
+import { otherMethodError } from '@/account/verification/otherMethodError';
 import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
@@ -44,7 +44,7 @@ export const createOrderWithVerify = <Result>(
       return verify(summary).pipe(
         catchError((failure: unknown) =>
           // The user prefers codes: `true` starts again without a passkey.
-          failure === withoutPasskeyError ? verify(summary, true) : throwError(() => failure),
+          failure === otherMethodError ? verify(summary, true) : throwError(() => failure),
         ),
         switchMap((txnID) => throwError(() => ({ txnID }))),
       );

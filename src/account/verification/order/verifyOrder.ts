@@ -9,7 +9,7 @@ import type { CreateOrderVerify } from './createOrderWithVerify';
 
 /**
  * Verifies an order that the server rejected without verification. Returns the transaction id to send it again with. Fails with
- * `withoutPasskeyError` if the user prefers codes: the caller then calls it again with `withoutPasskey`.
+ * `otherMethodError` if the user prefers codes: the caller then calls it again with `withoutPasskey`.
  */
 export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
   verifyWithoutSwitching(
@@ -21,7 +21,7 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
     throwIfEmpty(() => ({ message: $st('order_verify_cancelled') })),
     catchError((error: unknown) => {
       const { code } = readFailure(error);
-      // Only errors of the app have no code. They stay the same object, as callers compare it with `withoutPasskeyError`.
+      // Only errors of the app have no code. They stay the same object, as callers compare it with `otherMethodError`.
       if (Number.isNaN(code)) return throwError(() => error);
       if (code !== regionRejected) return throwError(() => ({ code, message: parseErrorTips($st, error) }));
       // The sheet already explains the error.

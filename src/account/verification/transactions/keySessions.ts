@@ -69,7 +69,9 @@ export class PasskeyBindSession extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskData((proof) => hmAccount.bindPasskey({ txn_id, ...proof }, this.sessionHandler)),
+          this.withRiskData((riskData) =>
+            hmAccount.bindPasskey({ txn_id, ...riskData }, this.sessionHandler),
+          ),
         ),
       txnId,
       ext,
@@ -88,8 +90,11 @@ export class PasskeyDeleteSession extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskData((proof) =>
-            hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
+          this.withRiskData((riskData) =>
+            hmAccount.removePasskey(
+              { credential_id: credentialId, txn_id, ...riskData },
+              this.sessionHandler,
+            ),
           ),
           () => isKeyRemoved(({ credential_id }) => toOptionalId(credential_id) === credentialId),
         ),
@@ -122,8 +127,8 @@ export class BindBiometricsAuthSession extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskData((proof) =>
-            hmAccount.bindBiometricsAuth({ txn_id, ...key, ...proof }, this.sessionHandler),
+          this.withRiskData((riskData) =>
+            hmAccount.bindBiometricsAuth({ txn_id, ...key, ...riskData }, this.sessionHandler),
           ),
         ).pipe(tap(invalidateBoundKeys)),
       earlierTxnId,

@@ -58,7 +58,7 @@ const idle: LoadStatus = { loading: false, moreLoading: false, isEmpty: false };
 const loadMoreDelay = 300;
 /** Milliseconds between two attempts to close a gap. */
 const catchUpRetryDelay = 10_000;
-/** Milliseconds. A candle is loaded again if its last update came earlier than this before its end: the final one was missed. */
+/** Milliseconds. If the last update of a candle came longer than this before the next candle, its final price was missed. */
 const maxFinalUpdateAge = 5000;
 /** Up to this number, candles are pushed one by one, which keeps the chart's scroll position. */
 const maxPushedCandles = 5;
@@ -122,7 +122,7 @@ export class KlineDataLoader {
     this.view?.clearData();
     const cached = this.cache.get(this.cacheKey);
     const isRecent = cached && now() - lastTime(cached) <= getMaxTimeRange(source.interval);
-    if (isRecent) this.readCache(cached);
+    if (isRecent) this.showCached(cached);
     else this.loadFirst();
     return () => this.close();
   }
@@ -162,7 +162,7 @@ export class KlineDataLoader {
     this.onRequestData?.({ start, end, interval, cleanData: true });
   }
 
-  private readCache(cached: KlineData) {
+  private showCached(cached: KlineData) {
     const { source } = this;
     if (!source) return;
     const { interval, needLargeValue } = source;
@@ -215,10 +215,14 @@ export class KlineDataLoader {
     const { current, source } = this;
     // The base coin isn't compared, as `KlineData` lacks it. `close` has cancelled the requests of other sources anyway.
     const isOtherSource = current?.quote !== source?.quote || current?.interval.ws !== source?.interval.ws;
-    if (!current?.data.length || isOtherSource || !page.data.length) {
+    if (!current || isOtherSource) {
+      this.log('load more result ignored');
+      return;
+    }
+    if (!current.data.length || !page.data.length) {
       this.log('load more result ignored');
       // An empty page means that the pair wasn't traded before: `hasMore` prevents further requests.
-      if (current && !isOtherSource) this.save({ ...current, hasMore: page.hasMore });
+      this.save({ ...current, hasMore: page.hasMore });
       return;
     }
     if (firstTime(page) > firstTime(current)) {

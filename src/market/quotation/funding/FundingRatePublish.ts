@@ -37,8 +37,8 @@ const createRateStream = (path: string, dataKey: string, name: string): Observab
         url: `${hosts().TRADE_HOST}${path}`,
       }).pipe(map((response) => requireList(response).map(readRate))),
   };
-  // Emits the list that `polled` has cached last, if any. `EMPTY` takes the place of the request. This stays outside of
-  // `requestWithRetry`, where each value would reset the number of retries.
+  // Emits the last list that `polled` has cached, if any, and sends no request. Separate from `polled`, as each value
+  // would reset the number of retries there.
   const cached = getDataWithCache({ ...request, refresh: () => EMPTY });
   const polled = defer(() => timer(0, pollInterval)).pipe(
     exhaustMap(() => requestWithRetry(() => getDataWithoutCache(request), { name })),

@@ -43,11 +43,13 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
   // Reports pages that are still busy after a second.
   useInteractionReady();
   const style = useStyle(styles);
-  // `headerHeight` is the space between the bars at the top and the bottom.
-  const { headerHeight = 0, tradinBottomOffset } = useMainContainerUI(ngvBarHeight, tradeBarHeight);
+  const { headerHeight: contentHeight = 0, tradinBottomOffset } = useMainContainerUI(
+    ngvBarHeight,
+    tradeBarHeight,
+  );
   const chartHeight = Math.max(
     minChartHeight,
-    headerHeight - PriceInfoHeight - IntervalBarHeight - visibleBelowChart,
+    contentHeight - PriceInfoHeight - IntervalBarHeight - visibleBelowChart,
   );
   return (
     <ConfigContext value={page}>

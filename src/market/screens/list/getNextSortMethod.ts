@@ -4,9 +4,11 @@ import { TickerPageName } from './TickerPageName';
 interface Tap {
   /** Name of the list. */
   page: string;
+  /** The column by which the list was sorted before the tap. */
   lastKey: SymbolSortKey;
-  currentKey: SymbolSortKey;
   lastMethod: SortMethod;
+  /** The column that the user has tapped. */
+  currentKey: SymbolSortKey;
 }
 
 const { asc, desc, unknown } = SortMethod;

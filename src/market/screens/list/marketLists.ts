@@ -35,23 +35,23 @@ const { isFuturesCMSymbol } = SymbolUtils;
 const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, PerpMainStockToken, SpotMainStockToken } =
   MarketMenuNS.MarketMenuId;
 
-const futures =
+const futuresWhere =
   (isListed: (symbol: ExchangeSymbol) => boolean): SelectPairs =>
   ({ futurePSymbolData }) =>
     futurePSymbolData.symbols.filter(isListed);
 
-const spotMarkets = ({ spotSymbolData, memeSymbolData }: ExchangeSymbolData) => [
+const spotAndMemePairs = ({ spotSymbolData, memeSymbolData }: ExchangeSymbolData) => [
   ...new Set([...spotSymbolData.symbols, ...memeSymbolData.symbols]),
 ];
 
 const withTag =
   (tag: string): SelectPairs =>
   (data) =>
-    filterSymbolsByTag(spotMarkets(data), { tag });
+    filterSymbolsByTag(spotAndMemePairs(data), { tag });
 
 /** Lists that can't be selected by their tag, as the pairs have another one or none. */
 const pairsByTag = new Map<string, SelectPairs>([
-  [tagAll, (data) => filterSymbolsByTag(spotMarkets(data), {})],
+  [tagAll, (data) => filterSymbolsByTag(spotAndMemePairs(data), {})],
   [leveragedTokens, ({ spotSymbolData }) => spotSymbolData.symbols.filter(({ isLeverage }) => isLeverage)],
 ]);
 
@@ -60,25 +60,25 @@ const definitions: readonly ListDefinition[] = [
     id: TickerPageName.FUTURE_PERPETUAL_USDT,
     menuId: PerpMainUsdtM,
     title: 'picker_usdt_m',
-    pairs: futures((symbol) => !isCMOrCoinByCoinSymbol(symbol.symbol) && !isDemoSymbol(symbol)),
+    pairs: futuresWhere((symbol) => !isCMOrCoinByCoinSymbol(symbol.symbol) && !isDemoSymbol(symbol)),
   },
   {
     id: TickerPageName.FUTURE_COIN_STANDARD,
     menuId: PerpMainCoinM,
     title: 'picker_coin_m',
-    pairs: futures(isFuturesCMSymbol),
+    pairs: futuresWhere(isFuturesCMSymbol),
   },
   {
     id: ExtendFirstTab.FUTURE_COINCOIN,
     menuId: PerpMainCoinFutures,
     title: 'picker_coin_futures',
-    pairs: futures((symbol) => isCMOrCoinByCoinSymbol(symbol.symbol) && !isFuturesCMSymbol(symbol)),
+    pairs: futuresWhere((symbol) => isCMOrCoinByCoinSymbol(symbol.symbol) && !isFuturesCMSymbol(symbol)),
   },
   {
     id: TickerPageName.FUTURE_US_STOCK_TOKEN,
     menuId: PerpMainStockToken,
     title: 'picker_stocks',
-    pairs: futures(USStocksTokenUtils.isUSStocksTokenFuture),
+    pairs: futuresWhere(USStocksTokenUtils.isUSStocksTokenFuture),
   },
   {
     id: TickerPageName.RWA_US_STOCK_TOKEN,

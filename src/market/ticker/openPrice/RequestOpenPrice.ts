@@ -92,7 +92,7 @@ export class RequestOpenPrice {
     }
     clearTimeout(this.dayCheck);
     if (this.cache.size === 0) return;
-    // `true` restores the changes in 24 hours.
+    // `true` removes the daily changes, so that those in 24 hours are shown again.
     this.updatePrice(true);
     this.cache.clear();
   }
@@ -208,6 +208,7 @@ export class RequestOpenPrice {
       this.nextPass = setTimeout(() => this.startFetch(this.getRequestSymbols()), delay);
   }
 
+  /** Updates the daily change of the pairs in `entries`, or removes that of all pairs if `isCleared` is set. */
   updatePrice(isCleared = false, entries: ReadonlyMap<string, OpenPrice> = this.cache) {
     updateTzChangePercent(this.tickerCache.of(getDefaultExchange()), entries, isCleared);
     this.tickerCache.emit();

@@ -14,16 +14,16 @@ export class PercentAnimHelper {
   readonly opacityAnimatedValue = new Animated.Value(1);
   /** The view that is darkened in browsers. */
   readonly view = createRef<View>();
-  /** Start of the last animation; 0 before the first one. Undefined before the first value, which is not animated. */
-  private startedAt?: number;
-  private lastText = '';
+  /** Undefined before the first value, which is not animated. */
+  private lastText?: string;
+  /** Start of the last animation in milliseconds. */
+  private startedAt = 0;
   private stop?: () => void;
 
   /** Call this after each render. `hasTicker`: false while the price is loading. */
   onRender(text: string, hasTicker: boolean) {
     if (!hasTicker) return;
-    const hasChanged = this.startedAt !== undefined && text !== this.lastText;
-    this.startedAt ??= 0;
+    const hasChanged = this.lastText !== undefined && text !== this.lastText;
     this.lastText = text;
     if (!hasChanged || Date.now() - this.startedAt <= minInterval) return;
     this.stopAnimation();
@@ -47,6 +47,7 @@ export class PercentAnimHelper {
       this.stop = undefined;
       this.opacityAnimatedValue.setValue(1);
     }
-    this.startedAt = undefined;
+    this.lastText = undefined;
+    this.startedAt = 0;
   }
 }

@@ -70,6 +70,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
   const isLine = chartStyle === ChartStyleEnum.line;
   // Undefined for candles, and for the line of the latest trades, which has no fixed time span.
   const lineSettings = isLine ? lineSettingsOf(timelineRange) : undefined;
+  const lineInterval = lineSettings?.interval ?? timelineRange;
   const hasIndicatorRow = hasIndicators && !isLine;
   const hasMarks = useIsLogin() && (isSpot || hasPositions);
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
@@ -91,7 +92,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
           base={base}
           quote={quote}
           precision={precision}
-          interval={lineSettings?.interval ?? (isLine ? timelineRange : candleInterval)}
+          interval={isLine ? lineInterval : candleInterval}
           // Number of candles.
           span={lineSettings?.count}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}

@@ -6,8 +6,8 @@ export const combineCandles = (base: Candle[], quote: Candle[]): Candle[] => {
   return base.flatMap(({ time, open, high, low, close }) => {
     const quoteCandle = quotes.get(time);
     if (!quoteCandle || !(quoteCandle.low > 0)) return [];
-    // The exact high and low are unknown, as the coins may reach theirs at different times. But these four ratios did occur: that
-    // of the highs, for example, lies between the ratios at these two times.
+    // The exact high and low are unknown, as the coins may reach theirs at different times. But the price has passed each of these
+    // four ratios, so the highest and the lowest of them are used.
     const ratios = [
       open / quoteCandle.open,
       close / quoteCandle.close,

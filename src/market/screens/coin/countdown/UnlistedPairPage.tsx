@@ -17,12 +17,14 @@ export const UnlistedPairPage = ({ pairKey }: { pairKey: string }) => {
   // The base of a perpetual ends with ".PERP", which `symbol.base` lacks.
   const [base = '', quote = ''] = pairKey.split('/');
   const { loading, data: pending, error, refetch } = usePendingSymbol(base, quote);
+  // While there is no response, or after it was lost, the pair may be an announced one. Other errors mean that it is unknown.
+  const isUndecided = !pending && (loading || isUnknown(error));
   // Shown after the countdown, or if there is no listing time yet.
   const pendingText = Number(pending?.online_at) > 0 ? 'market_pending_late' : 'market_pending_title';
   return (
     <View style={style.page}>
       <PageHeader title={pending ? pairKey : ''} />
-      {!pending && (loading || isUnknown(error)) ? (
+      {isUndecided ? (
         <PageLoadingOrError isLoading={loading} error={error} onRetry={refetch} />
       ) : (
         <ListingCountdown key={pending?.online_at} symbol={symbol} listingTime={pending?.online_at}>

@@ -30,7 +30,7 @@ interface Props {
   mode?: GridFuturesMode;
 }
 
-/** Price change of a pair in the last 24 hours. */
+/** Price change of a pair in the last 24 hours, or since midnight if the user has selected a time zone. */
 export const Rate24H = ({ symbolInfo, mode }: Props) => (
   <RateTimeZone changePercent={useDisplayedTicker(symbolInfo, mode)?.changePercent} />
 );
@@ -74,7 +74,7 @@ export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineR
   return <RateTimeZone changePercent={change} label={intervalToDisplayName(range, useStr())} />;
 };
 
-/** Price change over the time span of the chart, or over 24 hours if it shows candles or the latest trades. */
+/** Price change over the time span of the chart, or over one day if it shows candles or the latest trades. */
 export const TickerRate = (props: Props) => {
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isDay = chartStyle === ChartStyleEnum.candle || timelineRange === Interval.latestTrade;

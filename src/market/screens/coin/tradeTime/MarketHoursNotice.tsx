@@ -37,10 +37,10 @@ const tradeTimeHintTypeMap = {
 
 interface HintProps extends TradeTimeHint {
   pairKey: string;
-  week: keyof typeof tradeTimeHintTypeMap;
+  ruleType: keyof typeof tradeTimeHintTypeMap;
 }
 
-const Hint = ({ pairKey, week, type, countdownSeconds }: HintProps) => {
+const Hint = ({ pairKey, ruleType, type, countdownSeconds }: HintProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
@@ -50,7 +50,7 @@ const Hint = ({ pairKey, week, type, countdownSeconds }: HintProps) => {
   const countDownTime = countdownText(countdownSeconds * 1000);
   return (
     <View role="status" style={style.notice}>
-      <Text style={style.text}>{st(tradeTimeHintTypeMap[week][type], { countDownTime })}</Text>
+      <Text style={style.text}>{st(tradeTimeHintTypeMap[ruleType][type], { countDownTime })}</Text>
       <TouchableOpacity aria-label={st('common_close')} onPress={dismiss} style={style.close}>
         <X size={16} color={colorWarning} />
       </TouchableOpacity>
@@ -65,8 +65,8 @@ interface Props {
 }
 
 /**
- * Notices if a pair's market is closed, or will soon open or close, or else if the pair can't be traded now; and if it will be
- * delisted.
+ * Notices about a pair: that its market is closed or will soon open or close, or otherwise that the pair is under maintenance. A
+ * second notice appears if the pair will be delisted.
  */
 export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const style = useStyle(styles);
@@ -82,7 +82,7 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
     <>
       {hint && !isStoppedAlready ? (
         <View style={margin}>
-          <Hint {...hint} pairKey={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
+          <Hint {...hint} pairKey={symbol.symbol} ruleType={detectRuleType(rule?.weeks ?? {})} />
         </View>
       ) : (
         <SymbolMaintainTips symbolInfo={symbol} style={margin} />

@@ -45,20 +45,24 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
     showFavorIcon = true,
     shortName = '',
     showVol = false,
+    showMarketCap = false,
+    showOnlineAt = false,
     isKindKnown,
-    ...options
+    coin,
+    maxLeverage,
+    ...rightColumnProps
   } = props;
-  // `rightColumn` contains the remaining props, which are those of `RightColumn`.
-  const { showMarketCap = false, showOnlineAt = false, coin, maxLeverage, ...rightColumn } = options;
   // `futuresIndex` is the funding rate, which only lists that show it provide.
-  const defaultColumn = rightColumn.futuresIndex === undefined ? 'changed' : 'fundingFee';
+  const defaultColumn = rightColumnProps.futuresIndex === undefined ? 'changed' : 'fundingFee';
   const style = useStyle(styles);
   const { colorWarning, secondary } = useTheme();
   const valueText = useValueText();
   const isFavor = useIsFavourite(item);
-  const ticker = useRowTicker(item, rightColumn.visible);
+  const ticker = useRowTicker(item, rightColumnProps.visible);
   const leverage = maxLeverage === undefined ? '' : ` · ${maxLeverage}`;
-  const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
+  const checkboxProps = enableEditFavor
+    ? ({ role: 'checkbox', 'aria-checked': isFavor } as const)
+    : undefined;
   const renderDetails = () => {
     if (shortName !== '')
       return (
@@ -76,7 +80,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
   };
   return (
     <TouchableOpacity
-      {...state}
+      {...checkboxProps}
       onPress={() => (enableEditFavor ? onFavor(item) : onPress(item))}
       style={style.row}
     >
@@ -94,7 +98,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
       </View>
       <PriceText symbol={item} ticker={ticker} />
       <RightColumn
-        {...rightColumn}
+        {...rightColumnProps}
         item={item}
         change={ticker?.changePercent}
         column={showOnlineAt ? 'onlineAt' : defaultColumn}

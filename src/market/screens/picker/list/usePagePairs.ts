@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { ExchangeSymbolDataItem } from '@/market/catalogue/ExchangeSymbolData';
+import type { ExchangeSymbolData, ExchangeSymbolDataItem } from '@/market/catalogue/ExchangeSymbolData';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -33,6 +33,22 @@ const findIn = (markets: readonly ExchangeSymbolDataItem[], favourites: readonly
     return markets.find(({ map }) => map.has(key))?.map.get(key) ?? [];
   });
 
+/** Pairs of all pages except the favourites. */
+const listedPairs = (
+  pageKey: string,
+  data: ExchangeSymbolData,
+  { ignoreInnovative, showSnarlow, showUSStockCoin }: PageOptions,
+) => {
+  const pairs = [
+    ...marketListOf(pageKey, data).symbols,
+    ...(showSnarlow ? data.memeSymbolData.symbols : []),
+    ...(showUSStockCoin ? data.spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot) : []),
+  ];
+  // Leave out leveraged tokens in the tabs of quote coins.
+  const keepLeverage = !data.spotSymbolData.quotes.includes(pageKey);
+  return filterSymbolsByTag([...new Set(pairs)], { ignoreInnovative, keepLeverage });
+};
+
 /**
  * Pairs of a page, unsorted. Favourites have the user's order, except for coin-margined ones.
  *
@@ -43,7 +59,7 @@ export const usePagePairs = (
   kind: PickerMarket,
   options: PageOptions,
 ): readonly ExchangeSymbol[] => {
-  const { ignoreInnovative, showSnarlow, showUSStockCoin, onlyUSDT_PERP, futuresMode } = options;
+  const { ignoreInnovative, onlyUSDT_PERP, futuresMode } = options;
   const data = useSymbolDataV2();
   // Both keys are tabs with the user's favourites, the first one for meme coins only.
   const isMemes = pageKey === TickerPageName.SNAR_LOW_PICKS;
@@ -51,24 +67,13 @@ export const usePagePairs = (
   const isCoinMargined = futuresMode === GridFuturesMode.coin_m;
   const favourites = useFavouritePairs();
   const coinMargined = usePicksCMSymbols(isPicks && isCoinMargined);
-  if (isPicks) {
-    const { futurePSymbolData, spotSymbolData, memeSymbolData } = data;
-    const spotMarkets = isMemes ? [memeSymbolData] : [spotSymbolData, memeSymbolData];
-    const markets = kind === 'futures' ? [futurePSymbolData] : spotMarkets;
-    const picks = findIn(markets, favourites).filter(
-      ({ symbol }) => !onlyUSDT_PERP || !isCMOrCoinByCoinSymbol(symbol),
-    );
-    return filterSymbolsByTag(isCoinMargined ? coinMargined : picks, {
-      ignoreInnovative,
-      keepLeverage: true,
-    });
-  }
-  const listed = [
-    ...marketListOf(pageKey, data).symbols,
-    ...(showSnarlow ? data.memeSymbolData.symbols : []),
-    ...(showUSStockCoin ? data.spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot) : []),
-  ];
-  // Leave out leveraged tokens in the tabs of quote coins.
-  const keepLeverage = !data.spotSymbolData.quotes.includes(pageKey);
-  return filterSymbolsByTag([...new Set(listed)], { ignoreInnovative, keepLeverage });
+  if (!isPicks) return listedPairs(pageKey, data, options);
+
+  const { futurePSymbolData, spotSymbolData, memeSymbolData } = data;
+  const spotMarkets = isMemes ? [memeSymbolData] : [spotSymbolData, memeSymbolData];
+  const markets = kind === 'futures' ? [futurePSymbolData] : spotMarkets;
+  const picks = findIn(markets, favourites).filter(
+    ({ symbol }) => !onlyUSDT_PERP || !isCMOrCoinByCoinSymbol(symbol),
+  );
+  return filterSymbolsByTag(isCoinMargined ? coinMargined : picks, { ignoreInnovative, keepLeverage: true });
 };

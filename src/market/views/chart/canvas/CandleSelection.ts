@@ -66,10 +66,14 @@ export class CandleSelection {
     this.select(cross?.x);
   }
 
+  private hideCross() {
+    this.setCross(noCross);
+  }
+
   /** A tap shows the crosshair, and the next one hides it. By default, the library also considers the distance between them. */
   private handleTouch({ touches: [finger], timeStamp }: TouchEvent) {
     const { hasCross: wasVisible } = this;
-    this.setCross();
+    this.hideCross();
     if (!finger) return;
     const end = ({ changedTouches: [lifted], timeStamp: endedAt }: TouchEvent) => {
       const distance = lifted
@@ -78,7 +82,7 @@ export class CandleSelection {
       const isTap = distance < maxTapMovement && endedAt - timeStamp < longTap;
       if (!isTap) return;
       // The library's own listener runs first and can show the crosshair again, or leave it hidden.
-      if (wasVisible) this.setCross();
+      if (wasVisible) this.hideCross();
       else if (!this.hasCross) this.setCross(this.crossAt(finger));
     };
     // Added at the same element as the library's own listener, so that it runs afterwards.

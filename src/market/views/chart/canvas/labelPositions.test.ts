@@ -27,7 +27,11 @@ test('of a grid bot, only the orders next to the price have labels, while manual
 });
 
 test('covers the rest of axis labels that a tag partly hides, but not the latest price', () => {
-  const coveredAreas = partlyHiddenLabels([20, 50, 80, 140], { tags: [30, 90], latest: [69, 130], size: 18 });
+  const coveredAreas = partlyHiddenLabels([20, 50, 80, 140], {
+    tags: [30, 90],
+    keptTags: [69, 130],
+    size: 18,
+  });
   // Labels reach 6 pixels above and below their position, and tags 9. Nothing overlaps the label at 50. The latest price hides
   // the top of the last two labels.
   expect(coveredAreas).toEqual([

@@ -17,22 +17,22 @@ const halfLabelHeight = 6;
 
 /**
  * Lines have tags on the price axis, which can cover a part of the axis's own labels at `tickPositions`. Returns the areas to
- * paint over, so that the rest of these labels disappears, too. `latest`: tags of current prices, which stay visible. Positions
+ * paint over, so that the rest of these labels disappears, too. `keptTags`: tags of current prices, which stay visible. Positions
  * are vertical centres in pixels, and `size` is the height of a tag.
  */
 export const partlyHiddenLabels = (
   tickPositions: readonly number[],
-  { tags, latest, size }: { tags: readonly number[]; latest: readonly number[]; size: number },
+  { tags, keptTags, size }: { tags: readonly number[]; keptTags: readonly number[]; size: number },
 ) =>
   tickPositions.flatMap((tickPosition) => {
     const minDistance = size / 2 + halfLabelHeight;
-    if ([...tags, ...latest].every((tag) => Math.abs(tag - tickPosition) >= minDistance)) return [];
+    if ([...tags, ...keptTags].every((tag) => Math.abs(tag - tickPosition) >= minDistance)) return [];
     let [top, bottom] = [tickPosition - halfLabelHeight, tickPosition + halfLabelHeight];
-    // Labels of current prices stay visible: the area ends at their edge.
-    for (const box of latest) {
-      if (Math.abs(box - tickPosition) >= minDistance) continue;
-      if (box < tickPosition) top = Math.max(top, box + size / 2);
-      else bottom = Math.min(bottom, box - size / 2);
+    // The area ends at the edge of tags that stay visible.
+    for (const keptTag of keptTags) {
+      if (Math.abs(keptTag - tickPosition) >= minDistance) continue;
+      if (keptTag < tickPosition) top = Math.max(top, keptTag + size / 2);
+      else bottom = Math.min(bottom, keptTag - size / 2);
     }
     return bottom > top ? { top, height: bottom - top } : [];
   });

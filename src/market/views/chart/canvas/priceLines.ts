@@ -146,7 +146,7 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
     // Axis labels that are partly hidden by tags are covered completely.
     const partsToCover = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
       tags: labelPositions.flatMap((y) => y ?? []),
-      latest: occupiedPositions,
+      keptTags: occupiedPositions,
       size: latestHeight,
     });
     const covers = partsToCover.map(({ top, height: coverHeight }) => ({

@@ -34,6 +34,7 @@ export const useMoreIntervalMenu = (options: Options) => {
     LayoutAnimation.configureNext(LayoutAnimation.create(150, 'linear', 'opacity'));
     setActive(open ? FutureKlinePanelKey.interval : '');
   };
+  const closeMenu = () => toggleMenu(false);
 
   const menuButton = useV2 ? (
     <MoreIntervalButtonV2 {...button} onPresentMenu={() => toggleMenu()} />
@@ -46,13 +47,13 @@ export const useMoreIntervalMenu = (options: Options) => {
         role="button"
         aria-label={st('common_close')}
         style={StyleSheet.absoluteFill}
-        onPress={() => toggleMenu(false)}
+        onPress={closeMenu}
       />
       <MoreIntervalPanel
         selectType={button.interval}
         onSelect={(interval) => {
           onItemSelected(interval);
-          toggleMenu(false);
+          closeMenu();
         }}
       />
     </View>

@@ -15,7 +15,10 @@ import { useCoinOverViewData } from '@/wallet/worth/costPrices';
 const { bot, manual } = PlacedOrderStrategyIdType;
 
 /** Query for the user's open orders in a pair. `includeStrategy` adds those of bots. */
-const openOrdersOf = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>, includeStrategy: boolean) => ({
+const openOrdersOf = (
+  { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
+  { includeStrategy }: { includeStrategy: boolean },
+) => ({
   key: ['spotOrders', 'chart', base, quote, includeStrategy],
   // `true` selects the open orders.
   queryFn: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
@@ -25,7 +28,9 @@ const botIdOf = ({ originOrderData }: SpotOrder) => toOptionalText(originOrderDa
 
 /** Ids of bots with open orders in a pair. */
 export const useBotsWithOrders = (pair: ExchangeSymbol): string[] => [
-  ...new Set(useQuery(openOrdersOf(pair, true)).data?.flatMap((order) => botIdOf(order) ?? [])),
+  ...new Set(
+    useQuery(openOrdersOf(pair, { includeStrategy: true })).data?.flatMap((order) => botIdOf(order) ?? []),
+  ),
 ];
 
 /** Filters orders: manual ones, those of bots, or all. `botIds` leaves out the orders of other bots. */
@@ -60,7 +65,7 @@ export const useSpotMarks = (pair: ExchangeSymbol): PriceMarks => {
     isManualShown: showSpotManualOrderInfo,
   });
   const includeStrategy = kind !== manual;
-  const { data: orders } = useOpenOrders(openOrdersOf({ base, quote }, includeStrategy), isShown);
+  const { data: orders } = useOpenOrders(openOrdersOf(pair, { includeStrategy }), isShown);
 
   const [, averagePrice] = useCoinOverViewData(
     showSpotPositionsPrice && hasAveragePrice(pair) ? base : undefined,
