@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { convertEthToWei, convertWeiToEth, toWalletNormalPrice, useWalletFormatters } from './amounts';
+import { convertEthToWei, toWalletNormalPrice, toWholeTokens, useWalletFormatters } from './amounts';
 import { calculateNetworkFeeWithDecimal } from './operations/fees';
 
 test.each([
@@ -13,9 +13,9 @@ test.each([
 });
 
 test('converts units back without loss, and returns NaN if the decimals are unknown', () => {
-  expect(convertWeiToEth('123456789123456789123456789', 18)).toBe('123456789.123456789123456789');
-  expect(convertWeiToEth('12', 0)).toBe('12');
-  expect(convertWeiToEth('12', undefined)).toBe('NaN');
+  expect(toWholeTokens('123456789123456789123456789', 18)).toBe('123456789.123456789123456789');
+  expect(toWholeTokens('12', 0)).toBe('12');
+  expect(toWholeTokens('12', undefined)).toBe('NaN');
 });
 
 // Prices from 1,000 have 2 decimals, from 10 have 4, and from 1 have 5. Lower ones have 4 significant digits.

@@ -15,12 +15,12 @@ type OptionalAmount = Numeric | null | undefined;
 export const isKnownNumber = (value: OptionalAmount): value is Numeric =>
   value !== undefined && value !== null && value !== '' && !new SafeDecimal(value).isNaN();
 
-/** Converts an amount into the token's smallest unit, rounded down. */
+/** Converts an amount of any token into its smallest unit, rounded down. Callers import it as `toSmallestUnits`. */
 export const convertEthToWei = (amount: Numeric, decimals: number): string =>
   new SafeDecimal(amount).times(new SafeDecimal(10).pow(decimals)).toFixed(0, SafeDecimal.ROUND_DOWN);
 
 /** Converts smallest units into an amount, without loss. "NaN" if the token's decimals are unknown. */
-export const convertWeiToEth = (units: Numeric, decimals: number | undefined): string =>
+export const toWholeTokens = (units: Numeric, decimals: number | undefined): string =>
   decimals === undefined || !isKnownNumber(units)
     ? 'NaN'
     : new SafeDecimal(units).div(new SafeDecimal(10).pow(decimals)).toFixed();

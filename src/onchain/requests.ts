@@ -88,8 +88,8 @@ const tagParameters = (tags: readonly DegenTag[] = []) =>
  * Requests of the on-chain wallet. `Degen` and `smartmoney` in names stand for successful wallets, `Kol` for experts.
  *
  * Views pass the requests to `useQuery(WalletAccountService.getWalletInfo())`, or to
- * `usePagedList(WalletAccountService.getAssetHistoryList())` for paged lists. Other code uses `queries.fetch(…)`, or `ask()` to
- * bypass the cache.
+ * `usePagedList(WalletAccountService.getAssetHistoryList())` for paged lists. Other code uses `queries.fetch(…)`, or their
+ * `queryFn()` to bypass the cache.
  */
 export const WalletAccountService = {
   // The user's own wallet

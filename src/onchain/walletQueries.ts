@@ -18,7 +18,7 @@ import {
   sendQuery,
 } from '@/network/request/requests';
 
-// How the wallet's services are asked. `WalletAccountService` lists the requests.
+// Creates the requests to the wallet's services. `WalletAccountService` lists them.
 
 const pageSize = 20;
 

@@ -1,6 +1,6 @@
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
+import { isKnownNumber, toWholeTokens } from '@/onchain/amounts';
 import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
@@ -15,7 +15,7 @@ export const calculateNetworkFeeWithDecimal = (
   if (!fees || !isKnownNumber(gasLimit) || !isKnownNumber(fees.base_fee) || !isKnownNumber(fees.priority_fee))
     return 'NaN';
   const feePerGas = new SafeDecimal(fees.base_fee).plus(fees.priority_fee);
-  return convertWeiToEth(feePerGas.times(gasLimit), ethDecimals);
+  return toWholeTokens(feePerGas.times(gasLimit), ethDecimals);
 };
 
 /** Gas limit of a pending transaction, which speeding it up doesn't change. The lowest possible one if unknown. */

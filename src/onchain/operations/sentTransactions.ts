@@ -1,7 +1,7 @@
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { userChange$ } from '@/network/user/userChange';
-import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
+import { isKnownNumber, toWholeTokens } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { sentTransactionsKey } from '@/onchain/storedKeys';
@@ -41,10 +41,10 @@ const store = (tx_id: string, details: SentDetails) => {
 export const saveSentTransaction = (tx_id: string, choice: OperationChoices[OperationKind]): void => {
   if ('quote' in choice) {
     const { in_token: token, out_token: receivedToken, quote } = choice;
-    store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought: receivedToken });
+    store(tx_id, { token, amount: toWholeTokens(quote.in_amount, token.decimals), bought: receivedToken });
   } else if ('token' in choice) {
     const { token, amount } = choice;
-    store(tx_id, { token, amount: convertWeiToEth(amount, token.decimals) });
+    store(tx_id, { token, amount: toWholeTokens(amount, token.decimals) });
   }
 };
 

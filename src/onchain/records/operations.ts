@@ -58,7 +58,9 @@ const toOptions = (data: Data[]): GasOption[] => {
   const namedOptions = options.flatMap(({ type, ...option }) =>
     type === 'unknown' ? [] : { ...option, type },
   );
-  if (namedOptions.length === options.length || options.length !== speeds.length) return namedOptions;
+  const haveAllNames = namedOptions.length === options.length;
+  const isOnePerSpeed = options.length === speeds.length;
+  if (haveAllNames || !isOnePerSpeed) return namedOptions;
   const cheapestFirst = options.toSorted((a, b) => totalFeeOf(a) - totalFeeOf(b));
   return speeds.flatMap((type, index) => ({ ...cheapestFirst[index]!, type }));
 };

@@ -2,7 +2,7 @@ import { map, type Observable, of, switchMap } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertEthToWei, isKnownNumber } from '@/onchain/amounts';
+import { convertEthToWei as toSmallestUnits, isKnownNumber } from '@/onchain/amounts';
 import type { Approval, ApproveStatus, toApproval } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
@@ -17,7 +17,7 @@ const isForLess = (
 ): boolean =>
   token.decimals !== undefined &&
   isKnownNumber(amount) &&
-  new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(requiredAmount);
+  new SafeDecimal(toSmallestUnits(amount, token.decimals)).lessThan(requiredAmount);
 
 /**
  * Derives from the user's transactions, newest first, whether a swap of `amount`, in smallest units, is approved. An approval is

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { trimTrailingZero } from '@/onchain/amounts';
-import { MIN_DISPLAY_DECIMALS } from '@/onchain/records/tokens';
+import { MIN_DISPLAY_DECIMALS as maxDecimals } from '@/onchain/records/tokens';
 
 /** Buttons for shares of the balance. */
 export type SwapAmountButtonType = 'Quarter' | 'Half' | 'All';
@@ -8,9 +8,9 @@ export type SwapAmountButtonType = 'Quarter' | 'Half' | 'All';
 /** ETH that is kept for later fees when all of it is swapped. */
 export const gasReserve = '0.005';
 
-/** Number of decimals that can be typed: those of the token, but at most 8 (`MIN_DISPLAY_DECIMALS`, despite its name). */
+/** Number of decimals that can be typed: those of the token, but at most `maxDecimals`. */
 export const maxTypedDecimals = (decimals: number | undefined): number =>
-  Math.min(decimals ?? MIN_DISPLAY_DECIMALS, MIN_DISPLAY_DECIMALS);
+  Math.min(decimals ?? maxDecimals, maxDecimals);
 
 const floor = (amount: SafeDecimal, decimals: number): string =>
   trimTrailingZero(amount.toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR));
@@ -22,7 +22,7 @@ export const shareOf = (balance: string, percent: string | number, decimals: num
 /** Maximum amount of ETH for a swap; "0" if fee and reserve exceed the balance. */
 export const maxEthOf = (balance: string, fee: string): string => {
   const maxAmount = new SafeDecimal(balance).minus(fee).minus(gasReserve);
-  return maxAmount.greaterThan(0) ? floor(maxAmount, MIN_DISPLAY_DECIMALS) : '0';
+  return maxAmount.greaterThan(0) ? floor(maxAmount, maxDecimals) : '0';
 };
 
 /**

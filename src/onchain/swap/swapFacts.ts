@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
+import { isKnownNumber, toWholeTokens } from '@/onchain/amounts';
 import type { ChosenFees, OperationChoices } from '@/onchain/operations/choices';
 import type { Approval, RouteQuote } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type TokenSecurity, type WalletToken } from '@/onchain/records/tokens';
@@ -95,8 +95,8 @@ export const quotedAmountsOf = (
   { decimals }: WalletToken,
   tax: string = '0',
 ) => ({
-  amount: afterTax(convertWeiToEth(quote?.out_amount ?? 'NaN', decimals), tax).toFixed(),
-  minAmount: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
+  amount: afterTax(toWholeTokens(quote?.out_amount ?? 'NaN', decimals), tax).toFixed(),
+  minAmount: toWholeTokens(quote?.min_out_amount ?? 'NaN', decimals),
 });
 
 /** Value in US dollars; "NaN" if the price is unknown. */

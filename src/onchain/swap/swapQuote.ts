@@ -5,7 +5,7 @@ import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { convertEthToWei } from '@/onchain/amounts';
+import { convertEthToWei as toSmallestUnits } from '@/onchain/amounts';
 import type { RouteQuote } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 import { afterTax, type SwapPair } from './swapFacts';
@@ -97,7 +97,7 @@ export const quoteRequestFor = (
   slippage: string | undefined,
 ): QuoteRequest | undefined => {
   if (!slippage || in_token?.decimals === undefined || out_token?.decimals === undefined) return undefined;
-  const in_amount = convertEthToWei(amount, in_token.decimals);
+  const in_amount = toSmallestUnits(amount, in_token.decimals);
   if (!new SafeDecimal(in_amount).greaterThan(0)) return undefined;
   return { in_token: in_token.token_address, out_token: out_token.token_address, in_amount, slippage };
 };

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { readWebLink } from '@/component/link/webLink';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
-import { hideTokenInfo } from './tokenFacts';
+import { hideTokenInfo as isEthAddress } from './tokenFacts';
 
 export type SocialNetwork = 'x' | 'telegram' | 'website' | 'tracker';
 export interface SocialLink {
@@ -28,7 +28,7 @@ export const socialLinksOf = ({
 }: TokenWithLinks): SocialLink[] => {
   const { twitter_username, telegram, website } = social_links ?? {};
   // All tokens of the on-chain wallet are on Ethereum. ETH itself has only a placeholder address, which isn't linked.
-  const explorerUrl = hideTokenInfo(token_address)
+  const explorerUrl = isEthAddress(token_address)
     ? undefined
     : getBlockExplorerUrl({ coinName: 'ETH', address: token_address });
   const links: [SocialNetwork, PlainMessageId, string | undefined][] = [

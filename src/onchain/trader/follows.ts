@@ -221,11 +221,12 @@ export const followToken = (token_address: string, isFollowed: boolean) =>
       WalletAccountService.getFollowedTokenList()
         .queryFn()
         .pipe(
-          map(
-            ({ is_recommended, followings }) =>
-              (!is_recommended && followings.some((token) => token.token_address === token_address)) ===
-              isFollowed,
-          ),
+          map(({ is_recommended, followings }) => {
+            const isInList = followings.some((token) => token.token_address === token_address);
+            // The server recommends tokens to users who follow none.
+            const isFollowedNow = isInList && !is_recommended;
+            return isFollowedNow === isFollowed;
+          }),
         ),
     onOutcome: reportFollowOutcome(),
   });

@@ -11,7 +11,7 @@ import {
 /** Coin row for lists. Value and change are those of the whole balance, and `undefined` without a price. */
 export interface CoinDisplayRow extends CoinRow {
   totalAmount: string;
-  /** Value of the balance. In `PriceRecord`, the field with this name is the price of one coin. */
+  /** Value of the balance: see `balanceValueOf`. In `PriceRecord`, the field with this name is the price of one coin. */
   price_in_usd?: string;
   price_in_btc?: string;
   change_24h_in_usd?: string;
@@ -22,6 +22,9 @@ export interface CoinDisplayRow extends CoinRow {
   originCoin: string;
   full_name?: string;
 }
+
+/** Value of a coin's whole balance in US dollars; `undefined` without a price. */
+export const balanceValueOf = ({ price_in_usd }: Pick<CoinDisplayRow, 'price_in_usd'>) => price_in_usd;
 
 export interface InvestmentDisplayRow extends InvestmentRow {
   /** Current value in US dollars. */

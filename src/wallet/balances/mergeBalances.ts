@@ -118,7 +118,8 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
     if (!currentRow) return readCoinRow({ ...row });
     // Updates repeat all coins, of which most are unchanged.
     if (hasSameFields(currentRow, row)) return currentRow;
-    return replaceEqualDeep(currentRow, { ...currentRow, ...mergeUpdate({ ...currentRow }, { ...row }) });
+    const updatedRow: CoinRow = { ...currentRow, ...mergeUpdate({ ...currentRow }, { ...row }) };
+    return replaceEqualDeep(currentRow, updatedRow);
   });
   const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });
   // Only responses contain totals. A total of 0 stays if no coin has increased, as the user can have worthless coins.

@@ -176,6 +176,7 @@ const failedStatuses: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal
 /** The latest purchases whose payment is still being processed. */
 export const getOpenCardOrders = (): Observable<CardOrder[]> =>
   getCardOrders({ page: 1, pageSize: 50, status: ['init', 'pending'] }).pipe(
+    // Filtered again, so that ended orders don't count if the server ignores `status`. Unknown statuses count as open.
     map((orders) => orders.filter(({ status }) => status !== 'success' && !failedStatuses.has(status))),
   );
 

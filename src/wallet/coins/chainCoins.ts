@@ -31,8 +31,9 @@ export const useTPlusNDays = (coinName: string): number => {
 
 /** Keeps the first row of each coin. */
 export const oneRowPerCoin = <Row extends Pick<ChainCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
-  const coinNames = new Set<string>();
-  return rows.filter(({ coinName }) => !coinNames.has(coinName) && coinNames.add(coinName));
+  const firstRows = new Map<string, Row>();
+  for (const row of rows) if (!firstRows.has(row.coinName)) firstRows.set(row.coinName, row);
+  return [...firstRows.values()];
 };
 
 /** Returns all rows, whether they are loading, and one row per coin. Without `enableCache`, each opening requests them again. */

@@ -5,7 +5,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
 import { orderOfConversion } from './conversion';
-import { type ConversionLimits, conversionRangeOf, depthNear, readConfig, rulesOf } from './conversionLimits';
+import { type ConversionLimits, conversionRangeOf, depthNear } from './conversionLimits';
+import { readConfig, rulesOf } from './conversionRules';
 
 /** `volume` isn't used here. */
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });

@@ -1,5 +1,6 @@
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
-import { type ConversionLimits, depthNear, rulesOf, useSwapConfig } from './conversionLimits';
+import { type ConversionLimits, depthNear } from './conversionLimits';
+import { rulesOf, useSwapConfig } from './conversionRules';
 
 interface Pair {
   base: string;

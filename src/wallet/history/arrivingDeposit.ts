@@ -37,7 +37,7 @@ export const useArrivingDeposit = () => {
   const currentQuery = arrivingRecords.length ? coins : history;
   return {
     /** Amount with its coin; `undefined` without such a deposit. */
-    pendingAmount: record && coin && num(record.amount, { coin: coin.display_name }),
+    arrivingAmount: record && coin && num(record.amount, { coin: coin.display_name }),
     /** True until the first response or error. */
     isLoading: !currentQuery.isFetched && !currentQuery.failureCount,
   };

@@ -25,9 +25,11 @@ const maxDelay = 7 * day;
 
 /** Start time of the next request, which covers all records that can still change. */
 const startTimeOf = (cachedRecords: WalletTransaction[]) => {
-  // The latest record comes first. If there is none, all are requested.
-  const times = [cachedRecords[0], ...cachedRecords.filter(isPending)].map((record) =>
-    toNumberOrZero(record?.timestamp),
+  const [latest] = cachedRecords;
+  // With 0, the server returns all records.
+  if (!latest) return 0;
+  const times = [latest, ...cachedRecords.filter(isPending)].map(({ timestamp }) =>
+    toNumberOrZero(timestamp),
   );
   return Math.max(0, Math.min(...times) - maxDelay);
 };

@@ -4,9 +4,14 @@ import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { DWRecordStatus, type WalletTransaction, WithdrawRecordStatus } from './transaction';
 
-/** Tag of prizes and of other transfers: with it, only transfers from `prizeAccount` are prizes. With any other tag, all are. */
-const sharedTag = 1;
+/** Tag of transfers of any kind. Those from `prizeAccount` are prizes. */
+const commonTag = 1;
 const prizeAccount = 117_512_461;
+const isPrize = ({ tag, subAccountId }: { tag?: string; subAccountId?: string }): boolean => {
+  // All other tags are only for prizes.
+  if (Number(tag) !== commonTag) return true;
+  return Number(subAccountId) === prizeAccount;
+};
 
 type PrizeRecord = WalletTransaction & { isActivityPrize: true };
 
@@ -32,9 +37,7 @@ const rewards = {
       map((moves) =>
         moves
           .filter(({ status, direction }) => status === WithdrawRecordStatus.FINISHED && direction === 'IN')
-          .filter(
-            ({ tag, subAccountId }) => Number(tag) !== sharedTag || Number(subAccountId) === prizeAccount,
-          )
+          .filter(isPrize)
           .map(({ id, currency, timestamp, amount }): PrizeRecord => ({
             ...paidByExchange,
             isActivityPrize: true,

@@ -116,6 +116,36 @@ export const saleFollowUp = defineFollowUp({
     !nextPair || sellReceived({ ...step, nextPair }, await loadSale(step, reply.orderId), followUp),
 });
 
+/** Sells a coin for another one first, such as ETH, and then that for USDT. Returns how much was sold. */
+const sellThroughOtherCoin = async (
+  first: SaleStep,
+  pairs: PairMap,
+  send: ChangeTools['send'],
+): Promise<Sold> => {
+  const { coin, pair, amount: quantity } = first;
+  const symbol = `${pair.quote}/USDT`;
+  const usdtPair = pairs.get(symbol);
+  const firstFollowUp =
+    usdtPair && createFollowUp(saleFollowUp, { ...first, nextPair: toStoredPair(usdtPair) });
+  const { orderId } = await sellAtMarket(first, send, firstFollowUp);
+  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
+  if (!order) throw { code: -2, message: 'order not found' };
+  if (hasEndedUnfilled(order)) throw new OrderNotFilledError();
+  // The received coins stay in the account, such as ETH.
+  if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
+  const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
+  if (!(Number(rest) > 0))
+    throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
+  const isFirstPartial = !isCompletelyFilled(order, quantity);
+  const second = { coin, pair: toStoredPair(usdtPair), amount: rest, isFirstPartial };
+  const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
+  const trade = await sellAtMarket(second, send, secondFollowUp);
+  const sold = await soldBy(second, trade.orderId);
+  // Only the first order was filled.
+  if (sold === 'not') throw new OrderNotFilledError();
+  return isFirstPartial ? 'part' : sold;
+};
+
 /**
  * Sells a coin for USDT, for users who move to the edition for the United States. Without a USDT pair, sells it for another coin
  * first, and then sells that. Returns how much was sold.
@@ -139,31 +169,7 @@ export const MoveUSSellCoin = async (
     }),
   );
   const first = { coin, pair: toStoredPair(pair), amount: quantity };
-  if (pair.quote === 'USDT') {
-    const { orderId: onlyOrderId } = await sellAtMarket(first, send);
-    return soldBy(first, onlyOrderId);
-  }
-
-  // Sells the coin for another one first, such as ETH, and then that for USDT.
-  const symbol = `${pair.quote}/USDT`;
-  const usdtPair = pairs.get(symbol);
-  const firstFollowUp =
-    usdtPair && createFollowUp(saleFollowUp, { ...first, nextPair: toStoredPair(usdtPair) });
-  const { orderId } = await sellAtMarket(first, send, firstFollowUp);
-  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
-  if (!order) throw { code: -2, message: 'order not found' };
-  if (hasEndedUnfilled(order)) throw new OrderNotFilledError();
-  // The received coins stay in the account, such as ETH.
-  if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
-  const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
-  if (!(Number(rest) > 0))
-    throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
-  const isFirstPartial = !isCompletelyFilled(order, quantity);
-  const second = { coin, pair: toStoredPair(usdtPair), amount: rest, isFirstPartial };
-  const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
-  const trade = await sellAtMarket(second, send, secondFollowUp);
-  const sold = await soldBy(second, trade.orderId);
-  // Only the first order was filled.
-  if (sold === 'not') throw new OrderNotFilledError();
-  return isFirstPartial ? 'part' : sold;
+  if (pair.quote !== 'USDT') return sellThroughOtherCoin(first, pairs, send);
+  const { orderId } = await sellAtMarket(first, send);
+  return soldBy(first, orderId);
 };

@@ -6,15 +6,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { useArrivingDeposit } from '@/wallet/history/arrivingDeposit';
 
-/** Announces a pending deposit, with a link to its status. */
+/** Announces a deposit that should arrive soon, with a link to its status. */
 export const ArrivingDeposit = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { pendingAmount } = useArrivingDeposit();
-  if (!pendingAmount) return null;
+  const { arrivingAmount } = useArrivingDeposit();
+  if (!arrivingAmount) return null;
   return (
     <View style={style.column}>
-      <Text style={style.headline}>{st('deposit_coming', { amount: pendingAmount })}</Text>
+      <Text style={style.headline}>{st('deposit_coming', { amount: arrivingAmount })}</Text>
       <ForwardLink
         text={st('deposit_coming_show')}
         onPress={() => navigate('dwHistory', { type: 'deposit' })}

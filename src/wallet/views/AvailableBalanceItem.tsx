@@ -42,7 +42,7 @@ export const AvailableBalanceItem = (props: Props) => {
   const amount = isBalanceKnown
     ? num(available, { ...balanceFormat(available, quoteDisplay), coin: quoteDisplay })
     : `-- ${quoteDisplay}`;
-  const swap = () => {
+  const openConversion = () => {
     report('swap_open', { from });
     showConversionSheet({
       symbol,
@@ -55,7 +55,7 @@ export const AvailableBalanceItem = (props: Props) => {
       <Text style={style.label}>{st('word_available')}</Text>
       <TouchableOpacity
         aria-label={`${amount}, ${st('swap_title')}`}
-        onPress={swap}
+        onPress={openConversion}
         hitSlop={12}
         style={style.button}
       >

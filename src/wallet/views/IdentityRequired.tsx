@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import { enableDWTradeNeedKYCLevel as requiredKycLevelOf } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
@@ -13,7 +13,7 @@ import { Drawing } from '@/component/drawing/Drawing';
 export const IdentityRequired = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const level = enableDWTradeNeedKYCLevel(useAccountInfo(), useKycData());
+  const level = requiredKycLevelOf(useAccountInfo(), useKycData());
   return (
     <View style={style.content}>
       <View style={style.drawing}>

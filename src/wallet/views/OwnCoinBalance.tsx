@@ -9,6 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/loading/lazyView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { balanceValueOf } from '@/wallet/balances/displayRows';
 import { spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
@@ -32,8 +33,7 @@ export const OwnCoinBalance = ({ coin }: { coin: string }) => {
     return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
   const lines = [
     ['deposit_order_quantity_title', balanceText(row?.totalAmount, coin, name)],
-    // In `row`, `price_in_usd` is the value of the balance.
-    ['balance_total_title', valueText(row?.price_in_usd)],
+    ['balance_total_title', valueText(row && balanceValueOf(row))],
   ] as const;
   return (
     <View style={style.card}>

@@ -18,7 +18,8 @@ export const useUSDTSheetByTraderToBot =
       amount: quote === dollar ? amount : undefined,
       from: 'TRADER_ACCOUNT',
       isFixed: true,
-      // The message after the transfer needs no link to the balance, as the form below shows it.
+      // Only its presence matters: it removes the link to the balance from the message after the transfer, as the form below shows
+      // the balance.
       onTransferred: () => undefined,
     });
 

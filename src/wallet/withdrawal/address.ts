@@ -40,6 +40,7 @@ export const getDataFromWithdrawalAddressValidationRulesConfig = (
   const rules = names.map((name) => config[name]).find(Boolean) ?? defaults['---'];
   return readRules(rules).rules.find(({ rule }) => rule && patternOf(rule)?.test(address) === false) ?? null;
 };
+const findBrokenRule = getDataFromWithdrawalAddressValidationRulesConfig;
 
 /** For all chains: addresses contain no spaces. */
 const defaultRules: AddressRules = { '---': { rules: [{ rule: '/^\\S+$/' }] } };
@@ -63,7 +64,7 @@ export const useWithdrawAddressValidCheck = () => {
     const { coinName, protocol, protocolDisplay: network } = coin;
     const typo = addressFault(address, network, coin.contract_address);
     if (typo) return st(typo);
-    return getDataFromWithdrawalAddressValidationRulesConfig(defaultRules, data, coinName, protocol, address)
+    return findBrokenRule(defaultRules, data, coinName, protocol, address)
       ? st('withdraw_address_wrong', { coin: coin.display_name, network })
       : undefined;
   };

@@ -1,7 +1,7 @@
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useCoinsOverViewDataMap } from './costPrices';
+import { useCoinsOverViewDataMap as useAverageCosts } from './costPrices';
 
 interface CoinHolding {
   coin: string;
@@ -28,7 +28,7 @@ export const profitOf = (amount: Numeric, latest?: Numeric, cost?: Numeric): Ass
 
 /** Profits of several coins, by coin. */
 export const useAssetProfitMap = (rows: readonly CoinHolding[]): Partial<Record<string, AssetProfit>> => {
-  const { costPriceMap } = useCoinsOverViewDataMap(rows.map(({ coin }) => coin));
+  const { costPriceMap } = useAverageCosts(rows.map(({ coin }) => coin));
   const tickers = useTickerBatch({
     symbols: rows.map(({ coin }) => ({ base: coin, quote: 'USDT' })),
     isActive: usePageFocused(),

@@ -16,8 +16,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import {
   queryCoinChangedStatus,
-  queryCoinListOverView,
-  queryCoinOverView,
+  queryCoinListOverView as queryAverageCosts,
+  queryCoinOverView as queryAverageCost,
 } from '@/wallet/journal/journalRequests';
 import { dollarsPerUSDT } from './accountCurrency';
 
@@ -38,21 +38,22 @@ const useCostChanges = (isVisible: boolean) =>
   }, [isVisible]);
 
 /** Average cost of a coin in USDT, reloaded each time the page becomes visible. Empty while loading, or if there is none. */
-export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPrice: string] => {
+const useAverageCost = (coin?: string): [isLoading: boolean, costPrice: string] => {
   const isVisible = usePageFocused() && Boolean(coin);
   useCostChanges(isVisible);
   const { data, isFetching } = useQuery({
     key: [...costsKey, coin],
-    queryFn: () => queryCoinOverView(coin ?? ''),
+    queryFn: () => queryAverageCost(coin ?? ''),
     staleTime: 0,
     enabled: isVisible,
   });
   return [isFetching, data ?? ''];
 };
+export const useCoinOverViewData = useAverageCost;
 
 /** Average cost in US dollars, to compare it with prices in dollars. Empty if the cost is. */
 export const useCostInDollars = (coin?: string): string => {
-  const [, costPrice] = useCoinOverViewData(coin);
+  const [, costPrice] = useAverageCost(coin);
   const prices = useUserValue(fullBalanceOf(useLocale()), Boolean(costPrice))?.prices;
   return costPrice && new SafeDecimal(costPrice).times(dollarsPerUSDT(prices)).toFixed();
 };
@@ -60,7 +61,7 @@ export const useCostInDollars = (coin?: string): string => {
 /** Average cost as text, in USDT with the decimals of the coin's price. */
 export const useCostPriceText = (coin: string): string => {
   const num = useNum();
-  const [, costPrice] = useCoinOverViewData(coin);
+  const [, costPrice] = useAverageCost(coin);
   if (!costPrice) return '--';
   const pair = SymbolDataProvider.getSymbol(coin, 'USDT');
   return pair
@@ -74,7 +75,7 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   useCostChanges(coinNames.length > 0);
   const { data, isLoading } = useQuery({
     key: [...costsKey, 'some', coinNames.join()],
-    queryFn: () => queryCoinListOverView(coinNames),
+    queryFn: () => queryAverageCosts(coinNames),
     enabled: coinNames.length > 0,
     keepPreviousData: true,
   });

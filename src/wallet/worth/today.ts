@@ -128,12 +128,15 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
     }),
     share(),
   );
-  return totals.pipe(
+  const amountChanges = totals.pipe(
     distinctUntilChanged((last, next) => last.amountsKey === next.amountsKey),
     // On a slow connection, amounts can change more often than requests complete. The next change waits, so that one can complete.
     // While an account is missing, nothing is requested, so the next total doesn't wait.
     throttle(({ amountsKey }) => (amountsKey ? calculatedProfits : EMPTY), { leading: true, trailing: true }),
+  );
+  return amountChanges.pipe(
     switchMap((first) => {
+      // The last profit stays.
       if (!first.amountsKey) return EMPTY;
       const totalsOfSameAmounts = totals.pipe(
         filter(({ amountsKey }) => amountsKey === first.amountsKey),

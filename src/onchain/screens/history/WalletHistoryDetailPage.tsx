@@ -130,23 +130,24 @@ export default function WalletHistoryDetailPage() {
   const share = useTrelmSharePictureHandler('history_detail');
   // Only completed swaps have a profit to share.
   const token = data?.swap && data.status === 'success' ? tokenWithProfit(data.swap) : undefined;
+  const content = () => {
+    if (data) return <Detail record={data} />;
+    if (tx_id) return <PageLoadingOrError query={detailQuery} />;
+    return (
+      <EmptyComponent
+        text={st('onchain_transaction_none')}
+        buttonText={st('onchain_transaction_all')}
+        onPress={backToWalletHistory}
+        style={{ paddingTop: 96 }}
+      />
+    );
+  };
   return (
     <SignedInPage
       title={st(data ? historyTitle(data) : 'onchain_transaction')}
       right={data && token && <ShareButton onPress={() => share({ ...data, token, isOwn: true })} />}
     >
-      {data ? (
-        <Detail record={data} />
-      ) : tx_id ? (
-        <PageLoadingOrError query={detailQuery} />
-      ) : (
-        <EmptyComponent
-          text={st('onchain_transaction_none')}
-          buttonText={st('onchain_transaction_all')}
-          onPress={backToWalletHistory}
-          style={{ paddingTop: 96 }}
-        />
-      )}
+      {content()}
     </SignedInPage>
   );
 }

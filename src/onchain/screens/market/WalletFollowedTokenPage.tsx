@@ -52,17 +52,22 @@ const FollowedTokens = () => {
     refreshing: isLoading,
     refresh: () => refetch(),
   };
+  if (suggestions.length > 0)
+    return (
+      // A list without rows, so that the user can pull it down to refresh. The text for empty lists is left out.
+      <WalletList
+        kind={followed}
+        list={list}
+        header={<Suggestions tokens={suggestions} />}
+        emptyState={{ text: '', showImage: false }}
+      />
+    );
   return (
     <WalletList
       kind={followed}
       list={list}
+      header={list.listData?.length ? <SmartMoneySigns /> : undefined}
       emptyState={st('onchain_followed_tokens_none')}
-      {...(list.listData?.length && { header: <SmartMoneySigns /> })}
-      {...(suggestions.length > 0 && {
-        // The list has no rows: its header shows the suggestions, and the text for empty lists is left out.
-        header: <Suggestions tokens={suggestions} />,
-        emptyState: { text: '', showImage: false },
-      })}
     />
   );
 };

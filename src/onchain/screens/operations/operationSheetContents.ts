@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertWeiToEth, isKnownNumber, type useWalletFormatters } from '@/onchain/amounts';
+import { isKnownNumber, toWholeTokens, type useWalletFormatters } from '@/onchain/amounts';
 import type { OperationChoices, OperationKind } from '@/onchain/operations/choices';
 import { calculateNetworkFeeWithDecimal, gasLimitOf } from '@/onchain/operations/fees';
 import { GAS_COIN } from '@/onchain/records/operations';
@@ -46,7 +46,7 @@ export interface Formatters {
 
 const inTokens = (token: WalletToken, units: string): TokenAmount => ({
   token,
-  amount: convertWeiToEth(units, token.decimals),
+  amount: toWholeTokens(units, token.decimals),
 });
 
 const networkFee = ({ st, feeText }: Formatters, fee: string) => ({

@@ -104,16 +104,16 @@ export const runOperation = async <Kind extends OperationKind>(
     choice,
     precondition: precondition(choice),
     dedupeBy,
-    steps: async (frozen, { askUser, send }) => {
+    steps: async (frozenChoice, { askUser, send }) => {
       await askUser(
-        confirm(kind, frozen, options, (action) => {
+        confirm(kind, frozenChoice, options, (action) => {
           actionAfterwards = action;
         }),
       );
       const accepted = await send(
-        (id) => defer(() => sendOperation(kind, frozen, id)),
+        (id) => defer(() => sendOperation(kind, frozenChoice, id)),
         ({ id }) =>
-          find(frozen, id).pipe(
+          find(frozenChoice, id).pipe(
             map((record) => {
               if (record === undefined && wasReceived(id))
                 throw new Error('The history does not contain the accepted operation yet');

@@ -46,6 +46,15 @@ export const sendOperation = <Kind extends OperationKind>(
         replacedId ?? id,
       )
       .pipe(map((response) => toRecordOrEmpty(unwrapEnvelope(response))));
+  /** Looks up the operation of a request whose id the server already knows: an earlier attempt has reached it. */
+  const findReceived = async (error: unknown): Promise<AcceptedOperation> => {
+    // Stored, so that a missing entry in the history doesn't count as a request that has never arrived.
+    await saveValueBefore(operationLockKey, id, receivedMark);
+    const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
+    if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
+    // `CancelledSince` wraps an operation that has failed or was cancelled.
+    return record instanceof CancelledSince ? record.reply : record;
+  };
   const readAccepted = (response$: Observable<Data>): Observable<AcceptedOperation> =>
     response$.pipe(
       map((response) => {
@@ -57,16 +66,12 @@ export const sendOperation = <Kind extends OperationKind>(
           priority_fee: toOptionalText(response.priority_fee),
         };
       }),
-      // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements,
-      // the id doesn't prove that, as it belongs to the existing transaction.
       catchError(async (error: unknown) => {
-        if (replacedId !== undefined || !alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
-        // Stored, so that a missing entry in the history doesn't count as a request that has never arrived.
-        await saveValueBefore(operationLockKey, id, receivedMark);
-        const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
-        if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
-        // `CancelledSince` wraps an operation that has failed or was cancelled.
-        return record instanceof CancelledSince ? record.reply : record;
+        // For replacements, these errors don't prove that an earlier attempt has arrived, as the id belongs to the existing
+        // transaction.
+        const wasReceivedBefore = replacedId === undefined && alreadyReceivedCodes.has(errorCodeOf(error));
+        if (!wasReceivedBefore) throw error;
+        return findReceived(error);
       }),
     );
   if (!Session)

@@ -1,12 +1,12 @@
 import type { Translate } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GAS_COIN } from '@/onchain/records/operations';
-import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS, type WalletToken } from '@/onchain/records/tokens';
+import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS as maxDecimals, type WalletToken } from '@/onchain/records/tokens';
 import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
-/** Maximum decimals of a typed amount: 8 (`MIN_DISPLAY_DECIMALS`, despite its name), or those of the token if it has fewer. */
+/** Maximum decimals of a typed amount. Tokens with fewer than `maxDecimals` have their own number. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
-  Math.min(MIN_DISPLAY_DECIMALS, decimals);
+  Math.min(maxDecimals, decimals);
 
 interface SendConditions {
   token: Pick<WalletToken, 'token_address' | 'symbol' | 'decimals'>;

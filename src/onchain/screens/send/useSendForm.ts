@@ -4,7 +4,7 @@ import { useUnanswered } from '@/change/recovery/unanswered';
 import { useDebounced } from '@/component/form/useDebounced';
 import { useQuery } from '@/network/query/useQuery';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
-import { convertEthToWei, isKnownNumber } from '@/onchain/amounts';
+import { convertEthToWei as toSmallestUnits, isKnownNumber } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { OperationChoices, OperationWarning } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
@@ -79,7 +79,7 @@ export const useSendForm = (
   const debouncedAmount = useDebounced(requestedAmount);
   const simulation = useSimulateTransferGasLimit(
     to !== undefined && decimals !== undefined && isKnownNumber(debouncedAmount)
-      ? { token_address, to_address: to, amount: convertEthToWei(debouncedAmount, decimals) }
+      ? { token_address, to_address: to, amount: toSmallestUnits(debouncedAmount, decimals) }
       : undefined,
   );
   // Before a recipient is entered, the fee is estimated with a transfer to the user's own address.
@@ -104,7 +104,7 @@ export const useSendForm = (
   const text = isAll && isKnownNumber(maxAmount) ? localizedFieldText(maxAmount) : typedAmount;
   const amount = parseTypedAmount(text);
   const amountInUnits =
-    amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
+    amount !== undefined && decimals !== undefined ? toSmallestUnits(amount, decimals) : undefined;
   // An unanswered transfer with the same values may already have used the balance. A retry first looks for that transfer, so
   // errors about its amount or the balance don't block it.
   const isUnanswered = useUnanswered(

@@ -23,7 +23,7 @@ import { defaultSwapSettings, type SwapSettings } from '@/onchain/swap/settings'
 import { eth } from '@/onchain/swap/useSwapTokens';
 import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
-import { recallQuickSwap } from './quickSwap';
+import { recallQuickSwap as runQuickSwap } from './quickSwap';
 
 interface TradeOptions {
   /** Slippage limit and speed, which apply until the page closes. */
@@ -82,7 +82,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     // Offered by the confirmation. After saving, the trade starts again.
     const adjust = () => openSettings(options, (newOptions) => void runTrade(side, newOptions));
     try {
-      await recallQuickSwap({
+      await runQuickSwap({
         fromCoin,
         toCoin,
         isBuy,

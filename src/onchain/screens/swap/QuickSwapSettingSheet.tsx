@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GAS_COIN } from '@/onchain/records/operations';
-import { MIN_DISPLAY_DECIMALS } from '@/onchain/records/tokens';
+import { MIN_DISPLAY_DECIMALS as maxDecimals } from '@/onchain/records/tokens';
 import { isQuickSettingValid, type QuickSwapSetting } from '@/onchain/swap/quickSetting';
 import type { SwapSettings } from '@/onchain/swap/settings';
 import { areSettingsValid, SettingFields } from './SettingFields';
@@ -47,8 +47,7 @@ export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlip
         <TradeInputV2
           label={st('onchain_quick_buy_amount')}
           value={quickSetting.buyAmount}
-          // At most 8 decimals, despite the name.
-          precision={MIN_DISPLAY_DECIMALS}
+          precision={maxDecimals}
           onTextChanged={(buyAmount) => setQuickSetting({ ...quickSetting, buyAmount })}
           suffix={GAS_COIN}
           style={style.field}

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertEthToWei } from '@/onchain/amounts';
+import { convertEthToWei as toSmallestUnits } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import type { SwapFacts } from '@/onchain/swap/swapFacts';
@@ -17,7 +17,7 @@ export const approveSwap = async (facts: SwapFacts, fees: ChosenFees | undefined
     {
       token,
       spender_address: approval.contract_address,
-      amount: convertEthToWei(amount, token.decimals),
+      amount: toSmallestUnits(amount, token.decimals),
       fees,
     },
     { warnings: warningsOf({ ...facts, fees: { ...fees, fee: totalFee } }, $st) },

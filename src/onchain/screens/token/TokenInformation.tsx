@@ -13,7 +13,7 @@ import { useQuery } from '@/network/query/useQuery';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { summarizeChecks } from '@/onchain/swap/tokenRisks';
-import { hideTokenInfo } from '@/onchain/token/tokenFacts';
+import { hideTokenInfo as isEthAddress } from '@/onchain/token/tokenFacts';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { CoinHoldingCard } from './CoinHoldingCard';
 import { ContractLine } from './ContractLine';
@@ -51,7 +51,7 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { token_address, name, smart_buy_24h, smart_sell_24h, is_show_alert } = token;
-  const hasContract = !hideTokenInfo(token_address);
+  const hasContract = !isEthAddress(token_address);
   return (
     <View style={style.section}>
       {is_show_alert && (

@@ -21,7 +21,7 @@ import {
   type WalletActivityEventType,
 } from '@/onchain/records/traders';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
-import { hideTokenInfo } from '@/onchain/token/tokenFacts';
+import { hideTokenInfo as isEthAddress } from '@/onchain/token/tokenFacts';
 import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { CopyButton } from './CopyButton';
@@ -60,7 +60,7 @@ const TradeCard = ({ token, time, tag, figures, canBeShared = false }: Props) =>
       </TouchableOpacity>
       {t !== '' && (
         <View style={style.tools}>
-          {!hideTokenInfo(t) && <CopyButton address={t} label={st('onchain_copy_contract', { symbol })} />}
+          {!isEthAddress(t) && <CopyButton address={t} label={st('onchain_copy_contract', { symbol })} />}
           {canBeShared && <ShareButton isInline onPress={() => share({ wallet_address, token, isOwn })} />}
         </View>
       )}

@@ -7,7 +7,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
-import { deleteAddress, parseError } from '@/wallet/addressBook/addressBook';
+import { deleteAddress, parseError as showRejection } from '@/wallet/addressBook/addressBook';
 import { addressTextsOf } from './AddressTexts';
 
 interface Props {
@@ -35,8 +35,7 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
       },
       error: (error: unknown) => {
         const { code, message } = isRecord(error) ? error : { message: error };
-        // Shows the reason.
-        parseError(code, st, message);
+        showRejection(code, st, message);
         setBusy(false);
         // Reloaded as a lost response may have been a success.
         refreshList();

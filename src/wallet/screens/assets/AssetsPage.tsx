@@ -6,7 +6,6 @@ import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
@@ -29,6 +28,7 @@ import { BonusSection } from './BonusSection';
 import { EmptyBalances } from './EmptyBalances';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
+import { MoreRowsButton } from './MoreRowsButton';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
 
@@ -83,15 +83,7 @@ const Holdings = () => {
       return <HoldingRow group={section.key} row={row} profit={profits[keyOfRow(row)]} />;
     }
     if (item.type === 'convert') return <SmallBalanceSwapButton style={style.framed} />;
-    // An item of type "more" looks like the button for small balances, but opens the full list of the section.
-    return (
-      <SmallBalanceSwapButton
-        icon={false}
-        text={st('assets_more', { count: item.section.count ?? item.section.data.length })}
-        onPress={() => navigate('BalanceGroupPage', { type: item.section.key })}
-        style={style.framed}
-      />
-    );
+    return <MoreRowsButton section={item.section} style={style.framed} />;
   };
 
   const renderEmpty = () => {

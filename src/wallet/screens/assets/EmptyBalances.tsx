@@ -5,14 +5,14 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useArrivingDeposit } from '@/wallet/history/arrivingDeposit';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 
-/** Shown without coins: suggests a deposit, or announces the first one if it is already pending. */
+/** Shown without coins: suggests a deposit, or announces one that should arrive soon. */
 export const EmptyBalances = () => {
   const st = useStr();
-  const { pendingAmount, isLoading } = useArrivingDeposit();
-  if (!pendingAmount && isLoading) return <SkeletonRows />;
-  const [text, buttonText, onPress] = pendingAmount
+  const { arrivingAmount, isLoading } = useArrivingDeposit();
+  if (!arrivingAmount && isLoading) return <SkeletonRows />;
+  const [text, buttonText, onPress] = arrivingAmount
     ? [
-        st('deposit_coming', { amount: pendingAmount }),
+        st('deposit_coming', { amount: arrivingAmount }),
         st('deposit_coming_show'),
         () => navigate('dwHistory'),
       ]

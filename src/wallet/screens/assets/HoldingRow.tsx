@@ -4,7 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { type CoinDisplayRow, type DisplayRow, isCoinDisplayRow } from '@/wallet/balances/displayRows';
+import {
+  balanceValueOf,
+  type CoinDisplayRow,
+  type DisplayRow,
+  isCoinDisplayRow,
+} from '@/wallet/balances/displayRows';
 import { frozenParts } from '@/wallet/balances/frozenParts';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import type { AssetProfit } from '@/wallet/worth/assetProfit';
@@ -39,8 +44,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
       icon={<IconCoinMarket target={row.coin} size={32} />}
       name={SymbolDataProvider.getCoinDisplay(row.originCoin ?? row.coin)}
       amount={balanceText(row.totalAmount, row.coin)}
-      // Despite its name, the value of the whole balance.
-      value={valueText(row.price_in_usd)}
+      value={valueText(balanceValueOf(row))}
       change={displayedChange()}
       // Users already know about their own orders.
       notes={frozenParts(row)

@@ -7,8 +7,8 @@ import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { isCoinDisplayRow } from '@/wallet/balances/displayRows';
 import type { BalanceSection } from '@/wallet/balances/sections';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
+import { hasColumns } from './columnsOfGroup';
 import { ColumnTitles } from './ColumnTitles';
-import { hasColumns } from './holdings';
 
 interface Props {
   section: BalanceSection;

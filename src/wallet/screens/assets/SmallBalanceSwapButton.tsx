@@ -15,7 +15,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Opens the conversion of small balances. Lists also use it for other links, with their own `text` and `onPress`. */
+/** Opens the conversion of small balances. `MoreRowsButton` uses it with another `text` and `onPress`. */
 export const SmallBalanceSwapButton = ({ text, onPress, icon = true, style }: Props) => {
   const st = useStr();
   const ownStyle = useStyle(styles);

@@ -1,4 +1,3 @@
-import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -7,62 +6,13 @@ import {
   type CoinRow,
   MainGroupTypeEnum,
 } from '@/wallet/balances/balanceRecords';
-import { combineAccountBalances, type DisplayRow, isCoinDisplayRow } from '@/wallet/balances/displayRows';
+import {
+  balanceValueOf,
+  combineAccountBalances,
+  type DisplayRow,
+  isCoinDisplayRow,
+} from '@/wallet/balances/displayRows';
 import type { BalanceSection, BalanceSectionList } from '@/wallet/balances/sections';
-
-type TextOf = (id: PlainMessageId) => string;
-
-/** Titles of the two columns. Several titles are joined by a slash. */
-interface Columns {
-  left: readonly PlainMessageId[];
-  right: readonly PlainMessageId[];
-  /** Adds the currency to the title of the value. */
-  hasCurrency: boolean;
-}
-
-const coinAmount = ['deposit_order_coin_title', 'deposit_order_quantity_title'] as const;
-const valueAndProfit = ['balance_total_title', 'statistic_total_profit'] as const;
-const valueAndChange = ['balance_total_title', 'market_option_change'] as const;
-
-const botColumns: Columns = {
-  left: ['future_history_order', 'trade_investment'],
-  right: valueAndProfit,
-  hasCurrency: true,
-};
-const coinColumns: Columns = { left: coinAmount, right: valueAndChange, hasCurrency: true };
-const cardColumns: Columns = { left: coinAmount, right: ['balance_total_title'], hasCurrency: true };
-const earnColumns: Columns = { left: ['future_history_order'], right: valueAndProfit, hasCurrency: false };
-const otherColumns: Columns = {
-  left: ['future_history_order'],
-  right: ['trade_investment'],
-  hasCurrency: false,
-};
-
-const columnsByGroup: Partial<Record<string, Columns>> = {
-  copy_trade: botColumns,
-  trading_bot: botColumns,
-  futures_lite: botColumns,
-  spot_lite: botColumns,
-  bonus_funds: coinColumns,
-  spot: coinColumns,
-  // Meme coins.
-  snar_low: { ...coinColumns, right: ['balance_total_title', 'sc_unrealized_profit'] },
-  master_card: cardColumns,
-  velkor_card: cardColumns,
-  staking: { ...earnColumns, right: ['balance_total_title'] },
-  lending: earnColumns,
-  arbitrage: earnColumns,
-};
-
-/** Other groups have the titles of the spot account if they list coins: see `SectionHeader`. */
-export const hasColumns = (group: string) => Object.hasOwn(columnsByGroup, group);
-
-export const getHeaderTip = (group: string, textOf: TextOf, currency: string) => {
-  const { left, right, hasCurrency } = columnsByGroup[group] ?? otherColumns;
-  const captionOf = (id: PlainMessageId) =>
-    hasCurrency && id === 'balance_total_title' ? `${textOf(id)}(${currency})` : textOf(id);
-  return { left: left.map(captionOf).join('/'), right: right.map(captionOf).join('/') };
-};
 
 /** Items of the list. `more` opens all rows of a section, `convert` converts small balances into USDT. */
 export type HoldingItem =
@@ -73,8 +23,8 @@ export type HoldingItem =
 
 export const keyOfRow = (row: DisplayRow) => (isCoinDisplayRow(row) ? row.coin : String(row.hm_order_id));
 
-/** Value of the whole row: for coins, `price_in_usd` is the value of the balance, not the price of one coin. */
-const valueOf = (row: DisplayRow) => Number((isCoinDisplayRow(row) ? row.price_in_usd : row.totalValue) ?? 0);
+const valueOf = (row: DisplayRow) =>
+  Number((isCoinDisplayRow(row) ? balanceValueOf(row) : row.totalValue) ?? 0);
 /** Sorts rows by descending value, and removes empty balances. */
 export const rowsInOrder = (rows: DisplayRow[]) =>
   rows

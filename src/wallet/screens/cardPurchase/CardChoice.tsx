@@ -14,7 +14,7 @@ const brands = new Map([
   ['Master', 'Mastercard '],
 ]);
 /** Texts by the status of cards that can't pay. `unbind`: the card was rejected or removed. */
-const uncheckedTexts = {
+const unusableTexts = {
   init: 'quick_buy_crypto_bind_waits',
   unbind: 'quick_buy_crypto_card_unusable',
   unknown: 'home_scan_decryData_unknown',
@@ -59,7 +59,7 @@ export const CardChoice = ({ cards, selectedId, onSelect, onDelete }: Props) => 
                 <Text style={style.expiry}>
                   {card.status === 'bind'
                     ? st(validity, { date: card.expiry ?? '--' })
-                    : st(uncheckedTexts[card.status])}
+                    : st(unusableTexts[card.status])}
                 </Text>
               </View>
               <View style={[style.mark, isSelected && style.selectedMark]}>

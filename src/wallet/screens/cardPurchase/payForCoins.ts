@@ -76,8 +76,9 @@ export const payForCoins = (purchase: CardPurchase, displayedTerms: Terms) => {
       if (outcome.status === 'rejected') return showCardError(outcome.error);
       const result =
         outcome.status === 'accepted' ? { orderId: outcome.reply.id } : ({ isUnknown: true } as const);
-      // A message reports the outcome if nothing was paid, or if the user has opened another page meanwhile.
-      if (!mayHaveSucceeded(outcome) || !form.leaveFor('QuickBuyCryptoResult', result))
+      // False if nothing was paid, or if the user has opened another page meanwhile. A message then reports the outcome.
+      const isResultOpened = mayHaveSucceeded(outcome) && form.leaveFor('QuickBuyCryptoResult', result);
+      if (!isResultOpened)
         reportOutcome(
           outcome.status === 'accepted' ? $st(orderStates[outcome.reply.status].title) : undefined,
         )(outcome);

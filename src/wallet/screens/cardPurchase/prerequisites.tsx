@@ -158,7 +158,8 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const reopenAfterReturn = useEffectEvent((_kycData: KycData | undefined) => {
     if (!hasLeft.current) return;
     hasLeft.current = false;
-    void check(true);
+    const isRecheck = true;
+    void check(isRecheck);
   });
   // The identity service can open above the app, which keeps this page focused. So changes of its data count as a return, too.
   useEffect(() => {

@@ -36,8 +36,9 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const openCards = async (purchase: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();
     try {
-      // `false`: opens the sheet only if a requirement is missing. Its button then calls the callback to continue.
-      if (!(await check(false, () => void openCards(purchase)))) return;
+      // The sheet only opens if a requirement is missing. Its button then calls the callback to continue.
+      const isRecheck = false;
+      if (!(await check(isRecheck, () => void openCards(purchase)))) return;
       const { amount, currency, targetCurrency } = purchase;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));
       if (success) navigate('QuickBuyCryptoChooseCard', purchase);

@@ -17,8 +17,7 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { balanceText } = useAmountFormatters();
-  // `true`: also requests new balances.
-  const balances = useBalancesFullSectionList(useLocale(), true);
+  const balances = useBalancesFullSectionList(useLocale());
   const free = spotRowOf(balances, coin)?.free ?? (balances?.isSpotComplete ? 0 : undefined);
   return (
     <SheetFrame

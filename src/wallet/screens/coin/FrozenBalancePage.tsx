@@ -96,14 +96,21 @@ const Entries = ({ coin }: { coin: string }) => {
   const { data: strategies, error, refetch } = useQuery(strategyBalances);
   const { data: bots, isLoading: areBotsLoading } = useQuery(runningBots);
   const rows = spotRowsOf(snapshot);
+  const haveStrategiesFailed = !strategies && error !== null;
   // A response without the spot account counts as failed, too.
-  const hasFailed = (!strategies && error !== null) || (!rows && (isStale || Boolean(snapshot)));
+  const haveBalancesFailed = !rows && (isStale || snapshot !== undefined);
   const retry = () => {
     RefreshBalancesFull();
     void refetch();
   };
   if (!rows || !strategies || areBotsLoading)
-    return <PageLoadingOrError isLoading={!hasFailed} error={error ?? balancesError} onRetry={retry} />;
+    return (
+      <PageLoadingOrError
+        isLoading={!haveStrategiesFailed && !haveBalancesFailed}
+        error={error ?? balancesError}
+        onRetry={retry}
+      />
+    );
   const row = findCoin(rows, coin);
   const entries = frozenEntries(coin, row, strategies);
   if (!entries.length)

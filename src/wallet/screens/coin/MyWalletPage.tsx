@@ -7,7 +7,6 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useHiddenSmallBalances } from '@/base/currency/hiddenAmounts';
 import { formatValue } from '@/base/currency/shownValue';
-import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -21,7 +20,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { allCoinsOf, useBalancesCoins } from '@/wallet/balances/balancesByCoin';
-import { type DisplayRow, isCoinDisplayRow } from '@/wallet/balances/displayRows';
+import { balanceValueOf, type DisplayRow, isCoinDisplayRow } from '@/wallet/balances/displayRows';
 import {
   RefreshBalancesFull,
   RefreshBalancesFullObservable,
@@ -35,6 +34,7 @@ import { BalancesLoadingOrError } from '@/wallet/screens/assets/BalancesLoadingO
 import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';
 import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
+import { MoreRowsButton } from '@/wallet/screens/assets/MoreRowsButton';
 import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwapButton';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { rateOf, useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
@@ -65,9 +65,11 @@ interface ListProps {
   children?: ReactNode;
 }
 
-/** Value below one dollar: in rows, `price_in_usd` is the value of the balance. Coins without a price aren't small. */
-const isSmall = (row: DisplayRow) =>
-  isCoinDisplayRow(row) && row.price_in_usd !== undefined && Math.abs(Number(row.price_in_usd)) < 1;
+/** Whether a balance is worth less than a dollar. Coins without a price aren't small. */
+const isSmall = (row: DisplayRow) => {
+  const value = isCoinDisplayRow(row) ? balanceValueOf(row) : undefined;
+  return value !== undefined && Math.abs(Number(value)) < 1;
+};
 
 /** Value, chart and rows of a tab. */
 const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }: ListProps) => {
@@ -133,15 +135,8 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
       }
       ListFooterComponent={
         <>
-          {content?.truncatedGroups?.map(({ key, count, data }) => (
-            // Opens the complete group. Despite its name, the button also serves for other links.
-            <SmallBalanceSwapButton
-              key={key}
-              icon={false}
-              text={st('assets_more', { count: count ?? data.length })}
-              onPress={() => navigate('BalanceGroupPage', { type: key })}
-              style={style.convert}
-            />
+          {content?.truncatedGroups?.map((section) => (
+            <MoreRowsButton key={section.key} section={section} style={style.convert} />
           ))}
           {isCoinList && convertible.length > 0 && <SmallBalanceSwapButton style={style.convert} />}
           {children}

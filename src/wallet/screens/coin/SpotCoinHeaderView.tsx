@@ -12,7 +12,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PriceRecord } from '@/wallet/balances/balanceRecords';
-import type { CoinDisplayRow } from '@/wallet/balances/displayRows';
+import { balanceValueOf, type CoinDisplayRow } from '@/wallet/balances/displayRows';
 import { useAccountRate, useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useSpotSharePress } from './useSpotSharePress';
 
@@ -36,9 +36,9 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   /** Value of the balance, `undefined` while unknown. */
   const balanceValue = () => {
     if (!isKnown) return undefined;
-    return row ? row.price_in_usd : 0;
+    return row ? balanceValueOf(row) : 0;
   };
-  // `price` is for one coin, with its change as a fraction. In `row`, `price_in_usd` is the value of the balance.
+  // Price of one coin, and its change as a fraction.
   const priceInDollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
   const changeText =

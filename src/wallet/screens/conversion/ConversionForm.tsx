@@ -152,7 +152,7 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
     // The page behind needs the coin that it asked for, not the one of a reversed conversion.
     if (converted && side === props.side) onConverted?.(converted.received);
   };
-  const swap = () => {
+  const convert = () => {
     if (validAmount === undefined || price === undefined) return;
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
     void convertCoin({ base, quote, side, amount: validAmount, price }, report, {
@@ -215,7 +215,7 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
           loading={isBusy}
           // The fee isn't required: it may stay unknown, and doesn't affect the order.
           disabled={validAmount === undefined || available === undefined || !range}
-          onPress={swap}
+          onPress={convert}
         />
       )}
       {available === undefined && <BalanceUnknown />}

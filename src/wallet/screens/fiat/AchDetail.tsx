@@ -10,7 +10,7 @@ import { StepBar } from '@/component/progress/StepBar';
 import { useQuery } from '@/network/query/useQuery';
 import { achApplication } from '@/wallet/fiat/achApplication';
 import { AchTermsList } from './AchTermsList';
-import { AddressForm } from './AddressForm';
+import { AddressForm as ApplicationForm } from './AddressForm';
 import { BankDetailRows } from './BankDetailRows';
 import { forSignedIn } from './forSignedIn';
 import { LoadingOrError } from './LoadingOrError';
@@ -26,7 +26,7 @@ const Ach = () => {
     refetchInterval: 10_000,
   });
   if (data?.status === 'none' || data?.status === 'rejected')
-    return <AddressForm {...data} isRejected={data.status === 'rejected'} />;
+    return <ApplicationForm {...data} isRejected={data.status === 'rejected'} />;
   return (
     <AccountFormPage title={st('ach_deposit_title')}>
       {data && <StepBar label={st('ach_deposit_title')} step={data.status === 'passed' ? 2 : 1} count={2} />}

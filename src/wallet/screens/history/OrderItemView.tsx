@@ -51,6 +51,7 @@ const Status = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
+  // The explanation of "processing" says that the coins are being sent, so it also fits "withdrawing".
   const explainedStatus = status === 'reviewing' ? 'reviewing' : 'processing';
   const direction = type === 'deposit' ? 'deposit' : 'withdraw';
   const explain = () =>

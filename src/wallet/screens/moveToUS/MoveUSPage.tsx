@@ -73,8 +73,8 @@ const Preparation = () => {
   const url = move?.downloadUrl;
   const download = () => url && navigate('link', { url });
   // Without a snapshot, the balances are still loading unless the last request has failed.
-  const hasFailed =
-    !isListComplete && (usPairs.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
+  const haveCoinsFailed = !areCoinsKnown && (isStale || snapshot !== undefined);
+  const hasFailed = !isListComplete && (usPairs.isError || haveCoinsFailed);
   const names = selectedCoins.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
 
   const toggle = (coin: string) =>

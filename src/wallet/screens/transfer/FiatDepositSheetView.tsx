@@ -46,13 +46,12 @@ const useWalletCardSecConfigs = () => {
 /** Deposit methods: card, bank transfer or coins. `from`: the page that opened the sheet, for analytics. */
 export default function FiatDepositSheetView({ from }: { from: string }) {
   const st = useStr();
-  // `value`: tags of new methods by channel. `clearLocal` hides a tag for good.
-  const { value, clearLocal } = useWalletTags();
+  const { value: tags, clearLocal: hideTag } = useWalletTags();
   const additionalEntries = useWalletCardSecConfigs();
   const open = (channel: string, openPage: () => void) => () => {
     report('deposit_channel_click', { from, channel });
-    const tag = value?.[channel];
-    if (tag) clearLocal(channel, tag.id);
+    const tag = tags?.[channel];
+    if (tag) hideTag(channel, tag.id);
     runAndCloseSheets(openPage)();
   };
   return (
@@ -62,7 +61,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
           key={channel}
           icon={icon}
           title={st(title)}
-          mark={<ActivityTag text={value?.[channel]?.text} />}
+          mark={<ActivityTag text={tags?.[channel]?.text} />}
           onPress={open(channel, openPage)}
         />
       ))}

@@ -147,7 +147,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
             }),
         next: props.hidesBalanceLink ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
       };
-      // The coins may be needed as margin.
+      // If too little can be transferred out, the coins may be needed as margin, so the error offers no deposit.
       const result = from === 'TRADER_ACCOUNT' ? withoutTopUp(outcome, $st('transfer_refused_out')) : outcome;
       if (result.status === 'rejected') showErrorToast(result.error, rejectionText(result.error, $st));
       else reportOutcome(successMessage)(result);

@@ -11,9 +11,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import {
-  frozenCoinToJson,
+  frozenCoinToJson as frozenTotalsOf,
   type FrozenRecord,
-  frozenType2Descrition,
+  frozenType2Descrition as freezeReasonText,
   isCardDebt,
   isStillFrozen,
   useGetFreezeRecords,
@@ -40,7 +40,7 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
         <Text style={style.note}>{statusText()}</Text>
       </View>
       {/* The reasons are about the present, such as an unpaid debt. */}
-      {isFrozen && <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>}
+      {isFrozen && <Text style={style.text}>{freezeReasonText(record, st)}</Text>}
       <Text style={style.note}>{year_minute(time)}</Text>
       {isFrozen && !isSubmitted && !isCardDebt(record) && (
         <VButton text={st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />
@@ -60,7 +60,7 @@ export const UnfreezeCenterView = ({
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
   // Amounts that are still frozen, by the coin's display name. They need all pages.
-  const totals = list.hasMore ? [] : frozenCoinToJson(listData);
+  const totals = list.hasMore ? [] : frozenTotalsOf(listData);
   // If so, the empty state appears above the list of released coins.
   const areAllReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);
   return (

@@ -11,7 +11,7 @@ import { oneRowPerCoin } from '@/wallet/coins/chainCoins';
 import { plainLetterSort } from '@/wallet/coins/letterSections';
 import { CoinRow } from '@/wallet/screens/deposit/CoinRow';
 import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
-import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
+import { useDWCoinsBalance as useWithdrawableCoins } from '@/wallet/withdrawal/withdrawable';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Most frequently used coins, shown above the list. */
@@ -23,10 +23,9 @@ interface Props {
   onChoose: (coin: string) => void;
 }
 
-/** Takes one row per coin, unlike the page. */
-const FrequentCoins = ({ rows, onChoose }: Props) => {
+const FrequentCoins = ({ coins, onChoose }: { coins: readonly ChainCoin[]; onChoose: Props['onChoose'] }) => {
   const style = useStyle(styles);
-  const listedCoins = frequentCoins.flatMap((name) => rows.find(({ coinName }) => coinName === name) ?? []);
+  const listedCoins = frequentCoins.flatMap((name) => coins.find(({ coinName }) => coinName === name) ?? []);
   return (
     <View style={style.chips}>
       {listedCoins.map(({ coinName, display_name }) => (
@@ -43,7 +42,7 @@ const FrequentCoins = ({ rows, onChoose }: Props) => {
 export const CoinPickerPage = ({ rows, onChoose }: Props) => {
   const st = useStr();
   const { balanceText } = useAmountFormatters();
-  const [, balances] = useDWCoinsBalance();
+  const [, balances] = useWithdrawableCoins();
   const balanceByCoin = new Map(balances?.map(({ base, available }) => [base, balanceText(available, base)]));
   const coins = oneRowPerCoin(rows);
   const [sections] = plainLetterSort(coins, 'display_name');
@@ -55,7 +54,7 @@ export const CoinPickerPage = ({ rows, onChoose }: Props) => {
         wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
         hint={st('deposit_search')}
         noneText={st('deposit_search_none')}
-        header={<FrequentCoins rows={coins} onChoose={onChoose} />}
+        header={<FrequentCoins coins={coins} onChoose={onChoose} />}
         renderRow={(row) => (
           <CoinRow
             item={row}

@@ -2,7 +2,7 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { type ReactNode, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { KycLevel } from '@/account/client/KycLevel';
-import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import { enableDWTradeNeedKYCLevel as requiredKycLevelOf } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
@@ -31,13 +31,13 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRestricted, parseWithdrawContent, withdrawLimits } from '@/wallet/notices/restriction';
 import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
 import { useWithdrawIsForbidden } from '@/wallet/withdrawal/quotas';
-import { useCheckClickActive, useSecurityActive } from './useSecurityActive';
+import { useCheckClickActive as useHasCompletedGuide, useSecurityActive } from './useSecurityActive';
 
 /** Link to the overview of all steps before the first withdrawal. */
 const GuideLink = () => {
   const st = useStr();
-  const hasSeenGuide = useCheckClickActive(useAccountInfo().userId);
-  if (hasSeenGuide !== false) return null;
+  const hasCompletedGuide = useHasCompletedGuide(useAccountInfo().userId);
+  if (hasCompletedGuide !== false) return null;
   return <LinkButton text={st('withdraw_requirements')} onPress={() => navigate('SecurityActivation')} />;
 };
 
@@ -54,7 +54,7 @@ const IdentityNotice = () => {
       void startKYCLevelTwo(undefined, account.userId ?? '', kycData, st, locale, { kyc2From: 'withdraw' });
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };
-  const level = enableDWTradeNeedKYCLevel(account, kycData);
+  const level = requiredKycLevelOf(account, kycData);
   // Level 1 remains available after a rejection of level 2, and is enough for some users.
   const rejection = level === KycLevel.lv2 ? finalRejection : undefined;
   const button =

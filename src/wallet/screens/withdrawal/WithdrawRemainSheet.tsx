@@ -59,6 +59,8 @@ export const WithdrawRemainSheet = () => {
     ({ kyc_level }) =>
       !kycData || isVerifiedForWithdrawal(account, { ...kycData, kycLevel: Number(kyc_level) }),
   );
+  // Also true while the user's own level is unknown.
+  const hasHigherLevel = levels.some(({ kyc_level }) => !(Number(kyc_level) <= level));
   return (
     <SingleChooseSheet
       title={st('withdraw_quota_title')}
@@ -94,9 +96,7 @@ export const WithdrawRemainSheet = () => {
             );
           })}
           <Text style={[style.small, style.note]}>{st('withdraw_quota_note')}</Text>
-          {levels.some(({ kyc_level }) => !(Number(kyc_level) <= level)) && (
-            <LinkButton text={st('withdraw_quota_raise')} onPress={openVerification} />
-          )}
+          {hasHigherLevel && <LinkButton text={st('withdraw_quota_raise')} onPress={openVerification} />}
         </>
       }
     />

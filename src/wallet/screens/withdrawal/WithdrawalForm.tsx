@@ -47,6 +47,7 @@ interface FormProps {
   initialDestination: Partial<Destination>;
   /** Withdraws to the user's own on-chain wallet, with a fixed address and chain. */
   isToWallet: boolean;
+  /** Also selects an open chain of the coin. */
   onChooseCoin: (coin: string) => void;
   /** `currency` is the coin on one chain, such as "USDT_TRC20". */
   onChooseChain: (currency: string) => void;
@@ -110,8 +111,9 @@ export const WithdrawalForm = ({
             if (to.uid === undefined) navigation.setParams({ isToUser: undefined } as object);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
             // Internal transfers can use any open chain, unless only the chain of the saved address is trusted.
-            if (to.uid === undefined || isOpen || form.needsTrust) onChooseChain(currency);
-            else onChooseCoin(coin.coinName);
+            const canUseOtherChain = to.uid !== undefined && !form.needsTrust;
+            if (!isOpen && canUseOtherChain) onChooseCoin(coin.coinName);
+            else onChooseChain(currency);
           }}
         />
       ),

@@ -8,7 +8,10 @@ import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { checkQuantityValid, maxWithdrawalOf, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
-import { useDWCoinBalance, useTPlusNAmount } from '@/wallet/withdrawal/withdrawable';
+import {
+  useDWCoinBalance as useWithdrawableBalance,
+  useTPlusNAmount,
+} from '@/wallet/withdrawal/withdrawable';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { useCoinValue } from '@/wallet/worth/coinValue';
 import { dedupeKeyOf, withdrawalLockKey } from './submitWithdrawal';
@@ -42,7 +45,7 @@ export const useWithdrawForm = (
   const { data: addressBook } = useAddressBook();
   const heldDays = useTPlusNDays(coin.coinName);
   const tPlusNAmount = useTPlusNAmount(coin.coinName, heldDays);
-  const { available, tPlusNLimit } = useDWCoinBalance(coin.coinName, { tPlusNAmount }) ?? {};
+  const { available, tPlusNLimit } = useWithdrawableBalance(coin.coinName, { tPlusNAmount }) ?? {};
 
   const isInternal = to.uid !== undefined;
   const { receiver, isPending: isReceiverPending } = lookup;
