@@ -33,6 +33,7 @@ import {
   type CustomParam,
   type MarketParam,
 } from '@/spot/orders/placeSpotOrder';
+import * as spotStreams from '@/spot/spare/priceStreams';
 import * as spot from '@/spot/spare/spotRequests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import * as botForms from './botForms';
@@ -103,6 +104,7 @@ const operations = {
   ...botHistory,
   ...markets,
   ...spot,
+  ...spotStreams,
 };
 
 /** All operations for an API key. */
