@@ -35,6 +35,7 @@ import {
   type CustomParam,
   type MarketParam,
 } from '@/spot/orders/placeSpotOrder';
+import * as spotStreams from '@/spot/spare/priceStreams';
 import * as spot from '@/spot/spare/spotRequests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import * as botForms from './botForms';
@@ -107,6 +108,7 @@ const operations = {
   ...botHistory,
   ...markets,
   ...spot,
+  ...spotStreams,
 };
 
 /** All operations for an API key. */

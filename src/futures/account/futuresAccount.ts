@@ -73,7 +73,10 @@ const updateFromResponse =
   (known) =>
     isAccount(toRecordOrEmpty(response)) ? toCustomAsset(response, known) : known;
 
-/** Fetches the account. Pushes received in the meantime are newer: they are applied again on top, followed by another request. */
+/**
+ * Fetches the account. Pushes received in the meantime are newer, so they are applied again on top. Another request then loads the
+ * values that pushes omit.
+ */
 const readAccount = (): Observable<AccountUpdate> =>
   defer(() => {
     const receivedPushes: AccountUpdate[] = [];

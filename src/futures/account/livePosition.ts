@@ -39,7 +39,7 @@ export const fetchPosition = async (id: string): Promise<FuturesPosition | undef
   return customAssets.read()?.positionIdMap[id];
 };
 
-/** Describes a value that has changed elsewhere as the forms do. */
+/** Text for the current value if another device has changed it, formatted as in the forms. */
 const currentText = (position: FuturesPosition, name: SeenName): string | undefined => {
   const [base = '', quote = ''] = position.symbol.split('/');
   const { baseDisplay, quoteDisplay } = displayOf(base, quote);

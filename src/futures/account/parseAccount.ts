@@ -149,7 +149,7 @@ const accountWith = (
     positions,
     virtualPositions,
     balances,
-    // Some servers write an empty list as null.
+    // Includes null, which some servers send instead of an empty list.
     areBalancesKnown: response.balances !== undefined || last?.areBalancesKnown === true,
     positionMap,
     positionIdMap,
@@ -181,9 +181,8 @@ const derivedValuesIn = (push: Data) => {
 };
 
 /**
- * A position after a push, which may only contain the changed fields. Values that depend on the whole account are undefined if
- * the push omits them, until the next account response. The liquidation price is always undefined until then. Only the leverage
- * keeps its last value.
+ * Merges a push, which may only contain the changed fields, into a position. Values that the change makes outdated are undefined
+ * until the next account response.
  */
 const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && rawRecords.get(last), push);
@@ -195,17 +194,21 @@ const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
     last?.isolated_mode === merged.isolated_mode &&
     (['positionQuantity', 'avgPrice', 'qty_liquidated'] as const).every(isSameAmount);
   if (last && hasSameTrades && isSameAmount('isolatedMargin')) return last;
-  const derivedValues = derivedValuesIn(push);
-  const position =
-    last && hasSameTrades
-      ? // The margin changes the liquidation price and the margin rate only.
-        { ...last, isolatedMargin: merged.isolatedMargin, marginRate: undefined, maint_price: undefined }
-      : {
-          ...merged,
-          ...derivedValues,
-          leverage: derivedValues.leverage ?? last?.leverage,
-          maint_price: undefined,
-        };
+  const updatedPosition = (): FuturesPosition => {
+    // The margin changes the liquidation price and the margin rate only.
+    if (last && hasSameTrades)
+      return {
+        ...last,
+        isolatedMargin: merged.isolatedMargin,
+        marginRate: undefined,
+        maint_price: undefined,
+      };
+    // A trade changes all derived values except for the leverage.
+    const derivedValues = derivedValuesIn(push);
+    const leverage = derivedValues.leverage ?? last?.leverage;
+    return { ...merged, ...derivedValues, leverage, maint_price: undefined };
+  };
+  const position = updatedPosition();
   rawRecords.set(position, row);
   return position;
 };

@@ -127,6 +127,7 @@ export const setSymbolMarginType = (
     lockKey: settingsLockKey(requested.symbol),
     kind: 'futures.marginMode',
     choice: requested,
+    // The result of `load` has to equal `displayed`.
     precondition: expectUnchanged({
       displayed: true,
       load: () => from(areSettingsUnchanged(requested.symbol, displayed)),

@@ -18,7 +18,7 @@ import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrde
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
+import { queryFinalCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
 import { mayHaveUsedTrialFunds } from '@/futures/trialFund/trialBalance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -74,8 +74,8 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
 };
 
 /**
- * Precondition of orders that close `quantity`: a stop order or another device has neither reversed the position, nor left less
- * than that. No other change of a position may delay closing it.
+ * Precondition of orders that close `quantity`: the position still has the same direction, and at least this size. Nothing else is
+ * compared, as no other change may prevent closing.
  */
 export const expectSizeCovers = definePositionChange(
   (position, quantity: string) => ({
@@ -97,15 +97,14 @@ const totalProfitOf = async ({
   symbol,
   created_time,
 }: Closing['position']): Promise<SafeDecimal | undefined> => {
-  // `true`: of an ended position.
   const response = Promise.all([
-    firstValueFrom(queryCashflows([id], true)),
+    firstValueFrom(queryFinalCashflows(id)),
     mayHaveUsedTrialFunds(created_time),
   ]);
-  const [flowsById, isPaidInPart] = await withTimeout(response, waitLimit).catch(() => []);
-  const flows = isPaidInPart ? undefined : flowsById?.[id];
-  // The response contains the realized profit. Without it, the total is unknown.
-  return flows && totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
+  const [flows, isPaidInPart] = await withTimeout(response, waitLimit).catch(() => []);
+  if (!flows || isPaidInPart) return undefined;
+  // The cashflows contain the realized profit. Without it, the total is unknown.
+  return totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
 /** Most orders are filled by now, so that the message can say so, and include the profit. */
@@ -165,13 +164,11 @@ export const closeManualPosition = (
             tradeType: 'futures_close',
           });
         return queryPrice(symbol).pipe(
-          map(
-            // `true` passes the check, also if there is no price to compare with.
-            (latest = latestPrice) =>
-              latest === undefined ||
-              !isPriceOutOfTolerance(side, price, latest) ||
-              farPriceWarning({ pair, side, price }),
-          ),
+          map((latest = latestPrice) => {
+            // Without a price to compare with, the order passes the check.
+            if (latest === undefined || !isPriceOutOfTolerance(side, price, latest)) return true;
+            return farPriceWarning({ pair, side, price });
+          }),
         );
       },
     ],

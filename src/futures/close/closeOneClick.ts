@@ -20,14 +20,14 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
-interface Closing extends SlippageLimit {
+interface ClosingOptions extends SlippageLimit {
   /** Warn of a high slippage, unless `slippage` limits it. */
   hasSlippageWarning?: boolean;
   /** The share of the position that the user chose, if any: see `amountDedupeKey`. */
   share?: number;
 }
 
-interface PartClosing extends Closing {
+interface PartClosing extends ClosingOptions {
   /** The step that follows the closing. The caller runs it. */
   followUp?: FollowUp;
 }
@@ -35,7 +35,7 @@ interface PartClosing extends Closing {
 const checkSlippage = async (
   { base, quote, side }: Pick<OneClickOrder, 'base' | 'quote' | 'side'>,
   quantity: Numeric,
-  { slippage, hasSlippageWarning }: Closing,
+  { slippage, hasSlippageWarning }: ClosingOptions,
   { check }: ChangeTools,
 ) => {
   if (!hasSlippageWarning || Number(slippage)) return;
@@ -52,7 +52,7 @@ const checkSlippage = async (
 
 /** Closes a part of a position. `quantity` is unsigned, in the base coin. */
 export const closeOneClickPart = defineOneClickClosing(
-  // Whether a stop order or another device has left enough. No other change may delay closing.
+  // At least `quantity` has to be open still. Nothing else is compared, as no other change may prevent closing.
   (order, quantity: Numeric) => ({ size: !openQuantityOf(order).abs().lessThan(quantity) }),
   (
     order,
@@ -89,14 +89,15 @@ interface DisplayedSize {
 }
 
 const closeWhole = defineOneClickClosing(
-  // This closes the whole position, including what another device has added since. One that is being opened still grows.
+  // Closes nothing if the position has grown since the user saw it, as all of it would be closed. While it is being opened, it is
+  // expected to grow.
   (order, { quantity, isOpening }: DisplayedSize) =>
     isOpening ? undefined : { size: !openQuantityOf(order).abs().greaterThan(quantity) },
   (
     order,
     { quantity, isOpening }: DisplayedSize,
     onOutcome: (outcome: ChangeOutcome) => void,
-    closing: Closing,
+    closing: ClosingOptions,
   ): Promise<ChangeOutcome> =>
     change({
       lockKey: oneClickLockKey(order.hm_order_id),
@@ -125,7 +126,7 @@ const closeWhole = defineOneClickClosing(
 export const closeOneClick = (
   order: OneClickOrder,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-  closing: Closing = {},
+  closing: ClosingOptions = {},
 ): Promise<ChangeOutcome> => {
   const displayed = { quantity: openQuantityOf(order).abs(), isOpening: isNotFullFilledOrder(order) };
   return closeWhole(order, displayed, onOutcome, closing);

@@ -13,7 +13,7 @@ import type { RealizedResult } from '@/futures/records/cashflows';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** An unsigned quantity, in units of the pair, and the price at which it is closed. */
-export interface Closing {
+export interface ClosedAmount {
   quantity: Numeric;
   price: Numeric;
   /** Fee rates of the pair, as fractions. */
@@ -21,7 +21,7 @@ export interface Closing {
   feeType: FeeType;
 }
 
-const feeOf = ({ quantity, price, rates, feeType }: Closing) =>
+const feeOf = ({ quantity, price, rates, feeType }: ClosedAmount) =>
   new SafeDecimal(quantity).times(price).times(rates[feeType]);
 
 /** Profit of closing, in the quote coin. For the last part, both fields add up to the profit in the position's record. */
@@ -47,7 +47,7 @@ const bookedOf = (
 /** Result of closing a manually opened position. `realized`: profit and costs so far; undefined while loading. */
 export const manualCloseResult = (
   position: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice'>,
-  { quantity, ...closing }: Closing,
+  { quantity, ...closing }: ClosedAmount,
   realized?: RealizedResult,
 ): CloseResult => {
   if (!realized) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
@@ -60,6 +60,7 @@ export const manualCloseResult = (
     // If the orders are unknown, the traded value is estimated from the fees paid, as if all were taker fees.
     if (!closed || closed.quantity.plus(closed.fees).isNaN())
       return bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
+    // The closed parts bear their own closing fees, and a share of all other costs by quantity.
     const closedShare = closed.quantity.div(closed.quantity.plus(openQuantity));
     return profit.minus(closed.fees).plus(costs.plus(closed.fees).times(closedShare));
   };
@@ -88,7 +89,10 @@ const bookedOneClick = (order: OneClickOrder): SafeDecimal => {
 };
 
 /** Result of closing a one-click position, after profit sharing. */
-export const oneClickCloseResult = (order: OneClickOrder, { quantity, ...closing }: Closing): CloseResult => {
+export const oneClickCloseResult = (
+  order: OneClickOrder,
+  { quantity, ...closing }: ClosedAmount,
+): CloseResult => {
   const openQuantity = openQuantityOf(order).abs();
   const booked = isPartClosed(order)
     ? profitAfterLeaderShare(order, bookedOneClick(order))

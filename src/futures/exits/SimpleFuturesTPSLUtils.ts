@@ -1,6 +1,6 @@
 import {
   getEstimateCloseProfit,
-  getHistoryPositionAVGPrice,
+  getHistoryPositionAVGPrice as averageEntryPriceOf,
   isHistoryOrder,
   isWaitingOpenOrder,
   openQuantityOf,
@@ -32,7 +32,7 @@ const basisOf = (order: OneClickOrder) => {
     return { price, quantity: price.isZero() ? price : signed(value.div(price)), realized: 0 };
   }
   if (isHistoryOrder(order)) {
-    const price = order.history_position_avg_price ?? getHistoryPositionAVGPrice(order);
+    const price = order.history_position_avg_price ?? averageEntryPriceOf(order);
     const quantity = signed(new SafeDecimal(orNaN(order.close_position?.total_qty)).abs());
     return { price: new SafeDecimal(orNaN(price)), quantity, realized: 0 };
   }

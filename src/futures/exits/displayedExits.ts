@@ -1,4 +1,7 @@
-import { getHistoryPositionAVGPrice, openQuantityOf } from '@/futures/oneClick/figures';
+import {
+  getHistoryPositionAVGPrice as averageEntryPriceOf,
+  openQuantityOf,
+} from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
@@ -18,13 +21,14 @@ import { exitUnits } from './exitUnits';
 
 /** Traded price (1 ÷ the price of the coin) for converting quantities of coin-margined pairs. Undefined for other pairs. */
 const conversionPriceOf = (order: OneClickOrder) => {
-  // The last two are for ended positions. The server may omit the first of them.
+  if (order.symbolMode !== GridFuturesMode.coin_m) return undefined;
   const prices = [
     order.active_position_avg_price,
+    // For ended positions. If the server omits the price, it is calculated.
     order.history_position_avg_price,
-    getHistoryPositionAVGPrice(order),
+    averageEntryPriceOf(order),
   ];
-  return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
+  return prices.find((price) => Number(price) > 0);
 };
 
 /** Converts a displayed quantity, rounded to one that can be traded. */

@@ -132,7 +132,7 @@ export const exitPriceOf = (exit: Exit, position: PositionToExit): string => {
   return rate ? roundToPriceDecimals(position.priceAt(rate), position.symbol).toFixed() : '';
 };
 
-/** Converts an exit to a price, for services that accept nothing else. */
+/** Converts an exit to a price, for services that only accept prices. */
 export const toPriceExit = (exit: Exit, position: PositionToExit): Exit => ({
   ...exit,
   by: 'price',
@@ -218,5 +218,6 @@ export const exitProfitOf = (exit: Exit, position: PositionToExit) => {
  */
 export const displayedTurnOf = ({ value }: Exit, { isInverted, isLong }: PositionToExit): SafeDecimal => {
   const turn = new SafeDecimal(value).div(100);
-  return isInverted ? turn.div(isLong ? turn.plus(1) : new SafeDecimal(1).minus(turn)) : turn;
+  if (!isInverted) return turn;
+  return turn.div(isLong ? turn.plus(1) : new SafeDecimal(1).minus(turn));
 };

@@ -79,12 +79,14 @@ const firstValidValueText = (
     above ? ROUND_FLOOR : ROUND_CEIL,
   );
   const first = priceInUnit(exit, position, roundedPrice.plus(tick));
+  // The entered value is too low, so the valid ones start at `first`. Otherwise they end there.
   const isMinimum = first.greaterThan(exit.value);
   const value = first.toDecimalPlaces(decimals(position), isMinimum ? ROUND_CEIL : ROUND_FLOOR);
   const locksProfit = isLockingProfit(exit);
   if (locksProfit && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
-  // A locked-in profit is entered as a negative loss, so its lowest value is displayed as the highest, and vice versa.
-  return $st(isMinimum === locksProfit ? 'exits_most' : 'exits_least', {
+  // A locked-in profit is a negative loss, but displayed as a positive amount, so its minimum is displayed as a maximum.
+  const isDisplayedMinimum = isMinimum !== locksProfit;
+  return $st(isDisplayedMinimum ? 'exits_least' : 'exits_most', {
     value: `${$stn((locksProfit ? value.negated() : value).toFixed())}${suffix(position)}`,
   });
 };

@@ -7,7 +7,7 @@ import { latestOrders } from '@/futures/open/manual/findFuturesOrder';
 import { isOpenState } from '@/futures/orders/triggerOrder';
 import { findEndedTrigger } from '@/futures/orders/triggerRequests';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
+import { queryFinalCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
 import { queryEndedPositions } from '@/futures/records/endedPositions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -44,8 +44,8 @@ const closedText = async ({ symbol, side }: LateOrder, startTime: number): Promi
   const ended = rows.findLast((one) => one.updated_time >= startTime && one.position_side !== otherSide);
   if (!ended) return undefined;
   const { position_id: id, realized_pnl: realized } = ended;
-  const cashflows = await firstValueFrom(queryCashflows([id], true));
-  const profit = totalProfitAfterCosts(cashflows[id] ?? [], { coin: symbol.quote, realized });
+  const cashflows = await firstValueFrom(queryFinalCashflows(id));
+  const profit = totalProfitAfterCosts(cashflows ?? [], { coin: symbol.quote, realized });
   return `${$st('position_gone_title')}: ${$num(profit, { ...gainFormat(profit), coin: symbol.quoteDisplay })}`;
 };
 
@@ -119,7 +119,7 @@ export const lateExits = <Data, Reply>(
     const { text, stage } = await stateOfOrder(order);
     if (stage === 'ended') return text;
     if (!isDue) {
-      // Rejected ones are reported when they are set. `since`: any time, to include the exits of the position.
+      // Any `since` above 0 also finds exits that have moved from the order to its position.
       const missing = await findMissingExits(order.targets, order.exits, { completed: [], since: 1 });
       return missing.length ? text : [text, $st('exits_done')].join('\n');
     }

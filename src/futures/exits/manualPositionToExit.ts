@@ -1,7 +1,6 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
@@ -76,7 +75,10 @@ interface Market {
   mark?: Numeric;
 }
 
-type OrderMarket = Omit<ReturnType<typeof useExitMarket>, keyof Market> & Market & { symbol: ExchangeSymbol };
+interface OrderMarket extends Market, Pick<PositionToExit, 'symbol' | 'minStopDistance'> {
+  /** Taker fee as a fraction of the order value. */
+  fee: Numeric;
+}
 
 /** Quantity that an order opens at this price, after it has closed an opposite position. */
 const openedQuantityOf = (order: PlannedOrder, price: SafeDecimal): SafeDecimal => {

@@ -82,7 +82,7 @@ export const replaceManualExits = (
             followUp: replaced && createFollowUp(replacedExitFollowUp, replaced),
           };
         });
-      /** The existing exit, for a part that is added to it. It stays as it is if none of the parts was set. */
+      /** For a part that replaces no exit itself: the existing exit of its mode, which stays if none of the parts was set. */
       const remainingOf = ({ mode, isPartlySet }: MissingExit) =>
         isPartlySet ? undefined : replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
       const outcomes = await setAssignedExits(

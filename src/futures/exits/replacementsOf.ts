@@ -38,6 +38,7 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
   const withHalves = (exits: Triggers) =>
     pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
   if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited)) }];
+  // Whether the user has only changed the price.
   const hasSameQuantity = Number(totalOf(edited) ?? 0) === Number(exit.quantity ?? 0);
   const closesAllFromNowOn = !hasSameQuantity && !exit.quantity;
   const isNew = edited.length === 0;

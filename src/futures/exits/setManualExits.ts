@@ -91,7 +91,8 @@ export const setAssignedExits = async (
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
   const { step, earlier } = options;
   const startTime = now();
-  const assignedExits = requestedExits.filter((one) => !step?.completed.includes(stepNameOf(one)));
+  const wasSetBeforeRestart = (one: AssignedExit) => step?.completed.includes(stepNameOf(one)) === true;
+  const assignedExits = requestedExits.filter((one) => !wasSetBeforeRestart(one));
   // Another device may have set the exits before another attempt, or before a step that runs late, such as after a restart. A
   // second exit would close as much again.
   const since = earlier?.since ?? (step?.isLate ? step.since : undefined);
@@ -100,7 +101,7 @@ export const setAssignedExits = async (
   /** Modes of which at least one exit was set, also before a restart. */
   const setModes = new Set<ExitMode>([
     ...(earlier?.modes ?? []),
-    ...requestedExits.filter((one) => !assignedExits.includes(one)).map(({ exit }) => exit.mode),
+    ...requestedExits.filter(wasSetBeforeRestart).map(({ exit }) => exit.mode),
   ]);
   const changeNext = changeInOrder();
   const outcomes = await Promise.all(

@@ -21,14 +21,15 @@ export const leaderShareRatioOf = ({ copy_type, share_ratio }: OneClickOrder): n
   copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
 
 /** For required values: NaN if missing. */
-const toNumber = (value?: string) => new SafeDecimal(orNaN(value));
+const decimalOrNaN = (value?: string) => new SafeDecimal(orNaN(value));
 /** For optional values: 0 if missing, as most orders have no transfers or bonus. */
-const orZero = (value = '0') => new SafeDecimal(value);
+const decimalOrZero = (value = '0') => new SafeDecimal(value);
 
 /** Open quantity, positive for long positions. 0 for orders that are not filled yet. */
 export const openQuantityOf = (order: OneClickOrder): SafeDecimal => {
   const { qty_long, qty_short, position_qty, side, isSideUnknown } = order;
-  if (qty_long !== undefined || qty_short !== undefined) return orZero(qty_long).plus(orZero(qty_short));
+  if (qty_long !== undefined || qty_short !== undefined)
+    return decimalOrZero(qty_long).plus(decimalOrZero(qty_short));
   const missingSize = isWaitingOpenOrder(order) ? 0 : Number.NaN;
   // `position_qty` has no sign.
   const size = new SafeDecimal(position_qty ?? missingSize).abs();
@@ -39,11 +40,11 @@ export const openQuantityOf = (order: OneClickOrder): SafeDecimal => {
 
 /** Margin added since the opening, less withdrawals. */
 export const addedMarginOf = ({ transfer_in, transfer_out }: OneClickOrder): SafeDecimal =>
-  orZero(transfer_in).minus(orZero(transfer_out));
+  decimalOrZero(transfer_in).minus(decimalOrZero(transfer_out));
 
 /** Invested amount including margin transfers. */
 export const totalInvestedIn = (order: OneClickOrder): SafeDecimal =>
-  toNumber(order.quote_invest).plus(addedMarginOf(order));
+  decimalOrNaN(order.quote_invest).plus(addedMarginOf(order));
 
 /** The user's own part of the investment. A bonus belongs to the exchange. */
 const ownInvestmentIn = (order: OneClickOrder): SafeDecimal =>
@@ -53,9 +54,7 @@ const ownInvestmentIn = (order: OneClickOrder): SafeDecimal =>
 export const isLossPaidByBonus = (order: OneClickOrder): boolean =>
   order.is_bonus === true && ownInvestmentIn(order).lessThanOrEqualTo(0);
 
-/**
- * Profit after the leader's share, which can have been paid in part already. The exchange covers losses of a bonus.
- */
+/** Profit after the leader's share, of which the leader keeps what was paid already. The exchange covers losses of a bonus. */
 export const profitAfterLeaderShare = (order: OneClickOrder, profit: SafeDecimal): SafeDecimal => {
   const shareRatio = leaderShareRatioOf(order);
   const leaderShare =
@@ -84,10 +83,10 @@ export const isNearLiquidation = (
   { maint_price, leverage }: Pick<OneClickOrder, 'maint_price' | 'leverage'>,
   latest?: Numeric,
 ): boolean => {
-  const liquidation = toNumber(maint_price);
+  const liquidation = decimalOrNaN(maint_price);
   if (!latest || !liquidation.greaterThan(0)) return false;
   const distance = new SafeDecimal(latest).minus(liquidation).abs().div(latest);
-  return distance.times(toNumber(leverage)).lessThan(warningFraction);
+  return distance.times(decimalOrNaN(leverage)).lessThan(warningFraction);
 };
 
 export const hasPosition = (order: OneClickOrder): boolean =>
@@ -106,7 +105,7 @@ export const canMoveMargin = ({ investment_from }: OneClickOrder): boolean =>
 
 /** Average price. Amounts and quantities have opposite signs: buying costs money. */
 const averageOf = (amount?: string, quantity?: string): string | undefined => {
-  const size = orZero(quantity);
+  const size = decimalOrZero(quantity);
   return size.isZero() || amount === undefined
     ? undefined
     : new SafeDecimal(amount).negated().div(size).toFixed();
@@ -126,8 +125,8 @@ export const getClosePositionAVGPrice = (order: OneClickOrder): string | undefin
 
 const endedProfitOf = (order: OneClickOrder): SafeDecimal => {
   // `bonus_fee` counts as invested. Losses are limited to the investment.
-  const invested = totalInvestedIn(order).plus(orZero(order.bonus_fee));
-  const profit = toNumber(order.quote_amount).minus(invested);
+  const invested = totalInvestedIn(order).plus(decimalOrZero(order.bonus_fee));
+  const profit = decimalOrNaN(order.quote_amount).minus(invested);
   return profitAfterLeaderShare(order, SafeDecimal.max(invested.negated(), profit));
 };
 
@@ -136,7 +135,7 @@ const unrealizedProfitAt = (order: OneClickOrder, latestPrice: Numeric): SafeDec
   const openQuantity = openQuantityOf(order);
   if (openQuantity.isZero()) return openQuantity;
   const price = new SafeDecimal(Number(latestPrice) > 0 ? latestPrice : Number.NaN);
-  return price.minus(toNumber(order.active_position_avg_price)).times(openQuantity);
+  return price.minus(decimalOrNaN(order.active_position_avg_price)).times(openQuantity);
 };
 
 /**
@@ -150,7 +149,7 @@ export const getTotalProfit = (order: OneClickOrder | undefined, latestPrice: Nu
   if (isUntraded) return new SafeDecimal(0);
   // `quote_amount` is the current balance: the investment less fees, plus the profit of closed parts.
   return unrealizedProfitAt(order, latestPrice)
-    .plus(toNumber(order.quote_amount))
+    .plus(decimalOrNaN(order.quote_amount))
     .minus(totalInvestedIn(order));
 };
 

@@ -79,7 +79,7 @@ interface ComparedChange {
 
 const isExit = (value: unknown): value is Exit => isRecord(value) && 'mode' in value;
 
-/** Describes a value that has changed elsewhere as the forms do. `value`: an exit, or a list of them. */
+/** Text for the current value if another device has changed it, formatted as in the forms. `value`: for exits, one or a list. */
 const currentText = (order: OneClickOrder, name: SeenName, value: unknown): string | undefined => {
   const { base, quote, symbolForUI, leverage, quote_amount } = order;
   const { quoteDisplay: coin } = displayOf(base, quote);

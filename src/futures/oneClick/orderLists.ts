@@ -71,8 +71,11 @@ export const useListenOrderStatusChange = (
   }, [reportedKeys, statuses, base, quote]);
 };
 
+const kindOf = (order: OneClickOrder): OrderListKind =>
+  isNotFullFilledOrder(order) ? 'waiting_trigger' : 'running';
+
 const belongsTo = (order: OneClickOrder, subStatus?: OrderListKind): boolean =>
-  subStatus === undefined || (subStatus === 'waiting_trigger') === isNotFullFilledOrder(order);
+  subStatus === undefined || subStatus === kindOf(order);
 
 /** Adds new orders at the top. Only the server knows where an older one belongs in the list. */
 const addNewest = (oldList: readonly OneClickOrder[], order: OneClickOrder) =>

@@ -57,17 +57,17 @@ export const withSharedPrices = <Choice>(
   });
 };
 
-/**
- * Whether the current price is close to the displayed one, or better for the user. False without a current price, otherwise true
- * if no price was displayed.
- */
+/** Whether the current price is close to the displayed one, or better for the user. */
 export const isPriceStillAcceptable = (
   side: CustomOrderSide,
   currentPrice: Numeric = 0,
   displayedPrice: Numeric = 0,
-): boolean =>
-  Number(currentPrice) > 0 &&
-  (!(Number(displayedPrice) > 0) || !isPriceOutOfTolerance(side, currentPrice, displayedPrice));
+): boolean => {
+  if (!(Number(currentPrice) > 0)) return false;
+  // If the user saw no price, any current one is acceptable.
+  if (!(Number(displayedPrice) > 0)) return true;
+  return !isPriceOutOfTolerance(side, currentPrice, displayedPrice);
+};
 
 /**
  * Checks the current price of an order book level, for orders that are sent without a price and get that of the level on arrival.

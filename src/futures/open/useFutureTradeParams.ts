@@ -30,7 +30,7 @@ interface Pair {
  * Server data of the account and a pair that orders depend on. Undefined until everything is loaded, except for the fee rates:
  * default ones are used until then.
  */
-export const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | undefined => {
+export const useTradeTerms = (symbol: string, isActive = true): TradeTerms | undefined => {
   const asset = useCustomAssets(isActive);
   const settings = useFuturesSymbolTradeInfo(symbol, isActive);
   const { data: tiers } = useLeverageTiers(symbol, isActive);

@@ -67,7 +67,7 @@ const useStage = (isActive: boolean): InvestmentSource[] | undefined => {
  * Available sources, and the one for the next position of a pair. If the selected one can't be used for this pair, `source` is
  * the user's own balance and `excluded` the selected one, so that the form can point it out. Loads nothing unless `isActive`.
  */
-export const useInvestmentSource = (symbol: ExchangeSymbol, isActive: boolean) => {
+export const useInvestmentSource = (symbol: ExchangeSymbol, isActive = true) => {
   // `futures_lite`: bonuses for one-click positions.
   const { bonuses } = useBonusesFor('futures_lite', isActive);
   const stage = useStage(isActive);
@@ -85,7 +85,8 @@ export const useInvestmentSource = (symbol: ExchangeSymbol, isActive: boolean) =
   const key = isActive ? chosenKey : keyOfSource(ownBalance);
   const selectedSource = offered.find((source) => keyOfSource(source) === key);
   const requestedSource = selectedSource ?? ownBalance;
-  const isKnown = selectedSource !== undefined || (key === 'propTrading' ? stage : bonuses) !== undefined;
+  const loadedSources = key === 'propTrading' ? stage : bonuses;
+  const isKnown = selectedSource !== undefined || loadedSources !== undefined;
   const isUsable = canPayFor(requestedSource, symbol);
   return {
     source: isUsable ? requestedSource : ownBalance,

@@ -36,21 +36,18 @@ export const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<strin
       amount,
     } = trigger;
     const owner = trigger_position_id ?? splitIds?.get(trigger_order_id);
+    // Exits without an owner or a price are never merged.
     const key =
       owner && trigger.trigger_price !== undefined
         ? [owner, position_side, type, termsOf(trigger), amount === undefined].join()
         : id;
+    const addTo = (same: FutureTriggerOrder): FutureTriggerOrder => ({
+      ...same,
+      amount: amount && new SafeDecimal(amount).plus(same.amount ?? 0).toFixed(),
+      equal_ids: [...(same.equal_ids ?? []), id],
+    });
     const same = merged.get(key);
-    merged.set(
-      key,
-      same
-        ? {
-            ...same,
-            amount: amount && new SafeDecimal(amount).plus(same.amount ?? 0).toFixed(),
-            equal_ids: [...(same.equal_ids ?? []), id],
-          }
-        : trigger,
-    );
+    merged.set(key, same ? addTo(same) : trigger);
   }
   return [...merged.values()];
 };
@@ -64,6 +61,7 @@ export const noTriggers: Triggers = [];
 export const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers =>
   triggers
     .filter((trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined)
+    // Only the latest one at each price.
     .filter((waiting, i, all) => !all.slice(i + 1).some((later) => hasSameTerms(later, waiting)))
     .map((waiting) => {
       const others = triggers.filter((other) => other !== waiting && hasSameTerms(other, waiting));

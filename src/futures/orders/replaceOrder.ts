@@ -84,7 +84,7 @@ export const checkPrice = (
       if (best === undefined) return true;
       if (type === 'POST' && (isBuy ? Number(price) >= best : Number(price) <= best))
         throw tradeError(isBuy ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
-      return !isPriceOutOfTolerance(side, price, best) || farPriceWarning({ pair, side, price });
+      return isPriceOutOfTolerance(side, price, best) ? farPriceWarning({ pair, side, price }) : true;
     }),
   );
 };

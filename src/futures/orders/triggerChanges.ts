@@ -81,7 +81,7 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
   const isMoved = ({ trigger_position_id }: FutureTriggerOrder) =>
     request.trigger_position_id === undefined && trigger_position_id !== undefined;
   const hasRequestedValues = (row: FutureTriggerOrder) => {
-    const expected = (row.trigger_price && requestAt?.(row.trigger_price, row.price)) || request;
+    const expected = requestAt && row.trigger_price ? requestAt(row.trigger_price, row.price) : request;
     const isSame = (name: 'trigger_price' | 'callback_value' | 'amount') =>
       Number(row[name] ?? 0) === Number(expected[name] ?? 0);
     const hasSameLimit = row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected);

@@ -13,8 +13,7 @@ import type { CustomFuturesOrder } from './customOrders';
 export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>): SafeDecimal | undefined => {
   const { side, type: orderType, qty, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
-  // `true`: keeps the data of the account and the pair up to date.
-  const terms = useTradeTerms(order.symbol, true);
+  const terms = useTradeTerms(order.symbol);
   // The filled part already belongs to the position.
   const quantity = new SafeDecimal(qty).minus(filled);
   const tradePrice = new SafeDecimal(orNaN(price));

@@ -72,11 +72,12 @@ const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: 
           if (netSize.isZero()) return [];
           // Solves "balance + profits = maintenance margins". The margin of each side is its value × rate − deduction.
           const price = cost.minus(positionTier.deduction).minus(oppositeTier.deduction).div(netSize);
-          return price.greaterThan(0) &&
+          // The price is only valid if both positions are in the assumed tiers there.
+          const isValid =
+            price.greaterThan(0) &&
             isIn(positionTier, position, price) &&
-            isIn(oppositeTier, opposite, price)
-            ? [price]
-            : [];
+            isIn(oppositeTier, opposite, price);
+          return isValid ? [price] : [];
         }),
       )
       // Of several solutions, returns the one nearest to the entry price.
@@ -104,13 +105,10 @@ export const calcuLiquidationPrice = ({
   const availableMargin = new SafeDecimal(assets).minus(otherSpending);
   const isLong = side === 'long';
   if (opposite) {
-    const [size, oppositeSize] = [quantity, new SafeDecimal(opposite.quantity).abs()];
-    const [signedSize, signedOppositeSize] = isLong
-      ? [size, oppositeSize.negated()]
-      : [size.negated(), oppositeSize];
+    const oppositeQuantity = new SafeDecimal(opposite.quantity).abs();
     return priceOfBoth(
-      { size: signedSize, price: avgPrice },
-      { size: signedOppositeSize, price: opposite.avgPrice },
+      { size: isLong ? quantity : quantity.negated(), price: avgPrice },
+      { size: isLong ? oppositeQuantity.negated() : oppositeQuantity, price: opposite.avgPrice },
       availableMargin,
       leverageConfigs,
     );

@@ -22,8 +22,8 @@ const lossOf = ({ funds, profit }: Stage) => {
 };
 
 /**
- * Reports a loss of at least `minReportedPercent` when its whole percentage differs from the last report. The same percentage is
- * only reported again if the loss was 1 to 3% in between: smaller losses and profits don't count.
+ * Reports a loss of at least `minReportedPercent` when its whole percentage differs from the last report. After a loss of 1 to 3%,
+ * the same percentage is reported again. 0% can also mean missing data, so it changes nothing.
  */
 export const createLossSteps = (
   report: (figures: { total_trade_loss: number; total_funds: number }) => void,

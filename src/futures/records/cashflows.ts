@@ -47,6 +47,10 @@ export const queryCashflows = (
     }),
   );
 
+/** Cashflows of an ended position. Undefined if the response lacks them. */
+export const queryFinalCashflows = (id: string): Observable<Cashflow[] | undefined> =>
+  queryCashflows([id], true).pipe(map((cashflowsById) => cashflowsById[id]));
+
 const cashflowsOf = (position_id: string, isHistory: boolean): ServerQuery<Cashflow[]> => ({
   key: ['futuresCashflows', position_id, isHistory],
   queryFn: () => queryCashflows([position_id], isHistory).pipe(map((flows) => flows[position_id] ?? [])),

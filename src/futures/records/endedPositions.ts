@@ -105,7 +105,7 @@ export const usePositionHistory = (filter: HistoryFilter = {}, active = true) =>
 export const useEndedPosition = (
   position_id: string,
   { symbol, startTime }: HistoryFilter,
-  active: boolean,
+  active = true,
 ) => {
   const { listData, hasMore, error, loadMore } = usePositionHistory({ symbol, startTime }, active);
   const endedPosition = listData?.find((ended) => ended.position_id === position_id);

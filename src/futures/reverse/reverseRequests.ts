@@ -108,13 +108,13 @@ export const reverseRequests = ({
       exceededLimit.errorType === 'tooSmall' && exceededLimit.val.lessThanOrEqualTo(quantity);
     throw isMarginShort ? tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN') : exceededLimit.error;
   }
+  const reduceOnly = false;
   const open: SizedRequest = {
     symbol: symbol.symbol,
     type: 'MARKET_QTY',
     // Selling closes a long position and also opens a short one, so both orders have the same side.
     side: close.side,
-    // `false`: the order can open a position.
-    position_side: CalculateUtils.getPositionSide(asset.positionMode, false, close.side),
+    position_side: CalculateUtils.getPositionSide(asset.positionMode, reduceOnly, close.side),
     amount: openingQuantity.toFixed(),
   };
   return [close, open];

@@ -1,7 +1,7 @@
 import { leverageText } from '@/futures/account/leverageText';
 import {
   getClosePositionAVGPrice,
-  getHistoryPositionAVGPrice,
+  getHistoryPositionAVGPrice as averageEntryPriceOf,
   isHistoryOrder,
   netProfitOf,
 } from '@/futures/oneClick/figures';
@@ -26,8 +26,7 @@ export const oneClickPoster = (
 ): PosterData => {
   const hasEnded = isHistoryOrder(order);
   const price = hasEnded ? getClosePositionAVGPrice(order) : latestPriceOf(order);
-  // `getHistoryPositionAVGPrice` returns the price at which an ended position was opened.
-  const entry = hasEnded ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
+  const entry = hasEnded ? averageEntryPriceOf(order) : order.active_position_avg_price;
   // The profit of ended positions doesn't depend on the price.
   const profit = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;
   /** Converts a price of the traded pair to the displayed one. Undefined if it is missing or 0. */

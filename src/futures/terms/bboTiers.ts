@@ -38,8 +38,12 @@ export const getBBOPrice = (
   { direction, level }: BBOTier,
   { asks, bids }: OrderBook,
 ): number | undefined => {
-  const levels = (side === 'BUY') === (direction === 'counterparty') ? asks : bids;
-  return levels[level - 1]?.price;
+  // A buy order trades with the asks, a sell order with the bids.
+  const levels =
+    side === 'BUY'
+      ? { counterparty: asks, sameDirection: bids }
+      : { counterparty: bids, sameDirection: asks };
+  return levels[direction][level - 1]?.price;
 };
 
 export const isBBOChaseOrder = (tag: unknown): boolean => tag === BBO_TAG.CHASE;

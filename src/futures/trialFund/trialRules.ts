@@ -40,7 +40,9 @@ export const isSameDiscountRate = (a?: string, b?: string): boolean => rateOf(a)
 export const checkKycLevel = (
   required: number,
   user?: Partial<Pick<KycData, 'kycLevel' | 'userLevel'>>,
-): boolean =>
-  required === 0 ||
-  (user !== undefined &&
-    (Number(user.userLevel) === KycUserLevel.lv99 || Number(user.kycLevel ?? 0) >= required));
+): boolean => {
+  if (required === 0) return true;
+  if (!user) return false;
+  const isExempt = Number(user.userLevel) === KycUserLevel.lv99;
+  return isExempt || Number(user.kycLevel ?? 0) >= required;
+};

@@ -6,7 +6,7 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import * as books from '@/market/depth/requestOrderBook';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { getTickerListByHMServerObservable, getTicker } from '@/spot/spare/spotRequests';
+import { getTickerListByHMServerObservable, getTicker } from '@/spot/spare/priceStreams';
 import { queryCurrentPrice, queryWholeTicker } from './askTickers';
 import type { Ticker } from './Ticker';
 import { getTickerSocket } from './tickerSocket';

@@ -58,7 +58,8 @@ export const sendOrder = async <Reply>(
     try {
       const reply = await send(sendNow, findAndCheckState, { ...step, createsRecord: true });
       // `send` also returns the reply of an order that was found, but cancelled.
-      if (!cancelledOrder || reply !== cancelledOrder.reply) return reply;
+      const isUntraded = cancelledOrder !== undefined && reply === cancelledOrder.reply;
+      if (!isUntraded) return reply;
     } catch (error) {
       if (isResponseLost || !askUserToVerify) throw error;
       // Throws the same error again unless the order is held for verification.

@@ -55,11 +55,10 @@ export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonl
 
 type Orders = readonly SpotLiteOrder[];
 
-const applyUpdate = (known: Orders = [], update: RecordUpdate<SpotLiteOrder>): Orders =>
-  ('all' in update ? update.all : [update.one]).reduce(
-    (oldList: Orders, order) => mergeSpotLiteOrderToList({ oldList, order }),
-    'all' in update ? [] : known,
-  );
+const applyUpdate = (known: Orders = [], update: RecordUpdate<SpotLiteOrder>): Orders => {
+  const add = (oldList: Orders, order: SpotLiteOrder) => mergeSpotLiteOrderToList({ oldList, order });
+  return 'all' in update ? update.all.reduce(add, []) : add(known, update.one);
+};
 
 const pushes = accountWebSocket
   .getDataObservable(DataType.botOrder)
@@ -132,17 +131,17 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
   // Purchases have a budget in the quote coin, sales a quantity in the base coin.
   const pickBySide = (bought: unknown, sold: unknown) =>
     isBuy === undefined ? Number.NaN : toNumberOrNaN(isBuy ? bought : sold);
-  const requested = pickBySide(data.spending, data.amount);
+  const wanted = pickBySide(data.spending, data.amount);
   const executed = pickBySide(data.cost, data.filled);
   return {
     symbol: `${String(base)}/${String(quote)}`,
     isBuy,
     /** Budget of a purchase in the quote coin, or quantity of a sale in the base coin. */
-    wanted: requested,
+    wanted,
     /** Executed quantity in the base coin, also of purchases. */
     filled: toNumberOrNaN(data.filled),
     /** 0 to 1 */
-    progress: requested === 0 ? 0 : Math.min(1, executed / requested),
+    progress: wanted === 0 ? 0 : Math.min(1, executed / wanted),
     average: toNumberOrNaN(data.average),
     /** Maximum slippage as a fraction: "0.01" is 1%, "0" is no limit. */
     slippage: toOptionalText(data.slippage),

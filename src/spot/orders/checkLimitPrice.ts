@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { CheckWarning } from '@/change/checks';
 import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { querySymbolTicker as queryLatestPrice } from '@/market/ticker/askTickers';
 import { farPriceWarning } from '@/order/submit/farPriceWarning';
 import type { CustomOrderSide } from '@/order/terms';
 
@@ -32,7 +32,7 @@ export const checkLimitPrice = ({
   const { base, quote } = pair;
   /** The latest price, but only if the limit is far beyond it. */
   const priceIfFar = () =>
-    querySymbolTicker(base, quote).pipe(
+    queryLatestPrice(base, quote).pipe(
       timeout(waitLimit),
       map((latest) => (latest > 0 && isPriceOutOfTolerance(side, price, latest) ? latest : undefined)),
       catchError(() => of(undefined)),
@@ -43,7 +43,7 @@ export const checkLimitPrice = ({
     // Post-only orders need no replacement for the order book: the exchange never lets them trade at once.
     catchError(() => (isPostOnly ? of(undefined) : priceIfFar())),
     map((best) => {
-      if (best === undefined) return isPostOnly || undefined;
+      if (best === undefined) return isPostOnly ? true : undefined;
       const tradesAtOnce = side === 'BUY' ? Number(price) >= best : Number(price) <= best;
       if (!tradesAtOnce) return true;
       if (isPostOnly)

@@ -7,6 +7,7 @@ import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Fields } from '@/network/request/requests';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
@@ -121,17 +122,23 @@ export const createSpotOrder = (
     return postOrder({ ...request, ...bestPrices }, requestId, txnID);
   });
 
-/** Finds the order of a form after a lost response. `isPriceSuggested`: the price was a suggestion that follows the market. */
-export const findSpotOrder = (
-  order: SpotUIOrder & { isPriceSuggested?: boolean },
-  sent: SentRequest,
-): Observable<SearchResult<CreatedOrder>> =>
-  findOrderByRequest(sent, {
-    ...botRequestOf(order),
-    // A suggested price may have changed since, so it isn't compared. `findOrderByRequest` then compares the type instead, except
-    // for post-only orders, whose type can differ in the records.
-    ...(order.isPriceSuggested && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
-  }).pipe(
+interface SentOrder extends SpotUIOrder {
+  /** The price was a suggestion that follows the market. */
+  isPriceSuggested?: boolean;
+}
+
+/** The fields by which an order is found. */
+const comparedFieldsOf = (order: SentOrder): Fields => {
+  const request = botRequestOf(order);
+  if (!order.isPriceSuggested) return request;
+  // The price may have changed since. Without it, `findOrderByRequest` compares the type, which differs in records of post-only
+  // orders.
+  return { ...request, price: undefined, type: order.isPostOnly ? undefined : request.type };
+};
+
+/** Finds the order of a form after a lost response. */
+export const findSpotOrder = (order: SentOrder, sent: SentRequest): Observable<SearchResult<CreatedOrder>> =>
+  findOrderByRequest(sent, comparedFieldsOf(order)).pipe(
     map(
       (found) => found && (hasEndedUnfilled(found) ? new CancelledSince({ id: found.id }) : { id: found.id }),
     ),

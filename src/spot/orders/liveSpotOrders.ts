@@ -1,7 +1,7 @@
 import { usePagedList } from '@/component/list/usePagedList';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from './orderRequests';
+import { _convertOrderObservable as querySpotOrders, getSpotOrder, pageOfEndedOrders } from './orderRequests';
 import type { SpotOrder } from './SpotOrder';
 
 interface Pair {
@@ -12,8 +12,10 @@ interface Pair {
 /** Open orders of a pair, or of all pairs. */
 export const openSpotOrdersQuery = ({ base, quote }: Partial<Pair> = {}): ServerQuery<SpotOrder[]> => ({
   key: ['spotOrders', 'open', base, quote],
-  // `true`: open orders, not ended ones.
-  queryFn: () => _convertOrderObservable({ base, quote }, true),
+  queryFn: () => {
+    const isOpen = true;
+    return querySpotOrders({ base, quote }, isOpen);
+  },
 });
 
 /** An order in its current state, open or ended. */

@@ -21,7 +21,10 @@ interface Order {
 /** `amount` is the entered one: in the quote coin for purchases at the market price, else in the base coin. */
 type PlacedOrder = Order & Partial<Pick<SpotUIOrder, 'orderType' | 'amount'>>;
 
-/** What the user received, if its fee was deducted from it. The title already contains the quantity without the fee. */
+/**
+ * What the user received after the fee. Undefined for purchases whose fee was paid in another coin: they received the quantity in
+ * the title.
+ */
 const receivedText = ({ symbol, side }: Order, filled: Filled) => {
   const { base, baseDisplay, quote, quoteDisplay, precision, amount: decimals } = symbol;
   const { amount, price, fee, feeCoin = quote } = filled;

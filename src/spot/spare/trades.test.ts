@@ -2,7 +2,7 @@ import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { createSocketSubject, type QuotationSocket } from '@/market/quotation/createSocketSubject';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { getTradesWebSocketObservable } from './spotRequests';
+import { getTradesWebSocketObservable } from './priceStreams';
 
 vi.mock('@/market/quotation/createSocketSubject', () => ({ createSocketSubject: vi.fn() }));
 

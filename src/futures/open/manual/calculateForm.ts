@@ -76,7 +76,8 @@ const positionAfter = (
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: tierOfLeverage(tiers.rows, settings.leverage),
-    // These value the existing position and the order. The allowed quantity uses the higher one of the last two.
+    // `markPrice` values the existing position, `esMarkPrice` the order. The allowed quantity is calculated at the higher one of
+    // `esMarkPrice` and `avgMarkPrice`.
     markPrice: positionPrice,
     esMarkPrice: tradePrice,
     avgMarkPrice: markPrice,
@@ -129,8 +130,8 @@ export const calculateForm = (
 
   const maxOrderSize = maxOrderSizeOf(symbol, size.tradePrice, { isBase, isMarket: !size.isLimit });
   const isLimited = !reduceOnly && !Number.isNaN(Number(room));
-  const total = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
-  const maxOrder = reduceOnly ? canBuy : SafeDecimal.min(total, maxOrderSize);
+  const maxTotal = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
+  const maxOrder = reduceOnly ? canBuy : SafeDecimal.min(maxTotal, maxOrderSize);
   const broken = getTradeErrorInfo({
     symbolInfo: symbol,
     reduceOnly,
@@ -165,7 +166,7 @@ export const calculateForm = (
     },
     figures,
     maxAmount: toInputUnit(maxOrder),
-    maxTogether: toInputUnit(total),
+    maxTogether: toInputUnit(maxTotal),
     broken,
   };
 };

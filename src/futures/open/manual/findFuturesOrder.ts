@@ -36,9 +36,10 @@ const definiteSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
 
 /** Filled value in the quote coin. Undefined if the response lacks it. */
 const costOf = ({ filled, average }: Data): string | undefined => {
-  const cost = new SafeDecimal(toNumberOrNaN(filled)).times(
-    Number(filled) === 0 ? 0 : toNumberOrNaN(average),
-  );
+  const quantity = toNumberOrNaN(filled);
+  // Orders without a fill have no average price.
+  const price = quantity === 0 ? 0 : toNumberOrNaN(average);
+  const cost = new SafeDecimal(quantity).times(price);
   return cost.isNaN() ? undefined : cost.toFixed();
 };
 
@@ -96,6 +97,7 @@ export const findFuturesOrder = (
   latestOrders(request.symbol, sent.since).pipe(
     map((orders) => {
       const own = orders.filter(({ client_order_id }) => client_order_id === sent.id);
+      // With `requestAt`, an order only has to equal the request at its own price. Orders with the id of the request come first.
       const match = requestAt
         ? [...own, ...orders].find(
             (order) =>

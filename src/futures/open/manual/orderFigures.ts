@@ -151,19 +151,20 @@ const liquidationPriceAfter = (
   const zero = new SafeDecimal(0);
   const { own, other, closed } = affectedPositions(asset, order);
   const isOpening = opening.greaterThan(0);
-  const isLong = (side === 'BUY') === isOpening;
-  // The resulting position is the own one, or what is left of an opposite one.
-  const result = isOpening ? own : closed;
-  const kept = isOpening ? positionSizeOf(own) : positionSizeOf(closed).minus(closing);
-  const position = kept.plus(opening);
-  if (position.isNaN()) return position;
-  if (!position.greaterThan(0)) return zero;
+  // An order that only closes leaves a position in the opposite direction.
+  const isLong = isOpening ? side === 'BUY' : side === 'SELL';
+  // The order increases the own position, or leaves a part of the opposite one.
+  const existing = isOpening ? own : closed;
+  const keptQuantity = isOpening ? positionSizeOf(own) : positionSizeOf(closed).minus(closing);
+  const newQuantity = keptQuantity.plus(opening);
+  if (newQuantity.isNaN()) return newQuantity;
+  if (!newQuantity.greaterThan(0)) return zero;
 
   const openedValue = opening.times(tradePrice);
-  const avgPrice = kept
-    .times(result?.avgPrice ?? 0)
+  const avgPrice = keptQuantity
+    .times(existing?.avgPrice ?? 0)
     .plus(openedValue)
-    .div(position);
+    .div(newQuantity);
   // The quantity of a short position is negative.
   const closedProfit = closed
     ? tradePrice
@@ -173,13 +174,15 @@ const liquidationPriceAfter = (
     : zero;
   const isCross = settings.marginType === 'CROSS';
   // Closing a part of an isolated position releases the same part of its margin.
-  const isolatedMargin = result ? kept.times(orNaN(result.isolatedMargin)).div(positionSizeOf(result)) : zero;
+  const isolatedMargin = existing
+    ? keptQuantity.times(orNaN(existing.isolatedMargin)).div(positionSizeOf(existing))
+    : zero;
   // In hedge mode, the position in the other direction shares the balance if it is a cross position.
   const remainingOther = other === closed ? undefined : other;
   const hedgePosition = isOpening ? remainingOther : own;
   return calcuLiquidationPrice({
     leverageConfigs: tiers.rows,
-    position,
+    position: newQuantity,
     avgPrice,
     side: isLong ? 'long' : 'short',
     assets: isCross ? crossBalance(asset, order).plus(closedProfit) : margin.plus(isolatedMargin),

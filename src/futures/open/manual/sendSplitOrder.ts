@@ -124,8 +124,8 @@ export const batchCreateCustomOrders = (
             const { emptyErrors } = calculateSplitOrder(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
             const { side, high, low } = typed;
-            // Whether some orders would be filled immediately, at the tap or by now. They keep their limits, so if the price has
-            // only just reached the range since, no warning is needed.
+            // Whether some orders will be filled immediately. If the price has reached the range since the tap, it only counts
+            // beyond the tolerance, as the orders keep their limits.
             const isReached =
               grid.willFilledPartial ||
               isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);

@@ -47,12 +47,13 @@ const problemsOf = (grid: SplitOrderInput, { curPrice }: LivePrices): GridProble
   const { low, high, count, side, reduceOnly, amount, investSide, symbol } = grid;
   const missing = GridUtils.checkRequiredParamsEmpty(high, low, count);
   if (missing.length) return missing;
-  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(orNaN(price)));
-  if (!top || !bottom || !top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
+  const [top, bottom] = [new SafeDecimal(high), new SafeDecimal(low)];
+  if (!top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
+  const current = new SafeDecimal(orNaN(curPrice));
   // If the whole range is beyond the market price, all orders would be filled immediately.
-  if (current?.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
+  if (current.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
     return ['trade_grid_bottom_gt_cur_price'];
-  if (current?.greaterThan(0) && side === 'SELL' && top.lessThan(current))
+  if (current.greaterThan(0) && side === 'SELL' && top.lessThan(current))
     return ['trade_grid_top_lt_cur_price'];
   if (!reduceOnly || investSide !== 'base' || !(Number(amount) > 0)) return [];
   const [minQuantity] = TradeValidator.getLimitQtyRange(symbol, low, reduceOnly);

@@ -38,8 +38,7 @@ const limitNames = { BUY: 'one_click_chase_buy', SELL: 'one_click_chase_sell' } 
 const useChaseLimits = ({ symbol, displayedPair, sides, tier, chase }: Omit<Props, 'onChange'>) => {
   const st = useStr();
   const num = useNum();
-  // Always active (`true`), as the limits are only shown for orders that follow the book.
-  const book = useLiveBook(symbol, true);
+  const book = useLiveBook(symbol);
   return sides.map((side) => {
     const price = book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
     const limitPrice = price && chaseLimitOf(chase, side, price, displayedPair.precision);

@@ -29,7 +29,7 @@ interface RowProps {
 const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
   const style = useStyle(styles);
   const num = useNum();
-  const book = useLiveBook(symbol, true);
+  const book = useLiveBook(symbol);
   const price = book && getBBOPrice(side, bboState.tier, book);
   return (
     <View style={style.tier}>

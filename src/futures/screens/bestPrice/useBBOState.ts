@@ -38,7 +38,7 @@ export type BBOState = ReturnType<typeof useBBOState>;
 const maxLevel = 10;
 
 /** The pair's order book in displayed prices; undefined while prices aren't live. */
-export const useLiveBook = (symbol: ExchangeSymbol, isActive: boolean): OrderBook | undefined => {
+export const useLiveBook = (symbol: ExchangeSymbol, isActive = true): OrderBook | undefined => {
   const book = usePairBook({ symbol, limit: maxLevel, isActive });
   return useArePricesLive() && isActive ? book : undefined;
 };

@@ -9,7 +9,7 @@ import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ClosedPart, CloseProfitText } from '@/futures/close/closeManualPosition';
-import type { CloseResult, Closing } from '@/futures/close/closeResult';
+import type { ClosedAmount, CloseResult } from '@/futures/close/closeResult';
 import { orderFeeTypeOf } from '@/futures/open/manual/futuresOrder';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
@@ -44,7 +44,7 @@ interface Props {
   renderEffects?: (quantity: string) => ReactNode;
   /** Converts a displayed quantity to the units of the traded pair, if they differ. */
   toTradedQuantity?: (quantity: string) => Numeric;
-  resultOf: (closing: Closing) => CloseResult;
+  resultOf: (closing: ClosedAmount) => CloseResult;
   /** Sends the order. `closeProfitText` formats the profit for the message about the outcome. */
   onSend: (
     chosen: ClosedPart & { price?: string; latestPrice?: number; closeProfitText: CloseProfitText },

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/row/ParamsList';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import type { CloseResult, Closing } from '@/futures/close/closeResult';
+import type { ClosedAmount, CloseResult } from '@/futures/close/closeResult';
 import { useKnownFeeRates } from '@/futures/pair/feeRates';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -16,7 +16,7 @@ export interface ClosedPosition {
   isLong?: boolean;
   /** Unsigned. */
   quantity: Numeric;
-  resultOf: (closing: Closing) => CloseResult;
+  resultOf: (closing: ClosedAmount) => CloseResult;
 }
 
 const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';

@@ -71,7 +71,10 @@ export const ExitForm = (props: Props) => {
   const initial: Record<ExitMode, Exit> = { tp: initialExits[0], sl: initialExits[1] };
   // Entered values stay when the form starts again, as an exit was changed on another device.
   const [enteredExits, setEnteredExits] = useChoice<Partial<typeof initial>>('exits', {});
-  /** Ids of the edited exits when a message last reported that exits have changed or are gone. */
+  /**
+   * Ids of edited exits of which the user was told that they have changed or are gone. After such a message, the form can start
+   * again with the entered values.
+   */
   const [reportedIds, setReportedIds] = useState<readonly string[]>(() =>
     modes.flatMap((mode) => enteredExits[mode]?.id ?? []),
   );

@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useStr } from '@/base/texts/translate';
 import {
-  getHistoryPositionAVGPrice,
+  getHistoryPositionAVGPrice as averageEntryPriceOf,
   isHistoryOrder,
   isPropTradingOrder,
   isWaitingOpenOrder,
@@ -47,8 +47,7 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     openPoster({ ...oneClickPoster(order, { pair, displayedPair }), text });
   };
   // Cancelled openings and positions that are still being settled have no result to share.
-  const hasResult =
-    isHistoryOrder(order) && !order.is_settling && Number(getHistoryPositionAVGPrice(order)) > 0;
+  const hasResult = isHistoryOrder(order) && !order.is_settling && Number(averageEntryPriceOf(order)) > 0;
   return (
     <TradeCard
       symbol={`${symbolForUI.base}/${symbolForUI.quote}`}

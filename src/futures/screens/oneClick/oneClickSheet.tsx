@@ -19,8 +19,7 @@ interface Props {
 }
 
 const ClosedOneClickNotice = ({ id, onDone }: Omit<Props, 'Form'>) => {
-  // `true`: loads the record while the notice is visible.
-  const { order } = useOneClickRecord(id, true);
+  const { order } = useOneClickRecord(id);
   // The server calls a liquidation a takeover. Undefined while the record is loading.
   const wasLiquidated = order && isHistoryOrder(order) ? order.reason_by === 'TAKEOVER' : undefined;
   return <PositionClosedNotice {...{ wasLiquidated, onDone }} />;

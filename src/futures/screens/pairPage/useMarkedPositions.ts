@@ -2,12 +2,13 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { exitsOf } from '@/futures/exits/displayedExits';
-import { type ExitMode, exitPriceOf } from '@/futures/exits/exit';
+import { type Exit, type ExitMode, exitPriceOf } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { closePriceOfStop } from '@/futures/exits/trailingStopInput';
 import { hasPosition } from '@/futures/oneClick/figures';
+import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useOpenTriggers } from '@/futures/orders/liveTriggers';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -29,14 +30,19 @@ export const useMarkedOneClickPositions = (
   displayedPair: ExchangeSymbol,
 ): MarkedPosition[] => {
   const { taker } = useFeeRate(symbol.symbol);
+  const priceOf = (exit: Exit, order: OneClickOrder) => {
+    // Exits of the whole position have no id.
+    const expectedPrice = order.expectedExitPrices?.[exit.id ?? exit.mode];
+    if (expectedPrice !== undefined) return expectedPrice;
+    // Without a price from the server, the app calculates it.
+    return exitPriceOf(exit, oneClickPositionToExit(order, displayedPair, taker));
+  };
   return (useOneClickPositionsOf(symbol) ?? []).filter(hasPosition).map((order) => ({
     averagePrice: order.active_position_avg_price_for_ui,
     liquidationPrice: order.maint_price_for_ui,
     exits: exitsOf(order).map((exit) => ({
       kind: exitUnits[exit.by].isTrailing ? 'trailingStop' : exit.mode,
-      price:
-        order.expectedExitPrices?.[exit.id ?? exit.mode] ??
-        exitPriceOf(exit, oneClickPositionToExit(order, displayedPair, taker)),
+      price: priceOf(exit, order),
     })),
   }));
 };

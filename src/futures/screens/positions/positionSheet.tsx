@@ -83,7 +83,7 @@ interface EndedProps extends Omit<Props, 'Form'> {
 /** Searches the records for the reason. The server calls a liquidation a takeover. */
 const ManualPositionClosedNotice = ({ id, symbol, openSince, onDone }: EndedProps) => (
   <PositionClosedNotice
-    wasLiquidated={useEndedPosition(id, { symbol, startTime: openSince }, true)?.isTakeover}
+    wasLiquidated={useEndedPosition(id, { symbol, startTime: openSince })?.isTakeover}
     onDone={onDone}
   />
 );

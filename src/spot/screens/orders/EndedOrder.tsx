@@ -82,6 +82,13 @@ export const EndedOrder = ({
   );
 };
 
+/** Undefined if unknown, as for market orders by value, which have no ordered quantity. */
+const isFilledCompletely = (amount: number, filled: number): boolean | undefined => {
+  if (Number.isNaN(amount) || Number.isNaN(filled)) return undefined;
+  if (filled <= 0) return false;
+  return amount === 0 ? undefined : filled >= amount;
+};
+
 export const toEndedOrder = (order: SpotOrder): EndedOrderData => {
   const { side, amount = Number.NaN, price, filled_amount: filled, avgDealPrice } = order.exchangeCustomOrder;
   return {
@@ -89,10 +96,7 @@ export const toEndedOrder = (order: SpotOrder): EndedOrderData => {
     isBuy: isPurchase(side),
     amount,
     filled,
-    isFullyFilled:
-      Number.isNaN(amount - filled) || (amount === 0 && filled > 0)
-        ? undefined
-        : filled > 0 && filled >= amount,
+    isFullyFilled: isFilledCompletely(amount, filled),
     average: avgDealPrice,
     price,
     time: order.lastTradeTime ?? order.timestamp,

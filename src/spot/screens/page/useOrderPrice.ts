@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { concatWith, filter, first, interval, map, repeat } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { querySymbolTicker as queryLatestPrice } from '@/market/ticker/askTickers';
 import { readTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -37,7 +37,7 @@ export const useOrderPrice = (
       map(() => readTicker(base, quote)?.latest ?? 0),
       filter(Boolean),
     );
-    const subscription = querySymbolTicker(base, quote)
+    const subscription = queryLatestPrice(base, quote)
       .pipe(repeat({ delay: retryDelay }), first(Boolean), concatWith(later$))
       .subscribe((latest) => setMarketPrice(new SafeDecimal(latest).toFixed(precision)));
     return () => {
@@ -48,6 +48,10 @@ export const useOrderPrice = (
   const setPrice = (price: string) => setEnteredPrices((last) => ({ ...last, [field]: price }));
   // Stop-limit orders suggest the trigger price: at the current price, a stop-loss would not be filled after the fall.
   const fixedPrice = enteredPrices[field] ?? trigger;
-  // `isFollowed`: the field shows the market price, and changes with it.
-  return { price: fixedPrice ?? marketPrice ?? '', isFollowed: fixedPrice === undefined, setPrice };
+  return {
+    price: fixedPrice ?? marketPrice ?? '',
+    /** The field shows the market price, and changes with it. */
+    isPriceSuggested: fixedPrice === undefined,
+    setPrice,
+  };
 };

@@ -34,7 +34,11 @@ export const useSpotEntry = (symbol: ExchangeSymbol, requestedSide?: CustomOrder
   }
   const [trigger, setTrigger] = useState('');
   // The suggested price follows the market until there is an amount.
-  const { price, isFollowed, setPrice } = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
+  const { price, isPriceSuggested, setPrice } = useOrderPrice(
+    symbol,
+    amount,
+    isStopLimit ? trigger : undefined,
+  );
   const [isPostOnly, setPostOnly] = useChoice('isPostOnly', false);
   return {
     side,
@@ -53,7 +57,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, requestedSide?: CustomOrder
     setTrigger,
     price,
     /** The field shows the market price, as the user has entered none. */
-    isPriceSuggested: isFollowed,
+    isPriceSuggested,
     setPrice,
     isOutOfReach: isStopLimit && isOutOfReach(side, price, trigger),
     isPostOnly,

@@ -5,7 +5,7 @@ import { leverageText } from '@/futures/account/leverageText';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import {
   getClosePositionAVGPrice,
-  getHistoryPositionAVGPrice,
+  getHistoryPositionAVGPrice as averageEntryPriceOf,
   getTotalProfit,
   returnRateOf,
   addedMarginOf,
@@ -81,7 +81,7 @@ const useFigures = (order: OneClickOrder): GridValue[] => {
     const title = st(order.mode === 'Trigger' ? 'word_trigger_price' : 'word_price');
     return [{ title, value: price(priceForUI) }, investmentRow, closingTimeRow, ...id];
   }
-  const entry = getHistoryPositionAVGPrice(order);
+  const entry = averageEntryPriceOf(order);
   const quantity = parseQtyToDisplay({
     // The opened quantity, not the closed one: a liquidation has no closing trades. `qty_short` is negative.
     qty: order.side === 'BUY' ? order.qty_long : order.qty_short?.replace('-', ''),

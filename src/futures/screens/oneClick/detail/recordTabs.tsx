@@ -11,7 +11,7 @@ import { toDisplayedExit } from '@/futures/exits/displayedExits';
 import { isExitSet } from '@/futures/exits/exit';
 import { parsePartExit } from '@/futures/exits/serializeExits';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
-import { getHistoryPositionAVGPrice } from '@/futures/oneClick/figures';
+import { getHistoryPositionAVGPrice as averageEntryPriceOf } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import {
   type MoneyRecord,
@@ -66,7 +66,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const quantity = parseQtyToDisplay({
     qty: step.quantity,
     // Coin-margined quantities are displayed at the price at which they were opened, also in the form that closes them.
-    avgPrice: isOpening ? step.price : getHistoryPositionAVGPrice(order),
+    avgPrice: isOpening ? step.price : averageEntryPriceOf(order),
     mode: order.symbolMode,
     precision: getFuturesCoinPrecision(pair.quote),
   });

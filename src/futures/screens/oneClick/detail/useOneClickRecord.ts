@@ -10,7 +10,7 @@ import { useQuery } from '@/network/query/useQuery';
  * Returns a position, open or ended. While it is open, this is the same record as on its card. `isActive` is false while the view
  * is hidden, which pauses loading.
  */
-export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
+export const useOneClickRecord = (hm_order_id: string, isActive = true) => {
   const running = useActiveOrder(hm_order_id, isActive);
   const [lastOpenRecord, setLastOpenRecord] = useState<OneClickOrder>();
   if (running && running !== lastOpenRecord) setLastOpenRecord(running);

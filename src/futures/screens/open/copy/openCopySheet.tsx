@@ -86,8 +86,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
   // Ignores the maximum leverage of the source, as the default source depends on this limit.
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
-  // `true`: an open sheet is always active.
-  const sources = useInvestmentSource(symbol, true);
+  const sources = useInvestmentSource(symbol);
   // Bonuses are in dollars and can't pay for coin-margined pairs.
   const bonuses = sources.offered.filter(isBonus).filter((bonus) => canPayFor(bonus, symbol));
   const defaultSource = defaultSourceOf({

@@ -28,9 +28,10 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
     liquidationOf: (side: CustomOrderSide, figures?: OrderFigures) => {
       const price = figures?.liquidationPrice;
       if (!price || price.isNaN()) return '--';
-      // Rounded towards the market price, so that it never looks safer than it is. A closing order leaves a part of the opposite
-      // position.
-      const rounding = (side === 'BUY') === isClosingOnly(figures) ? 'down' : 'up';
+      // An order that only closes leaves a part of the opposite position.
+      const isLong = isClosingOnly(figures) ? side === 'SELL' : side === 'BUY';
+      // Rounded towards the market price, so that it never looks safer than it is.
+      const rounding = isLong ? 'up' : 'down';
       // 0: the position can't be liquidated.
       return price.greaterThan(0) ? num(price, { ...priceFormat(symbol), rounding }) : st('gf_safe_label');
     },
