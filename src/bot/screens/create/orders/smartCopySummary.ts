@@ -12,26 +12,33 @@ const stopText = (ratio: unknown) => {
   return fraction.isZero() ? undefined : $num(fraction, { style: 'percent', precision: 2 });
 };
 
+/** The liquidation price is only known after a signal has opened a position. */
+const unknownLiquidation = [] as const;
+
 /** Summary of a signal copy for the confirmation, which hides rows without a value. */
 export const smartCopySummary = (
   { gridProParam: fields = {} }: OrderRequest,
   { precision, coin }: { precision: number; coin: string },
-): Summary => ({
-  rows: [
-    { title: $st('smart_copy_choose_signal_title'), value: toOptionalText(fields.signal_name) },
-    {
-      about: 'invested',
-      title: $st('bot_grid_confirm_invest'),
-      value: formatRequestNumber(fields.amount, { precision, coin }),
-    },
-    {
-      title: $st('bot_leverage_title'),
-      value: fields.leverage ? `${toOptionalText(fields.leverage)}x` : undefined,
-    },
-    { title: $st('copy_compound'), value: fields.compound === true ? $st('copy_compound_yes') : undefined },
-    { title: $st('trade_take_profit'), value: stopText(fields.profit_stop_ratio) },
-    { title: $st('trade_stop_loss'), value: stopText(fields.loss_stop_ratio) },
-  ],
-  // Futures signals have a leverage. Their liquidation price is only known after a signal.
-  notes: fields.leverage ? riskNotes([], stopText(fields.loss_stop_ratio) !== undefined) : [],
-});
+): Summary => {
+  const stopLoss = stopText(fields.loss_stop_ratio);
+  const hasStopLoss = stopLoss !== undefined;
+  return {
+    rows: [
+      { title: $st('smart_copy_choose_signal_title'), value: toOptionalText(fields.signal_name) },
+      {
+        about: 'invested',
+        title: $st('bot_grid_confirm_invest'),
+        value: formatRequestNumber(fields.amount, { precision, coin }),
+      },
+      {
+        title: $st('bot_leverage_title'),
+        value: fields.leverage ? `${toOptionalText(fields.leverage)}x` : undefined,
+      },
+      { title: $st('copy_compound'), value: fields.compound === true ? $st('copy_compound_yes') : undefined },
+      { title: $st('trade_take_profit'), value: stopText(fields.profit_stop_ratio) },
+      { title: $st('trade_stop_loss'), value: stopLoss },
+    ],
+    // Only futures signals have a leverage, and can be liquidated.
+    notes: fields.leverage ? riskNotes(unknownLiquidation, hasStopLoss) : [],
+  };
+};
