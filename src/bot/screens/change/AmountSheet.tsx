@@ -107,7 +107,8 @@ export const AmountSheet = (props: AmountProps) => {
   const findProblem = () => {
     if (props.blockingProblem !== undefined) return props.blockingProblem;
     if (mayHaveBeenSent) return undefined;
-    return (amount.problem || limitProblem()) ?? rejection;
+    if (amount.problem) return amount.problem;
+    return limitProblem() ?? rejection;
   };
   const errorText = findProblem();
   const canSend = () => {

@@ -7,7 +7,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 export interface TypedRange {
   bottom: string;
   top: string;
-  /** Number of grids. */
+  /** Number of price levels, including both limits. The app calls them "grids". */
   row: string;
 }
 
@@ -26,7 +26,7 @@ interface Props {
   coin: string;
 }
 
-/** Input fields for the price range and the number of grids of a bot. */
+/** Input fields for the price range and the number of price levels of a bot. */
 export const RangeFields = ({ range, onChange, precision, coin }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

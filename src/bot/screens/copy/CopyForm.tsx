@@ -70,9 +70,11 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   });
 
   const { choice, change } = useCopyChoice(bot, leaderStrategies);
-  const { amount, onceAmount: amountPerStrategy } = choice;
+  const { amount, onceAmount } = choice;
+  /** Each strategy of the trader gets the same amount. */
+  const hasFixedAmount = onceAmount !== undefined;
   const { data: serverLimits } = useQuery({
-    ...copyLimits(bot, amountPerStrategy !== undefined),
+    ...copyLimits(bot, hasFixedAmount),
     enabled: isSignedIn && canCopy,
   });
 

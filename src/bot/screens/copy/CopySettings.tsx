@@ -34,14 +34,14 @@ export const CopySettings = ({
 }: Props) => {
   const st = useStr();
   const copySource = listingOf(bot.type)?.copySource;
-  const isFollowing = copySource === 'trader';
+  const isTraderCopy = copySource === 'trader';
   const hasSignals = copySource === 'signals';
-  const stopUnit = isFollowing ? 'amount' : 'percent';
+  const stopUnit = isTraderCopy ? 'amount' : 'percent';
   // `leverage` is only set for futures signals.
   const { leverage, takeProfit, stopLoss } = choice;
   return (
     <>
-      {isFollowing && (
+      {isTraderCopy && (
         <FollowFields
           choice={choice}
           onChange={onChange}
@@ -65,7 +65,7 @@ export const CopySettings = ({
           onChange={(isCompounding) => onChange({ isCompounding })}
         />
       )}
-      {(isFollowing || hasSignals) && (
+      {(isTraderCopy || hasSignals) && (
         <AdvancedSettings isSet={Boolean(takeProfit || stopLoss)}>
           {stopSides.map((side) => (
             <StopField

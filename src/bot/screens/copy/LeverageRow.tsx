@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { allLeverageTiers } from '@/futures/pair/allLeverageTiers';
 import { DefaultMaxLeverage } from '@/futures/pair/leverageTiers';
 import { useQuery } from '@/network/query/useQuery';
@@ -18,7 +18,7 @@ export const LeverageRow = ({ bot: { order, ratios }, leverage, onChange }: Prop
   const { data: tiers = {} } = useQuery(allLeverageTiers);
   // `ratios` has an entry for each coin of the bot.
   const limits = ratios.map(({ base }) => tiers[`${base}/${order.quote}`]?.maxLeverage ?? DefaultMaxLeverage);
-  const openLeverageSheet = useGridLeverageSheetRef({
+  const openLeverageSheet = useLeverageSheet({
     leverage,
     symbol: order.symbol,
     onChange,

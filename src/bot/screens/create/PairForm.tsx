@@ -42,9 +42,12 @@ const seedFor = (symbol: ExchangeSymbol, kind: BotKind, params: CreateBotParams)
   return kind.isBasket || isSamePair ? seed : undefined;
 };
 
-/** Returns whether a pair is under maintenance, and then opens a sheet with the reason. */
-const showMaintenance = (symbol: ExchangeSymbol, { isPairNamed }: { isPairNamed: boolean }): boolean =>
-  SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: isPairNamed });
+/**
+ * Returns whether a pair is under maintenance, and then opens a sheet with the reason. `namesPair`: the text contains the name of
+ * the pair, as bots with several pairs don't show which one is meant.
+ */
+const showMaintenance = (symbol: ExchangeSymbol, { namesPair }: { namesPair: boolean }): boolean =>
+  SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: namesPair });
 
 interface Props {
   kind: BotKind;
@@ -73,9 +76,9 @@ export const PairForm = ({ kind, Form, symbol, onPick, params, note }: Props) =>
     // Futures grids can be created while the market is closed, and start when it opens.
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
     const tradedPairs = bot.pairs ?? [symbol];
-    const isPairNamed = bot.pairs !== undefined;
+    const namesPair = bot.pairs !== undefined;
     // `done: 0`: no request was sent.
-    if (!canWait && tradedPairs.some((pair) => showMaintenance(pair, { isPairNamed })))
+    if (!canWait && tradedPairs.some((pair) => showMaintenance(pair, { namesPair })))
       return { status: 'stopped', done: 0 };
 
     const botWithShare = withAgreedShare(bot, kind.type, seed);

@@ -34,7 +34,7 @@ import { AdjustOptionsSheet } from './AdjustOptionsSheet';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
 
-/** Current range in displayed prices. `row` is the number of grids. */
+/** Current range in displayed prices. */
 const displayedRangeOf = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid']): TypedRange => ({
   bottom: textOf(lowForUI),
   top: textOf(highForUI),

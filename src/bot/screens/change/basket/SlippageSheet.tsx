@@ -36,15 +36,15 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
     slippage: slippageOfCoin(coin, field),
   }));
   const currentSettings = getSlippageSettingsByCoins(coins);
-  const [selectedOption, setSelectedOption] = useChoice<'advised' | 'own'>(
+  const [selectedOption, setSelectedOption] = useChoice<'recommended' | 'custom'>(
     `${field}/option`,
-    currentSettings?.type === SlippageType.MANUAL ? 'own' : 'advised',
+    currentSettings?.type === SlippageType.MANUAL ? 'custom' : 'recommended',
   );
   const [percent, setPercent] = useState(percentFieldValue(currentSettings?.manualValue));
   const bases = coins.map(({ base }) => base);
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
-  const isRecommended = selectedOption === 'advised';
+  const isRecommended = selectedOption === 'recommended';
   // `min` and `max` are required, but have no effect here.
   const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   // If the recommendation fails to load, the displayed default applies to all coins.
@@ -96,7 +96,7 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
       <Options
         options={[
           {
-            key: 'advised',
+            key: 'recommended',
             title: st('rebalance_slippage_advised'),
             text: getSlippageDisplayValueBySettings({
               settings: recommendedSettings,
@@ -104,7 +104,7 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
               symbols,
             }).display,
           },
-          { key: 'own', title: st('rebalance_slippage_own') },
+          { key: 'custom', title: st('rebalance_slippage_own') },
         ]}
         chosen={selectedOption}
         onChoose={setSelectedOption}

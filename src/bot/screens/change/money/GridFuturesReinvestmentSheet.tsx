@@ -58,8 +58,8 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   const investmentAfter = estimate?.quote_investment_after;
 
   const reinvest = async () => {
-    // The second argument allows removing the stop-loss.
-    const outcome = await commitReinvestment(order, risk !== null);
+    const removesStopLoss = risk !== null;
+    const outcome = await commitReinvestment(order, removesStopLoss);
     // `commitReinvestment` has shown a notice about the unknown outcome.
     if (outcome.status === 'unknown') onDone();
     if (outcome.status !== 'accepted') return;

@@ -66,11 +66,13 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const profit = profitOf();
   const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : readableAmount(num, value, quote);
-  /**
-   * The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. `shareRatio` is a text, so
-   * `||` keeps "0".
-   */
-  const leaderShare = record?.shareRatio || (isFollow(order) ? Number.NaN : 0);
+  /** The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. */
+  const leaderShareOf = () => {
+    // A text, which is "0" for a leader without a share.
+    if (record?.shareRatio) return record.shareRatio;
+    return isFollow(order) ? Number.NaN : 0;
+  };
+  const leaderShare = leaderShareOf();
   const leaderAmount =
     leaderShare === 0 ? '0' : withdrawalAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
   const receivedText = receivedAmountText(

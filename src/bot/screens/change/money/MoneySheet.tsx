@@ -7,13 +7,8 @@ import type { TransferableFunds } from '@/bot/change/money/TransferableFunds';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { transferDedupeKeyOf, transferFunds } from '@/bot/change/money/transferFunds';
 import { offerToComment } from '@/bot/change/publish/offerToComment';
-import { stopsReachedWith } from '@/bot/change/stops/percentStops';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
-import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
-import { useBotWithProfit } from '@/bot/live/botsWithProfit';
-import { sharesProfit } from '@/bot/profit/leaderShare';
-import { totalsOf } from '@/bot/profit/totals';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -26,8 +21,8 @@ import { CopiedGrid } from './CopiedGrid';
 import { receivedAmountText } from './receivedAmountText';
 import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
-import { useArbitrageLiquidation } from './useArbitrageLiquidation';
 import { useLeaderTransfer } from './useLeaderTransfer';
+import { useTransferEffects } from './useTransferEffects';
 import { useTransferForm } from './useTransferForm';
 import { useTransferLimits } from './useTransferLimits';
 import { WithdrawalSlider } from './WithdrawalSlider';
@@ -63,22 +58,6 @@ const textsByType = {
 
 const isArbitrage = ({ exchangeFSAOrder, exchangeCMFSAOrder }: ExchangeOrder) =>
   exchangeFSAOrder !== undefined || exchangeCMFSAOrder !== undefined;
-
-interface Withdrawal {
-  type: TransferType;
-  amount: SafeDecimal;
-  /** Current investment. Undefined if unknown. */
-  invested?: Numeric;
-}
-
-/** The leader's share of a withdrawal from a copy. Undefined if the withdrawal contains no profit, `NaN` if the share is unknown. */
-const leaderAmountOf = (copy: ExchangeOrder, { type, amount, invested }: Withdrawal) => {
-  if (type === profit) return leaderProfitShare(copy, amount);
-  // A withdrawal that exceeds the investment contains profit: between two positions, the free margin includes earlier profit.
-  const { invested: investedInTotal = Number.NaN, addedMargin = 0 } = totalsOf(copy) ?? {};
-  const profitPart = amount.minus(invested ?? investedInTotal + addedMargin);
-  return profitPart.greaterThan(0) ? leaderProfitShare(copy, profitPart) : undefined;
-};
 
 const MoneyForm = ({
   order,
@@ -125,22 +104,16 @@ const MoneyForm = ({
   const hasNothingToWithdraw = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
   const enteredAmount = new SafeDecimal(amount);
-  const investmentChange = isAdding ? enteredAmount : enteredAmount.negated();
-  const investmentAfter =
-    invested === undefined ? undefined : new SafeDecimal(invested).plus(investmentChange);
-  const liquidation = useArbitrageLiquidation(order, isAdding, isTyped ? investmentChange : undefined);
+  const { liveBot, investmentAfter, liquidation, leaderAmount, reachedStops } = useTransferEffects(order, {
+    type,
+    isAdding,
+    amount: enteredAmount,
+    invested,
+  });
   const enteredText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
-  // The leader's share depends on the price.
-  const liveBot = useBotWithProfit(order.id) ?? order;
-  const leaderAmount =
-    !isAdding && sharesProfit(order)
-      ? leaderAmountOf(liveBot, { type, amount: enteredAmount, invested })
-      : undefined;
   // Additions to copies of lock-fund grids, which are long-term investments, need a confirmation.
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const shareNotes = isAdding ? sharedAdditionNotes(order) : [];
-  // The profit in percent changes with the investment, so it can reach a stop.
-  const reachedStops = isTyped && investmentAfter ? stopsReachedWith(investmentAfter, liveBot) : [];
   const stopNames = reachedStops.map((stop) =>
     st(stop === 'takeProfit' ? 'word_take_profit' : 'running_stop_sl'),
   );

@@ -24,6 +24,7 @@ const ReducePosition = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useChoice('amount', '');
+  /** Whether the user prefers a slider or buttons. */
   const kind = useAppPreferences('percentageRateSetting');
   // The unrealized profit depends on the price.
   const liveTrade = useBotWithProfit(order.id)?.exchangeFSTOrder;

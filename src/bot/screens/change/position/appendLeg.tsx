@@ -13,7 +13,7 @@ import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { hedgeDraftFrom, type HedgeLeg, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { LegSheetWithBalance } from '@/bot/screens/create/hedgeGrid/LegSheetWithBalance';
-import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
+import { requestHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { change } from '@/change/change';
 import { isNearPrice } from '@/change/priceMoves';
@@ -54,7 +54,7 @@ const estimateLiquidation = async (
   const extraMargin = spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
   const wholeHedge = { ...hedgeDraftFrom(bot), [side]: leg, extraMargin };
   return firstValueFrom(
-    askHedgeLiquidation(hedgeRequest(bot.orderType, wholeHedge, pair), pair).pipe(
+    requestHedgeLiquidation(hedgeRequest(bot.orderType, wholeHedge, pair), pair).pipe(
       catchError(() => of(unknownLiquidation)),
     ),
   );

@@ -23,7 +23,7 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   if (!bot) return null;
   const { exchangeGridV4FuturesOrder: futuresGrid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const side = of === 'all' ? undefined : hedge?.[of];
-  // Stops of futures grids count neither reinvested profit nor that of closed parts, and no dollars for locked grids.
+  // The server compares stops of futures grids with the profit since the last reinvestment, so that is shown instead of the total.
   const grid = side ?? futuresGrid;
   const botTotal = grid ? undefined : totalFigure(bot);
   // Without a price, the profit of a grid is unknown.

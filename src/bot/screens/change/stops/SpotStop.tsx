@@ -99,6 +99,7 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
   const send = async (newPrice: string, successText: string, options?: { canEndNow: boolean }) => {
     // Stops have a fixed direction, also if they are reached already.
     const stopDirection = isReachedByFalling(grid, type) ? '-1' : '1';
+    /** '1' if the price has to rise to the new one, '-1' if it has to fall. */
     const directionNow = () =>
       type === triggerPrice ? triggerDirection(newPrice, latestPrice(order) ?? '0') : stopDirection;
     const direction = directionNow();
@@ -107,9 +108,9 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
     const problemNow = () =>
       problemAt(latestPrice(order), options) ??
       (directionNow() === direction ? undefined : $st('change_outdated'));
+    const chosenDelay = delaySettings.isDelayed ? delaySettings.delay : '';
     // "0" removes the current delay.
-    const chosenDelay = (delaySettings.isDelayed && delaySettings.delay) || '0';
-    const delay = canWait ? chosenDelay : undefined;
+    const delay = canWait ? chosenDelay || '0' : undefined;
     const { status } = await changeGridStop(
       order,
       type,

@@ -40,7 +40,7 @@ interface Props {
   /** Part of the bot that the stop ends, if it has several. */
   part?: { name: string; note?: string };
   initial: StopDraft;
-  /** The traded pair. The sheet renders at each of its prices, as `subject` depends on them. */
+  /** The traded pair. */
   pair: Pick<ExchangeSymbol, 'base' | 'quote'>;
   /** Displayed pair. */
   displayedPair: ExchangeSymbol;
@@ -87,6 +87,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // Renders again at each price, on which `subject` depends.
   useLatestPrice(pair);
   const subject = props.subject();
   const { draft, updateDraft } = useStopDraft(initial, subject);
@@ -108,13 +109,19 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     const problemNow = (options?: { canEndNow: boolean }) => stopProblem(draft, props.subject(), options);
     const save = (options?: { canEndNow: boolean }) =>
       onEnterBack(stopResult(draft, latest), () => problemNow(options));
-    if (problemNow() === undefined) save();
-    else if (canEndNow && problemNow({ canEndNow: true }) === undefined)
-      confirmEndNow(title, note, latest.isWaiting).subscribe((isConfirmed) => {
-        if (isConfirmed) save({ canEndNow: true });
-      });
-    // Renders again, which shows the problem.
-    else updateDraft({});
+    if (problemNow() === undefined) {
+      save();
+      return;
+    }
+    const onlyEndsNow = canEndNow && problemNow({ canEndNow: true }) === undefined;
+    if (!onlyEndsNow) {
+      // Renders again, which shows the problem.
+      updateDraft({});
+      return;
+    }
+    confirmEndNow(title, note, latest.isWaiting).subscribe((isConfirmed) => {
+      if (isConfirmed) save({ canEndNow: true });
+    });
   };
   const levels = hasTwoLevels ? [level, high] : [level];
   const isEmpty = !levels.some(({ value }) => value);

@@ -32,6 +32,9 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
     ? empty.high
     : levelOf(type, grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);
   const sellModel = isProfit ? grid.profit_stop_sell_model : grid.loss_stop_sell_model;
+  const knownSellModel = Object.values(StopSellModel).find((model) => model === sellModel);
+  // An existing stop has no default, which would silently replace the user's setting.
+  const defaultSellModel = value || high.value ? undefined : empty.sellModel;
   return {
     ...empty,
     kind: isPriceStop(type) ? GridStopType.price : type,
@@ -45,9 +48,6 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
     isLoss: value ? value < 0 : empty.isLoss,
     isDelayed: delay !== undefined,
     delay: delay === undefined ? '' : String(delay),
-    // Stays undefined if unknown, as a default would silently replace the user's setting.
-    sellModel:
-      Object.values(StopSellModel).find((model) => model === sellModel) ??
-      (value || high.value ? undefined : empty.sellModel),
+    sellModel: knownSellModel ?? defaultSellModel,
   };
 };

@@ -24,7 +24,7 @@ import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -70,7 +70,7 @@ const ArbitrageFields = (
   const { invest, loss } = draft;
   const fittingLeverage = useAvailableLeverage(draft.leverage, perpetual.symbol);
   const leverage = variant.hasLeverage ? fittingLeverage : 1;
-  const chooseLeverage = useGridLeverageSheetRef({
+  const chooseLeverage = useLeverageSheet({
     leverage,
     symbol: perpetual.symbol,
     onChange: (selection) => updateDraft({ leverage: selection }),

@@ -25,6 +25,11 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
   const rates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
+  /** In dark mode, only negative values are coloured. */
+  const titleToneOf = (isNegative: boolean) => {
+    if (isDark) return undefined;
+    return isNegative ? 'fall' : 'rise';
+  };
   const averages = rates?.find(({ base, quote }) => base === swap.base && quote === swap.quote);
   return (
     <ParamsList
@@ -35,10 +40,9 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
         const format = { style: 'percent', precision: 4, pad: true } as const;
         if (isForBoth) return { title, value: num(average, format) };
         const isNegative = average < 0;
-        const titleTone = isNegative ? 'fall' : 'rise';
         return {
           title,
-          titleTone: isDark ? undefined : titleTone,
+          titleTone: titleToneOf(isNegative),
           value: num(average, { ...format, sign: 'always' }),
           tone: isNegative ? 'fall' : undefined,
         };

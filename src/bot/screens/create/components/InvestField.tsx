@@ -76,8 +76,8 @@ export const InvestField = (props: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  /** The user prefers a slider or buttons. */
-  const kind = useAppPreferences('percentageRateSetting');
+  /** Whether the user prefers a slider or buttons. */
+  const pickerKind = useAppPreferences('percentageRateSetting');
   const { share, setShare } = useAmountAndShare(
     { text: value, onChange, decimals: precision },
     { balance: available ?? 0 },
@@ -85,14 +85,15 @@ export const InvestField = (props: Props) => {
   const name = label ?? st('bot_grid_confirm_invest');
   const isPaidByAccount = use(IsPaidByAccountContext);
   const isBalanceKnown = balanceAvailable !== undefined;
-  const fromFutures = useFuturesFunds(
+  // Button to transfer the missing amount from the futures account, if that has enough.
+  const transferButton = useFuturesFunds(
     balanceCoin,
     isPaidByAccount && isBalanceKnown ? missingInvestment(props) : undefined,
   );
-  const isEmpty = isPaidByAccount && isBalanceKnown && !isPositive(balanceAvailable);
+  const hasNoBalance = isPaidByAccount && isBalanceKnown && !isPositive(balanceAvailable);
   const hasMin = minInvestment !== undefined && minInvestment !== '';
   // A maximum of 0 is shown, too: the quota is used up.
-  const hasMax = max !== '' && Number(max) >= 0;
+  const hasMax = max !== undefined && max !== '' && Number(max) >= 0;
   return (
     <View style={style.field}>
       <TradeInputV2
@@ -107,7 +108,7 @@ export const InvestField = (props: Props) => {
       <FractionPicker
         label={name}
         share={share}
-        kind={kind}
+        kind={pickerKind}
         disabled={!(Number(available) > 0)}
         onChange={setShare}
       />
@@ -134,8 +135,8 @@ export const InvestField = (props: Props) => {
           <Text style={style.amount}>{num(max, { precision, coin, rounding: 'floor' })}</Text>
         </View>
       )}
-      {fromFutures && <VButton {...fromFutures} />}
-      {isEmpty && !fromFutures && (
+      {transferButton && <VButton {...transferButton} />}
+      {hasNoBalance && !transferButton && (
         <VButton text={st('bot_create_deposit', { coin: balanceCoin })} onPress={() => navigate('Deposit')} />
       )}
     </View>

@@ -74,10 +74,11 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
     // The profit-based stop is kept unless the user types a price.
     const keptStop = !stop.level && value.kind ? { level: value.level, kind: value.kind } : undefined;
     const isStopSet = Boolean(stop.level || keptStop);
+    const delay = isStopSet && delaySettings.isDelayed ? delaySettings.delay : '';
     onSet({
       ...stop,
       ...keptStop,
-      delay: (isStopSet && delaySettings.isDelayed && delaySettings.delay) || '0',
+      delay: delay || '0',
       // The first close model is displayed as selected.
       closeModel: stop.closeModel ?? closeModels?.[0]?.value,
     });

@@ -120,6 +120,21 @@ export default function FuturesGridForm(props: BotFormProps) {
       return refetchMovingRules();
     }
     if (!isCustom && !isMoonKind && isDollarMargined) reportSuggestedGrid(symbol);
+    const risk = suggestion && riskNameOf(suggestion, suggestions);
+    /** Identifies a retry by the user's own choices. Suggested values change over time, so only their risk counts. */
+    const dedupeKey = {
+      ...grid,
+      moving: isMoving,
+      // The form forgets the stops after a lost response.
+      takeProfit: undefined,
+      stopLoss: undefined,
+      // `shapeDedupeKeyOf` adds these three if they are custom.
+      range: undefined,
+      gridType: undefined,
+      // Moon grids suggest the range only: the user selects the leverage.
+      leverage: isMoonKind ? shape.leverage : undefined,
+      ...shapeDedupeKeyOf({ ...shape, isCustom, risk }),
+    };
     return start({
       setStopLoss,
       ...futuresGridBot(grid, {
@@ -128,23 +143,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         displayedPair,
         available: funds?.quote,
         estimates: { fee, minInvestment, maxInvestment, liquidation, liquidationPrices, split },
-        // Identifies a retry by the user's own choices: suggested ranges change over time. Custom ones are added again below.
-        dedupeKey: {
-          ...grid,
-          moving: isMoving,
-          // The form forgets the stops after a lost response.
-          takeProfit: undefined,
-          stopLoss: undefined,
-          range: undefined,
-          gridType: undefined,
-          // Suggested together with the range, except for moon grids.
-          leverage: isMoonKind ? shape.leverage : undefined,
-          ...shapeDedupeKeyOf({
-            ...shape,
-            isCustom,
-            risk: suggestion && riskNameOf(suggestion, suggestions),
-          }),
-        },
+        dedupeKey,
         // Marks the settings as a suggestion. Otherwise, `start` adds the copied bot, if there is one.
         copied:
           isCustom || isCopiedMoon

@@ -50,8 +50,9 @@ const RecommendedGrids = ({ amount, onChoose }: Props) => {
   const st = useStr();
   const num = useNum();
   const query = useGridV4FuturesRecommendAI({ quote_investment: Number(amount), limit: count });
-  // An earlier "none" doesn't hold after a failed request.
-  const grids = query.error && !query.data?.length ? undefined : query.data;
+  // After a failed request, a cached empty list isn't shown, as there can be recommendations by now.
+  const isOutdated = Boolean(query.error) && query.data?.length === 0;
+  const grids = isOutdated ? undefined : query.data;
   const percentOf = (rate?: string) => num(rate, { style: 'percent', precision: 2 });
   return (
     <SheetFrame title={st('futures_grid_recommended', { amount: num(amount, { coin: 'USDT' }) })}>

@@ -4,7 +4,7 @@ import { RangeFields } from '@/bot/screens/components/RangeFields';
 import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isHedging, modeOf, realPrice } from './futuresGridRequest';
@@ -47,7 +47,7 @@ export const ShapeFields = (props: Props) => {
   const st = useStr();
   const { isCustom, leverage } = draft;
   const { range } = shape;
-  const openLeverage = useGridLeverageSheetRef({
+  const openLeverage = useLeverageSheet({
     leverage,
     symbol: symbol.symbol,
     onChange: (newLeverage) => change({ leverage: newLeverage }),

@@ -94,7 +94,7 @@ export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbo
     quote: symbol.quote,
     bottom: isInverted ? priceAtTop : priceAtBottom,
     top: isInverted ? priceAtBottom : priceAtTop,
-    // Number of grids.
+    // Number of price levels.
     row: toNumberOrZero(range.row),
     grid_type: gridType,
     trend: tradedTrendOf({ tab }, symbol),

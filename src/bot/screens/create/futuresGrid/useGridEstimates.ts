@@ -30,7 +30,7 @@ export const useGridEstimates = (
   const price = useApproximatePrice(symbol);
   const fee = useFeeRate(symbol);
   const fields = futuresGridFields(grid, symbol, price);
-  // `row` is the number of grid lines.
+  // `row` is the number of price levels.
   const { top, bottom, row } = fields;
   const hasRange = isPositive(top) && isPositive(bottom) && row > 1;
   const request = { ...fields, is_hedging: isHedging(grid) };

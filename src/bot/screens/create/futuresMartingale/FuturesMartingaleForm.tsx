@@ -23,7 +23,7 @@ import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import {
   MartingaleSuggestions,
   selectSuggestion,
@@ -78,7 +78,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     precision,
   );
   const maxInvestment = useMaxInvestment({ symbol: symbol.symbol, leverage, perUnit: leverage, precision });
-  const chooseLeverage = useGridLeverageSheetRef({
+  const chooseLeverage = useLeverageSheet({
     leverage,
     symbol: symbol.symbol,
     onChange: (selection) => updateDraft({ leverage: selection }),

@@ -139,7 +139,7 @@ export const GridAdvanced = (props: Props) => {
           closeModels={[
             {
               value: BotOrderCloseModel.TO_QUOTE,
-              // Despite its name, this option pays out the coin in which the grid counts.
+              // Despite its name, this option pays out the coin of the investment, which can be the base coin.
               label: st('grid_create_close_quote', { coin: ownCoin }),
             },
             // Bots with another quote coin can also sell for dollars, as in the close sheet.

@@ -1,25 +1,17 @@
 import { type ReactNode, useState } from 'react';
-import { useVipLevel } from '@/account/vip/levels';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
-import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
-import { useRequiredBalance } from '@/bot/grid/balance';
-import { countProblem, realMaxGridCount } from '@/bot/grid/count';
+import { countProblem } from '@/bot/grid/count';
 import { startPriceOf } from '@/bot/grid/gridForm';
-import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
-import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { maxOrderSize } from '@/bot/grid/spotGrid';
 import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
-import { useMinInvest } from '@/bot/grid/useMinInvest';
 import { isPositive } from '@/bot/isPositive';
-import { loanGridLiquidationPrice } from '@/bot/loanGrid/request';
 import { getMinAmount } from '@/bot/orderSize/limits';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -28,40 +20,27 @@ import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow
 import { investProblem } from '@/bot/screens/create/components/investProblem';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
-import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
-import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefetchOutsideRange';
 import { VButton } from '@/component/button/VButton';
-import { useFormDraft } from '@/component/form/FormScope';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { toNumberOrZero } from '@/network/answer/fields';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridAdvanced } from './GridAdvanced';
-import { choices, draftOf, type GridDraft, gridOf, investmentCoinOf, noStop, variantOf } from './gridDraft';
+import { investmentCoinOf, noStop, variantOf } from './gridDraft';
 import { GridInvest } from './GridInvest';
 import { GridSuggestions } from './GridSuggestions';
 import { LoanFields } from './LoanFields';
 import { OwnRange } from './OwnRange';
 import { spotGridBot } from './spotGridBot';
-
-interface SuggestionQuery {
-  suggestions: readonly SpotGridSuggestion[];
-  isLoading: boolean;
-  /** False for cached suggestions that are still being refreshed. */
-  isCurrent: boolean;
-  /** The refresh failed. */
-  hasFailed?: boolean;
-  refetch: () => unknown;
-}
+import { useSpotGridEstimates } from './useSpotGridEstimates';
+import { type LoanLimits, type SuggestionQuery, useSpotGridSettings } from './useSpotGridSettings';
 
 interface Props extends BotFormProps {
   /** Suggested ranges. Without them, the range is that of a copied bot, or the user enters it. */
   suggestionQuery?: SuggestionQuery;
   /** Identifies the suggestion in the request if the user doesn't change it. */
   copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
-  /** For grids with borrowed funds. `liquidationBar`: maximum ratio of the debt to the grid's value. */
-  loanLimits?: { leverages: readonly number[]; liquidationBar?: Numeric };
+  /** Only for grids with borrowed funds. */
+  loanLimits?: LoanLimits;
   /**
    * For copies of another user's grid, of which only the investment and the slippage limit can be chosen. These views show the
    * other settings instead of fields.
@@ -71,55 +50,36 @@ interface Props extends BotFormProps {
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
-/** The leverage of a copied bot or of another pair may not be available: returns the next lower one, or else the lowest. */
-const availableLeverage = (leverages: readonly number[], wanted = 0): number | undefined =>
-  leverages.findLast((leverage) => leverage <= wanted) ?? leverages[0];
-
 /** Form fields of all grids with two limits: a suggested or custom range, and the investment. */
 export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings, ...props }: Props) => {
   const { kind, symbol, funds, start } = props;
   const st = useStr();
   const num = useNum();
-  const { current: vipLevel } = useVipLevel();
-  const config = useTradeConfig();
-  const [entered, setDraft] = useFormDraft(choices, () => draftOf(props));
-  const draft = {
-    ...entered,
-    leverage: loanLimits && availableLeverage(loanLimits.leverages, entered.leverage),
-  };
-  const change = (changes: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...changes }));
-
-  const { suggestions = [], isLoading = false, isCurrent = true } = suggestionQuery ?? {};
-  // Sorted from high to low risk. Defaults to the medium one.
-  const suggestion =
-    suggestions.find(({ period }) => period === draft.period) ??
-    suggestions[Math.floor(suggestions.length / 2)];
-  // `row` is the number of levels.
-  const suggestedRange = suggestion
-    ? { bottom: suggestion.bottom, top: suggestion.top, row: suggestion.count }
-    : { bottom: '', top: '', row: '' };
-  const customRange = draft.isCustom ? draft.range : undefined;
-  const range = customRange ?? suggestedRange;
-  useRefetchOutsideRange(symbol, customRange ? undefined : suggestion, suggestionQuery?.refetch);
-  const selectedGrid = { ...gridOf(draft, range, props), liquidationBar: loanLimits?.liquidationBar };
-
-  const balances = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
-  const feeRate = useFeeRate(symbol);
-  // The first price is precise enough for the form. The request uses the current one.
-  const currentPrice = usePriceAtRender(symbol);
-  const form = { ...selectedGrid, ...balances, currentPrice, fee: feeRate };
-  const minInvestment = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
-  const requiredBalance = useRequiredBalance(form);
-  // The profit per grid depends on the fee.
-  const profit = feeRate && profitPerGridText(profitsPerGrid(selectedGrid, feeRate));
+  const settings = useSpotGridSettings(props, { suggestionQuery, loanLimits });
+  const {
+    entered,
+    draft,
+    change,
+    suggestions,
+    suggestion,
+    customRange,
+    range,
+    grid: selectedGrid,
+  } = settings;
+  const {
+    balances,
+    feeRate,
+    form,
+    minInvestment,
+    requiredBalance,
+    profit,
+    liquidation,
+    spacing,
+    maxCountForUser,
+    maxCountForRange,
+  } = useSpotGridEstimates(selectedGrid, props);
   // Set for the same grids as `loanLimits`. They can be short, and can be liquidated. 'loan': they trade only with the loan.
   const { borrows } = formTermsOf(kind.type);
-  const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
-
-  // Maximum number of levels: for the user's VIP level, and for the range.
-  const maxCountForUser = queryGridV3MaxCount(vipLevel, 'grid', config, kind.type);
-  const spacing = { ...selectedGrid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
-  const maxCountForRange = realMaxGridCount(spacing, maxCountForUser) ?? maxCountForUser;
   const [isSubmitted, setSubmitted] = useState(false);
   const investmentLimits = {
     ...investmentCoinOf(draft, symbol, funds),
@@ -145,6 +105,7 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
   const setStopLoss = useOpenStopLoss();
   const create = () => {
     setSubmitted(true);
+    const isRangeEntered = customRange !== undefined && !fixedSettings;
     return start({
       ...spotGridBot(selectedGrid, {
         kind,
@@ -152,18 +113,13 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
         values: { ...balances, maxLines: maxCountForUser, fee: feeRate },
         investmentProblem: () => investmentProblem({ isFinalCheck: true }),
         copied: !draft.isCustom && suggestion ? copyOf?.(suggestion) : undefined,
-        // Makes a second tap with the same choice a retry. Leaves out what changes over time: suggestions, copied ranges, which
-        // follow the price, and records. `start` adds the pair.
         dedupeKey: {
           ...selectedGrid,
+          // `start` adds the pair. The records can change before a retry.
           symbol: undefined,
           liquidationBar: undefined,
-          ...((!customRange || fixedSettings) && {
-            top: '',
-            bottom: '',
-            count: '',
-            period: suggestion?.period,
-          }),
+          // A range that the user hasn't entered changes over time. It is identified by the selected suggestion.
+          ...(!isRangeEntered && { top: '', bottom: '', count: '', period: suggestion?.period }),
         },
       }),
       setStopLoss,
@@ -176,7 +132,8 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
           amount: num(draft.invest, { precision: investmentLimits.precision, coin: investmentLimits.coin }),
         })
       : undefined;
-  const hasRange = draft.isCustom || (suggestion !== undefined && isCurrent);
+  const areSuggestionsCurrent = suggestionQuery?.isCurrent ?? true;
+  const hasRange = draft.isCustom || (suggestion !== undefined && areSuggestionsCurrent);
   const isBalanceMissing = draft.useAllCoins && !funds;
   return (
     <FormFrame button={startLabel} onPress={create} isWaiting={!hasRange || isBalanceMissing}>
@@ -216,7 +173,8 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
       )}
       {!fixedSettings && !draft.isCustom && (
         <GridSuggestions
-          {...{ suggestions, isLoading, profit }}
+          {...{ suggestions, profit }}
+          isLoading={suggestionQuery?.isLoading ?? false}
           isShort={draft.trend === GridFuturesTrend.short}
           chosen={suggestion}
           hasFailed={suggestionQuery?.hasFailed ?? false}

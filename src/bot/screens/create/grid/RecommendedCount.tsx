@@ -17,16 +17,16 @@ interface Props {
   range: TypedRange;
   /** Start price of the bot; empty while loading. */
   price: Numeric;
-  /** Maximum number of grids. */
+  /** Maximum number of price levels. */
   maxCount: number;
-  /** If a suggestion has the same range, its tested number of grids is recommended. */
+  /** If a suggestion has the same range, its tested number of levels is recommended. */
   suggestions: readonly SpotGridSuggestion[];
   onChoose: (count: string) => void;
 }
 
-/** Button with the recommended number of grids. Renders nothing if it is already set, or can't be calculated. */
+/** Button with the recommended number of price levels. Renders nothing if it is already set, or can't be calculated. */
 export const RecommendedCount = ({ symbol, range, price, maxCount, suggestions, onChoose }: Props) => {
-  // `row` is the entered number of grids.
+  // `row` is the entered number of levels.
   const { top, bottom, row } = range;
   const st = useStr();
   const style = useStyle(styles);

@@ -168,7 +168,7 @@ const emptyDraft = (kind: BotKind): GridDraft => {
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
   const grid = seed && recordOf(seed.order);
   if (!grid) return emptyDraft(kind);
-  const { trend, ...defaults } = emptyDraft(kind);
+  const defaults = emptyDraft(kind);
   const { borrows } = formTermsOf(kind.type);
   // Grids with borrowed funds only support stops at a price.
   const stopOf = borrows ? priceStopOf : anyStopOf;
@@ -176,7 +176,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   // Users can only choose the invested coin (`earnCoin`) of loan grids.
   const investsBase = borrows === 'loan' ? grid.earnCoin === base : defaults.investsBase;
   return {
-    ...emptyDraft(kind),
+    ...defaults,
     isCustom: true,
     range: {
       bottom: numberFieldValue(grid.low),
@@ -185,7 +185,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     },
     gridType: grid.gridType || 'arithmetic',
     // Only in forms for borrowed funds can the user select the direction.
-    trend: borrows && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
+    trend: borrows && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : defaults.trend,
     investsBase,
     invest: enteredAmountOf(seed, investsBase ? base : quote),
     leverage: grid.leverage || undefined,

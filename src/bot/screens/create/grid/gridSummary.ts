@@ -63,8 +63,11 @@ export const gridRows = (
   const range = [formatRequestPrice(fields.bottom, symbol), formatRequestPrice(fields.top, symbol)].filter(
     (part) => part !== undefined,
   );
-  /** `level` is a price or, depending on `kind`, the profit at which the bot stops. */
-  const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
+  const stopText = (name: 'profit' | 'loss') => {
+    const kind = fields[`${name}_stop_type`];
+    // A price or, depending on `kind`, the profit at which the bot stops.
+    const level = fields[`${name}_stop`];
+    const delay = fields[`${name}_stop_delay`];
     const text =
       isProfitStop(kind) && Number(level)
         ? profitStops[kind].text(toOptionalText(level) ?? '', quoteDisplay)
@@ -73,6 +76,7 @@ export const gridRows = (
     const textWithDelay = isPositive(toOptionalText(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
+    const closeModel = fields[`close_sell_model_${name}_stop`];
     return withCoinsAfterStop(textWithDelay, closeModel, borrows !== undefined);
   };
   const { leverage, profit_per_grid: profit } = fields;
@@ -123,22 +127,12 @@ export const gridRows = (
     {
       about: 'stop',
       title: $st('trade_take_profit'),
-      value: stop(
-        fields.profit_stop,
-        fields.profit_stop_delay,
-        fields.close_sell_model_profit_stop,
-        fields.profit_stop_type,
-      ),
+      value: stopText('profit'),
     },
     {
       about: 'stop',
       title: $st('trade_stop_loss'),
-      value: stop(
-        fields.loss_stop,
-        fields.loss_stop_delay,
-        fields.close_sell_model_loss_stop,
-        fields.loss_stop_type,
-      ),
+      value: stopText('loss'),
     },
   ];
 };

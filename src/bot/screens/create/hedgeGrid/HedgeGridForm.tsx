@@ -103,6 +103,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   };
 
   const setStopLoss = useOpenStopLoss();
+  /** A copy of a shared bot keeps the name that the user has seen. Other bots get no custom name. */
+  const sharedName = seed?.copyType === 'webshare' ? cleanName(seed.order.customize_name ?? '') : '';
   const create = () =>
     start({
       setStopLoss,
@@ -111,9 +113,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         symbol,
         available: funds?.quote,
         estimates: { fee, maxInvestment, warning, liquidation, liquidationPrices },
-        // A copy of a shared bot keeps the name that the user has seen. Other bots get no custom name.
-        name:
-          seed?.copyType === 'webshare' ? cleanName(seed.order.customize_name ?? '') || undefined : undefined,
+        name: sharedName || undefined,
       }),
     });
 

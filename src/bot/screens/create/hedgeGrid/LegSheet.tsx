@@ -138,7 +138,7 @@ export const LegSheet = (props: Props) => {
     if (hasOtherGrid && isPositive(minInvestment) && remainingLimit?.lessThan(minInvestment))
       return st('hedge_grid_add_bot_max_invest_tips_v2', { max: amount, first: otherSide });
     if (!remainingLimit?.lessThan(draft.invest)) return undefined;
-    // The limit is that of the grids so far: a second one raises it.
+    // A single grid has a lower limit, which the second one raises. The text only says "both grids" if there are two.
     return st(hasOtherGrid ? 'hedge_grid_too_much' : 'running_amount_most', { amount });
   };
   const investmentLabel = () => {

@@ -51,7 +51,7 @@ const liquidationInfoOf = (
 };
 
 /** Requests the liquidation prices of a hedge, and a warning if applicable. */
-export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
+export const requestHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
   hedgeTradeInfoOf(request).pipe(map((info) => liquidationInfoOf(info, request, symbol, $num)));
 
 /** Investment limit and liquidation prices of a hedge. `request`: undefined while the form is incomplete. */

@@ -88,7 +88,8 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const exitProblem = problem === undefined ? requestProblem(draft) : undefined;
   const create = () => {
     setSubmitted(true);
-    // The exchange derives the direction from the price when the order arrives. Other types reject a passed trigger themselves.
+    // The exchange derives the direction of a trigger from the price when the order arrives. If the price has passed the trigger
+    // before that, the order would wait for the price to return. Other types reject a passed trigger themselves.
     const hasTriggerOnEitherSide = orderType.prices.trigger && !orderType.rejectsPassedTrigger;
     const canMissTrigger = hasTriggerOnEitherSide && isPositive(draft.trigger) && latestPrice(symbol);
     // `build` receives the values of `typed` and `now` in one object.

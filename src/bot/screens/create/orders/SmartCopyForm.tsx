@@ -31,7 +31,7 @@ import { PercentStops } from '@/bot/screens/create/components/PercentStops';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { isolatedName } from '@/community/people/isolatedName';
 import { useFormDraft } from '@/component/form/FormScope';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -53,7 +53,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const signal = draft.signalId ? signals.find(({ id }) => id === draft.signalId) : signals[0];
   const chosenLeverage = draft.leverage ?? signal?.leverage?.usual ?? 1;
   const leverage = useAvailableLeverage(chosenLeverage, symbol.symbol, signal?.leverage?.max);
-  const chooseLeverage = useGridLeverageSheetRef({
+  const chooseLeverage = useLeverageSheet({
     leverage,
     symbol: symbol.symbol,
     extraMaxLeverage: signal?.leverage?.max,

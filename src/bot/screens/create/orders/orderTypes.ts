@@ -134,24 +134,24 @@ interface OrderKind {
   /** Returns the index in `orderTypes` of an existing order, to copy it. */
   typeIndexOf: (data: Data) => number;
 }
-const firstIndex = () => 0;
-/** `buy` is the purchase price. Orders without one buy at the market price, or sell coins that the user has. */
-const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
+const alwaysFirst = () => 0;
+/** `buy` is the purchase price. Orders without one buy at the market price, or sell coins that the user has: the second type. */
+const secondWithoutBuyPrice = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
 /** Order types by kind. Signal copies have a separate form. */
 export const orderKinds: Partial<Record<string, OrderKind>> = {
   smartTrade: {
     orderTypes: [smartTrade({ isMarket: false }), smartTrade({ isMarket: true })],
-    typeIndexOf: secondWithoutPurchase,
+    typeIndexOf: secondWithoutBuyPrice,
   },
-  trailingBuy: { orderTypes: [trailingOrder('smart_trade_buy_only')], typeIndexOf: firstIndex },
-  trailingSell: { orderTypes: [trailingOrder('smart_trade_sell_only')], typeIndexOf: firstIndex },
+  trailingBuy: { orderTypes: [trailingOrder('smart_trade_buy_only')], typeIndexOf: alwaysFirst },
+  trailingSell: { orderTypes: [trailingOrder('smart_trade_sell_only')], typeIndexOf: alwaysFirst },
   stopLimit: {
     orderTypes: [stopLimit('buy'), stopLimit('sell')],
     typeIndexOf: ({ side }) => (side === 'sell' ? 1 : 0),
   },
   trailingStop: {
     orderTypes: [trailingStop('buy'), trailingStop('sell')],
-    typeIndexOf: secondWithoutPurchase,
+    typeIndexOf: secondWithoutBuyPrice,
   },
 } satisfies Record<Exclude<(typeof kinds)[number]['key'], 'smart_copy'>, OrderKind>;

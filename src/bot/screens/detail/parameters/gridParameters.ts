@@ -25,20 +25,21 @@ const withMargin = (bot: ExchangeOrder) => {
 /** Current investment, including later deposits and withdrawals. */
 const currentInvestment = (bot: ExchangeOrder) => {
   const data = botData(bot);
-  const coins = ['base_total_investment', 'quote_total_investment'].filter(
+  const investedFields = ['base_total_investment', 'quote_total_investment'].filter(
     (name) => toNumberOrZero(data[name]) > 0,
   );
   const grid = runningGridOf(bot);
-  const countedCoin =
+  /** `totalCost` is in the coin of this field. */
+  const totalCostField =
     grid && gridCoinOf(bot, grid) === bot.base ? 'base_total_investment' : 'quote_total_investment';
-  // Grids that started with another coin than the one in which they count show their initial amounts, as the current investment is
-  // only known in total.
-  const isInOneCoin = coins.length === 1 && coins[0] === countedCoin;
+  // Only the total of the current investment is known, not its parts. Grids that started with the other coin, or with both, show
+  // their initial amounts instead.
+  const isTotalUsable = investedFields.length === 1 && investedFields[0] === totalCostField;
   return {
     ...data,
     type: bot.orderType,
     trend: gridOf(bot)?.trend,
-    ...(grid?.totalCost && isInOneCoin && { [countedCoin]: grid.totalCost }),
+    ...(grid?.totalCost && isTotalUsable && { [totalCostField]: grid.totalCost }),
   };
 };
 

@@ -155,6 +155,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     !areEditsPublished &&
     savedOffer !== undefined &&
     haveTermsChanged({ ...savedOffer, ...edits }, savedOffer);
+  const hasNothingToSend = areEditsPublished || (!canBePublished && !hasUnsavedChanges);
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
     stay: st('share_settings_leave_not'),
@@ -176,11 +177,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             type={VButtonType.primary}
             text={st(canBePublished ? 'bot_publish_button' : 'word_save')}
             loading={isBusy}
-            disabled={
-              areEditsPublished ||
-              (!canBePublished && !hasUnsavedChanges) ||
-              shareProblem(offer.share) !== undefined
-            }
+            disabled={hasNothingToSend || shareProblem(offer.share) !== undefined}
             onPress={() => void send()}
           />
         )

@@ -92,7 +92,8 @@ export default function HomeRanking() {
   const isSignedIn = useAccountInfoUserId() !== undefined;
   const [selectedIndex, setSelectedIndex] = useState(0);
   // Guests have no watchlist: signing out on that tab selects the first ranking.
-  const visibleIndex = isSignedIn || periods[selectedIndex] ? selectedIndex : 0;
+  const isTabAvailable = isSignedIn || periods[selectedIndex] !== undefined;
+  const visibleIndex = isTabAvailable ? selectedIndex : 0;
   // Undefined for the last tab, the watchlist.
   const period = periods[visibleIndex];
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
