@@ -42,13 +42,14 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const theme = useTheme();
   const replaceSession = useSession();
   const navigation = useNavigation();
-  const textOf = useFailureText(VerifyCodeAction.bind_otp);
+  const failureText = useFailureText(VerifyCodeAction.bind_otp);
   /** Before the key is shown, a lost response can't have bound anything. */
-  const failureText = (failure: unknown, isKeyShown = true) => {
-    if (failure !== outcomeUnknown) return textOf(failure);
-    return st(isKeyShown ? 'authenticator_maybe_on' : 'account_error_-99900');
-  };
-  const { step, openStep, closeStep } = useOpenStep(failureText);
+  const failureTextBeforeKey = (failure: unknown) =>
+    failure === outcomeUnknown ? st('account_error_-99900') : failureText(failure);
+  /** Once the key is shown, a lost response can mean that the authenticator was bound. */
+  const failureTextAfterKey = (failure: unknown) =>
+    failure === outcomeUnknown ? st('authenticator_maybe_on') : failureText(failure);
+  const { step, openStep, closeStep } = useOpenStep(failureTextAfterKey);
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
   const [isBound, setBound] = useState(false);
@@ -58,7 +59,8 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const phone = findAddress(accounts, AccountType.phoneNumber);
   const account = email || phone;
   const key = step && readAuthenticatorKey(step.request, account);
-  // Leaving makes the key invalid that the user may have added to an authenticator app, unless its first code is being verified.
+  // The user may have added the key to an authenticator app already. Leaving makes it invalid, unless its first code is being
+  // verified: then the authenticator may still be bound.
   const isCodePending = step !== undefined && step.request === answeredStep;
   useConfirmLeave(key !== undefined && !isBound, {
     title: st('authenticator_leave'),
@@ -87,7 +89,10 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
           ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));
           setBound(true);
         },
-        onError: (failure) => finish(failureText(failure, isKeyShown)),
+        onError: (failure) => {
+          const textOf = isKeyShown ? failureTextAfterKey : failureTextBeforeKey;
+          finish(textOf(failure));
+        },
         onCancel: () => finish(),
       },
       { action: VerifyCodeAction.bind_otp, email, phone },

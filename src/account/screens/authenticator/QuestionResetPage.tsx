@@ -31,7 +31,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
   );
   const [accountError, setAccountError] = useState<string>();
   const password = usePasswordField();
-  const { isBusy, isReset, questions, reset, restart } = useAuthenticatorReset({
+  const { isBusy, isReset, questions, reset, discardSession } = useAuthenticatorReset({
     onUnknownAccount: setAccountError,
     onRejected: password.reject,
   });
@@ -83,7 +83,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
         returnKeyType="next"
         value={account}
         onChange={(text) => {
-          restart();
+          discardSession();
           setAccount(text);
           setAccountError(undefined);
         }}

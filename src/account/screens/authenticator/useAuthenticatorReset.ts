@@ -95,8 +95,8 @@ export const useAuthenticatorReset = ({ onUnknownAccount, onRejected }: ErrorFie
       if (sendPassword) sendPassword(password);
       else start(account, password);
     },
-    /** Call this when the user changes the account, as the current session belongs to the previous one. */
-    restart: () => {
+    /** Call this when the user changes the account, so that the next `reset` starts a new session. */
+    discardSession: () => {
       retryWithPassword.current = undefined;
     },
   };

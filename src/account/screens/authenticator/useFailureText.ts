@@ -1,5 +1,5 @@
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
+import { AccountLockedSheet as showAccountLocked } from '@/account/screens/verify/AccountLockedSheet';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useStr } from '@/base/texts/translate';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -14,7 +14,7 @@ export const useFailureText = (action: VerifyCodeAction) => {
   return (failure: unknown): string | undefined => {
     const text = parseChanceError(st, failure);
     if (text !== LOCK_ACCOUNT_STR) return text;
-    AccountLockedSheet(st, failure, action, dates);
+    showAccountLocked(st, failure, action, dates);
     return undefined;
   };
 };

@@ -14,7 +14,7 @@ const signOutOtherDevices = async () => {
   try {
     const { logged_device: otherDevices } = await firstValueFrom(querySignedList());
     const requests = otherDevices.map((device) => lastValueFrom(revokeSignedDevice(device)));
-    // A failed request must not prevent the others.
+    // Wait for all requests before an error of one of them is shown.
     await Promise.allSettled(requests);
     await Promise.all(requests);
     toast($st('device_others_signed_out'));
@@ -36,16 +36,16 @@ export const confirmNewPassword = () => {
     toast($st('change_password_done'));
     return;
   }
-  let isSigningOut = true;
+  let mustSignOutOthers = true;
   const finish = () => {
-    if (isSigningOut) void signOutOtherDevices();
+    if (mustSignOutOthers) void signOutOtherDevices();
   };
   const children = (
     <UncontrolledCheckbox
       isInitiallyChecked
       label={$st('device_others_sign_out')}
       onChange={(isChecked) => {
-        isSigningOut = isChecked;
+        mustSignOutOthers = isChecked;
       }}
     />
   );

@@ -19,15 +19,18 @@ export interface KycPrompt {
 export const needsFirstKycStep = ({ kycLevel, userLevel }: KycData): boolean =>
   Number(kycLevel) === KycLevel.lv0 && Number(userLevel) !== KycUserLevel.lv99;
 
-/**
- * Opens level 1, or level 2 if the exchange requires it. `sourceFrom`: "signUp" for new users, who may postpone level 1.
- * `kyc2From` names the calling page, for analytics.
- */
+interface KycSource {
+  /** "signUp" for new users, who may postpone level 1. */
+  sourceFrom: string;
+  /** Name of the calling page, for analytics. */
+  kyc2From: string;
+}
+
+/** Opens level 1, or level 2 if the exchange requires it. */
 export const openFirstKycStep = (
   kycData: KycData,
   { str, navigation, accountInfo, locale }: KycPrompt,
-  sourceFrom: string,
-  kyc2From: string,
+  { sourceFrom, kyc2From }: KycSource,
 ) => {
   if (kycData.OnlyKyc2)
     // `navigation` has no effect.
@@ -39,7 +42,7 @@ export const openFirstKycStep = (
 export const showKYCLevelPage = (prompt: KycPrompt, sourceFrom: string, kyc2From: string) => {
   getKycData().subscribe({
     next: (kycData) => {
-      if (needsFirstKycStep(kycData)) openFirstKycStep(kycData, prompt, sourceFrom, kyc2From);
+      if (needsFirstKycStep(kycData)) openFirstKycStep(kycData, prompt, { sourceFrom, kyc2From });
     },
     error: () => {},
   });

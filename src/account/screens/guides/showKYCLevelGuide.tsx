@@ -9,7 +9,7 @@ import { type KycPrompt, needsFirstKycStep, openFirstKycStep } from './openFirst
 
 /** Stored from the sign-in until the sign-out. */
 interface GuideRecord {
-  /** One day after the sign-in, or after the guide was last shown. */
+  /** The stored format is a deadline: one day after the sign-in, or after the guide was last shown. */
   ddlTimestamp?: number;
   /** How often the guide was shown since the sign-in. */
   accCount?: number;
@@ -18,16 +18,19 @@ interface GuideRecord {
 const key = 'KEY_ACCOUNT_LOGIN_KYC_ACTION';
 const maxShowCount = 3;
 
-/** Shown right after the sign-in, then once a day up to the maximum. */
-const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
-  ddlTimestamp !== undefined &&
-  accCount < maxShowCount &&
-  // `ddlTimestamp - day` is when it was last shown.
-  (accCount === 0 || !isSameDay(now, ddlTimestamp - day));
+const saveRecord = (time: number, accCount: number) =>
+  StorageUtils.setObject(key, { ddlTimestamp: time + day, accCount });
+
+/** The guide is shown right after the sign-in, then once a day up to the maximum. */
+const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) => {
+  if (ddlTimestamp === undefined || accCount >= maxShowCount) return false;
+  if (accCount === 0) return true;
+  const lastShownAt = ddlTimestamp - day;
+  return !isSameDay(now, lastShownAt);
+};
 
 /** Starts again after a sign-in: the guide is due immediately, and then on later days. */
-export const resetKYCLevelGuide = () =>
-  StorageUtils.setObject(key, { ddlTimestamp: Date.now() + day, accCount: 0 });
+export const resetKYCLevelGuide = () => saveRecord(Date.now(), 0);
 
 /**
  * Shows unverified users what identity verification gives access to. Calls `onDone` when the guide is closed, or if it isn't
@@ -46,7 +49,7 @@ export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => 
         onDone();
         return;
       }
-      StorageUtils.setObject(key, { ddlTimestamp: now + day, accCount: (record.accCount ?? 0) + 1 });
+      saveRecord(now, (record.accCount ?? 0) + 1);
       report('kyc_guide_show');
       const { str } = prompt;
       AlertOb({
@@ -58,8 +61,8 @@ export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => 
         next: (isConfirmed) => {
           if (!isConfirmed) return;
           report('kyc_guide_start');
-          // With "signIn", unlike "signUp", the next page can't be skipped. "login_guide" is for analytics.
-          openFirstKycStep(kycData, prompt, 'signIn', 'login_guide');
+          // With "signIn", unlike "signUp", the next page can't be skipped.
+          openFirstKycStep(kycData, prompt, { sourceFrom: 'signIn', kyc2From: 'login_guide' });
         },
         complete: onDone,
       });

@@ -60,10 +60,11 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
     });
   };
   // The server also accepts a passkey that the user already has, if this step allows it. `paramData.params`: WebAuthn options.
-  const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
-  const askForPasskey = async () => firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
+  const acceptsExistingPasskey = verifyTypes.includes(VerifyType.verify_passkey);
+  const requestExistingPasskey = async () =>
+    firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
   const chooseOtherMethod = () => {
-    if (hasPasskey) sendCredential(askForPasskey());
+    if (acceptsExistingPasskey) sendCredential(requestExistingPasskey());
     // Returns to the sign-in page, where the user can choose another method.
     else GotoSignPage({ navigation, isDirect: true, action: 'replace' });
   };
@@ -122,10 +123,10 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
             style={style.button}
           />
         </View>
-        {(hasPasskey || !isSignedIn) && (
+        {(acceptsExistingPasskey || !isSignedIn) && (
           <TouchableOpacity disabled={isBusy} onPress={chooseOtherMethod} style={style.other}>
             <Text style={style.otherText}>
-              {st(hasPasskey ? 'passkey_guide_have_one' : 'passkey_guide_other_way')}
+              {st(acceptsExistingPasskey ? 'passkey_guide_have_one' : 'passkey_guide_other_way')}
             </Text>
           </TouchableOpacity>
         )}

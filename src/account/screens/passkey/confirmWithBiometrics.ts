@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { encryptCallback } from '@/account/screens/verify/biometrics/biometricPayload';
+import { encryptCallback as createPayload } from '@/account/screens/verify/biometrics/biometricPayload';
 import { deleteDeviceKey, isKeyInvalidated } from '@/account/screens/verify/biometrics/renewedKeys';
 import { signWithDeviceKey } from '@/account/screens/verify/biometrics/signWithDeviceKey';
 import { accountInfo } from '@/account/state/accountInfo';
@@ -21,8 +21,7 @@ export const confirmWithBiometrics = async (
   // `fp_did`: device id of the risk service, which is part of the signed data.
   if (!paramData.nonce || !Constants.fp_did) throw $st('passkey_auth_cant_sign');
   const { userId, accounts } = accountInfo.read();
-  // The text to sign. Despite the function's name, it isn't encrypted.
-  const payload = encryptCallback({
+  const payload = createPayload({
     action: transaction?.usage ?? VerifyCodeAction.login,
     paramData,
     txnId: transaction?.txn_id,

@@ -4,7 +4,7 @@ import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { confirmNewPassword } from '@/account/screens/devices/confirmNewPassword';
 import { useSignedDevices } from '@/account/screens/devices/useSignedDevices';
-import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
+import { AccountLockedSheet as showAccountLocked } from '@/account/screens/verify/AccountLockedSheet';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
@@ -29,7 +29,7 @@ export default function ChangePasswordPage() {
   const [isBusy, setBusy] = useState(false);
   /** New password of a failed attempt. The next attempt starts with it. */
   const newPasswordRef = useRef<NewPassword>(undefined);
-  // For `confirmNewPassword`.
+  // Loads the devices that `confirmNewPassword` reads from the cache.
   useSignedDevices();
 
   const submit = () => {
@@ -56,8 +56,7 @@ export default function ChangePasswordPage() {
         const text =
           failure === outcomeUnknown ? st('change_password_unknown') : parseChanceError(st, failure);
         // `parseChanceError` returns this constant instead of a text if too many attempts have locked the account.
-        if (text === LOCK_ACCOUNT_STR)
-          AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
+        if (text === LOCK_ACCOUNT_STR) showAccountLocked(st, failure, VerifyCodeAction.forgetPassword, dates);
         else password.reject(text);
       },
     });

@@ -40,7 +40,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
     const subscription = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
     return () => subscription.unsubscribe();
   });
-  // Leaving cancels the session, unless it has ended. Wait until the page has closed, as the end of the session closes it, too.
+  // Leaving the page cancels the session. Wait until the page has closed, as a cancelled session closes it, too.
   useEffect(
     () => navigation.addListener('beforeRemove', () => void setTimeout(step.cancel)),
     [navigation, step],

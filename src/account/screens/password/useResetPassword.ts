@@ -5,7 +5,7 @@ import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChance
 import { type AccountEntry, codeDestinationOf } from '@/account/screens/sign/accountEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
-import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
+import { AccountLockedSheet as showAccountLocked } from '@/account/screens/verify/AccountLockedSheet';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
 import { ResetPasswordSession } from '@/account/verification/accountSessions';
@@ -36,7 +36,7 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
   const showFailure = (failure: unknown) => {
     // An error text, or `LOCK_ACCOUNT_STR` if the account is locked.
     const text = parseChanceError(st, failure);
-    if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
+    if (text === LOCK_ACCOUNT_STR) showAccountLocked(st, failure, VerifyCodeAction.forgetPassword, dates);
     else if (readFailure(failure).code === unknownAccount) showAccountError(text);
     else setProblem(text);
   };

@@ -1,7 +1,7 @@
 import { readFailure } from '@/account/errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { regionRejected, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
-import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
+import { AccountLockedSheet as showAccountLocked } from '@/account/screens/verify/AccountLockedSheet';
 import { isPasskeyPage } from '@/account/screens/verify/session/codePage';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { currentRouteName } from '@/account/state/signPages';
@@ -42,7 +42,7 @@ export const showSignInError = (failure: unknown, { st, theme, dates, showErrorO
     // `true` selects the texts for sign-ins.
     const text = parseChanceError(st, failure, true);
     // `parseChanceError` returns this marker instead of a text.
-    if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);
+    if (text === LOCK_ACCOUNT_STR) showAccountLocked(st, failure, VerifyCodeAction.login, dates);
     else if (isPasskeyPage({ name: currentRouteName() ?? '' })) {
       toast(text, 4000);
       replacePasskeyPage();

@@ -87,10 +87,10 @@ export const useSignIn = (
       setBusy(true);
       start({ ...attempt, password: nextPassword, withoutPasskey: true });
     };
-    const deviceKeys = withoutPasskey
+    const passkeyOptions = withoutPasskey
       ? { enablePasskey: false }
       : {
-          // With `true`, the server can't check a password. Without a value, it chooses the steps that follow the password.
+          // `true` requires a passkey instead of a password. If it is undefined, the server chooses the steps after the password.
           enablePasskey: password ? undefined : true,
           passkeySupport,
           biometricKeyMd5: getKeysMd5(publicKey) || undefined,
@@ -99,7 +99,7 @@ export const useSignIn = (
       withCodePage(
         {
           ...sessionDependencies(),
-          ...deviceKeys,
+          ...passkeyOptions,
           // Called without an error for the first password, and with one if that was rejected or its request failed.
           requestPassword: (sendPassword, error) => {
             // The account has no passkey.

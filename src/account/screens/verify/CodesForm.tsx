@@ -8,7 +8,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/page/backButton';
-import { AccountLockedSheet } from './AccountLockedSheet';
+import { AccountLockedSheet as showAccountLocked } from './AccountLockedSheet';
 import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, markAnswered } from './step/displayedStep';
 import { isAnswerProcessing, useCancelOnLeave } from './step/useCancelOnLeave';
@@ -37,7 +37,7 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   useEffectOnce(() => {
     // Without fields, as only the lock is reported here.
     if (readCodeRejection(failure, [], { action, isKeptOpen: true })?.isLocked)
-      AccountLockedSheet(st, failure, action, dates);
+      showAccountLocked(st, failure, action, dates);
     // After submitting, the request is already being processed and can't be cancelled by the back button.
     return onBackButton(() => isAnswerProcessing(step));
   });

@@ -11,9 +11,9 @@ import { deleteSentCodes } from './fields/sentCodes';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, saveCodeId } from './step/displayedStep';
+import { stepRequirementsOf } from './step/stepRequirements';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
-import { useStepRequirements } from './step/useStepRequirements';
 
 interface Props {
   action: VerifyCodeAction;
@@ -32,7 +32,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { request, retainedState } = step;
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
-  const { required, fields } = useStepRequirements(request);
+  const { required, fields } = stepRequirementsOf(request);
   const { codes, errors, fieldPropsOf, markWrong, rejectCode } = useCodeEntry(
     step,
     readCodeRejection(failure, fields, { action, isKeptOpen: true }),

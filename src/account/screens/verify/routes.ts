@@ -13,7 +13,7 @@ export interface TwoStepVerifyParams {
   areaCode?: string;
   action: VerifyCodeAction;
   requestParams: StepRequest;
-  /** Starts the session again without biometrics. For steps that accept nothing else. */
+  /** Starts the session again without biometrics. Offered by steps that accept only biometrics. */
   verifyAnotherWay?: () => void;
   /** Called when the user cancels. By default, the `cancel` function of `requestParams` ends the session. */
   cancel?: () => void;

@@ -12,7 +12,7 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { report } from '@/network/report/analytics';
-import { AccountLockedSheet } from './AccountLockedSheet';
+import { AccountLockedSheet as showAccountLocked } from './AccountLockedSheet';
 import { walletActions } from './biometrics/biometricPayload';
 import { useBiometricConfirmation } from './biometrics/useBiometricConfirmation';
 import { askToCloseAccount } from './closeAccountSheet';
@@ -25,10 +25,10 @@ import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
 import { type CodeField, createCodeAnswer, type RequireInfo } from './step/codeAnswer';
 import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, markAnswered, saveRetainedState } from './step/displayedStep';
+import { stepRequirementsOf } from './step/stepRequirements';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
-import { useStepRequirements } from './step/useStepRequirements';
 import { VerifyPageFrom } from './VerifyPageFrom';
 
 const { login, bind_otp, reset_otp, close_user, bind_biometric_keys } = VerifyCodeAction;
@@ -49,7 +49,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const cancel = params.cancel ?? requestParams.cancel;
   const st = useStr();
   const dates = useDateFormatter();
-  const requirements = useStepRequirements(requestParams);
+  const requirements = stepRequirementsOf(requestParams);
   const rejection = readCodeRejection(failure, requirements.fields, { action, isKeptOpen });
   const entry = useCodeEntry(step, rejection);
   // Never reset after an answer was sent: the next attempt starts with a new form.
@@ -90,7 +90,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       goBack();
       cancel();
       toast(parseErrorTips(st, failure));
-    } else if (rejection.isLocked) AccountLockedSheet(st, failure, action, dates);
+    } else if (rejection.isLocked) showAccountLocked(st, failure, action, dates);
     // A wrong clock of the device makes the codes of authenticator apps invalid.
     else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
   });

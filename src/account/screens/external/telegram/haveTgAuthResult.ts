@@ -3,7 +3,7 @@ import { isRecord } from '@/network/values';
 
 const resultPattern = /[#?&]tgAuthResult=([\w\-=]*)$/;
 
-/** Parses the result of Telegram's sign-in at the end of an address. False if there is none. */
+/** Despite its name, returns the result itself: that of Telegram's sign-in, from the end of the address. False if there is none. */
 export const haveTgAuthResult = (address: unknown): Record<string, unknown> | false => {
   // Without a result, `JSON.parse` fails for the empty text.
   const [, value = ''] = resultPattern.exec(String(address)) ?? [];

@@ -18,7 +18,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 
-/** `action`: text of the button to the next level. A failed verification has its own button, below the reason. */
+/** `action`: text of the button to level 2. A failed verification has its own button, below the reason. */
 const contentByState = {
   [KycState.none]: {
     icon: UserRound,
@@ -31,11 +31,13 @@ const contentByState = {
   [KycState.levelTwo]: { icon: BadgeCheck, tone: 'good', action: undefined },
 } as const;
 
+const openLevelOneForm = () => navigate('KYC_LEVEL_ONE_APPLY');
+
 interface Props {
   kycData: KycData;
   /** Name of the calling page, for analytics. */
   kyc2From?: string;
-  /** Hides the button to the level 1 form, which is right below the card. That form shows no card in the state `none`. */
+  /** Hides the button to the level 1 form, which is right below the card. */
   isAboveForm?: boolean;
 }
 
@@ -48,16 +50,19 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const startLevelTwo = useLevelTwo(kycData, { kyc2From, isReset: true });
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
-  const { icon, tone, ...content } = contentByState[state];
+  const { icon, tone, action } = contentByState[state];
   const isFormNext = canApplyForLevelOne(kycData);
   const canRepeat = state === KycState.failed && !failure.isFinal;
   const isLevelTwoUnavailable = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
-  const nextAction = () => {
-    if (content.action && !isLevelTwoUnavailable) return content.action;
-    // Users without level 1 can still apply for it while level 2 is under review or was rejected.
-    return isFormNext && !isAboveForm ? contentByState[KycState.none].action : undefined;
+  const findNextStep = () => {
+    // Users without level 1 can apply for it even while level 2 is under review or was rejected.
+    if (isFormNext) {
+      if (isAboveForm) return undefined;
+      return { text: contentByState[KycState.none].action, open: openLevelOneForm };
+    }
+    return action && !isLevelTwoUnavailable ? { text: action, open: startLevelTwo } : undefined;
   };
-  const action = nextAction();
+  const nextStep = findNextStep();
   return (
     <View style={style.box}>
       <View style={style.card}>
@@ -66,12 +71,9 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
           <Text style={style.label}>{st('kyc_state_label')}</Text>
           <Text style={style.title}>{st(kycStateNames[state])}</Text>
         </View>
-        {action && (
-          <TouchableOpacity
-            onPress={isFormNext ? () => navigate('KYC_LEVEL_ONE_APPLY') : startLevelTwo}
-            style={style.button}
-          >
-            <Text style={style.buttonText}>{st(action)}</Text>
+        {nextStep && (
+          <TouchableOpacity onPress={nextStep.open} style={style.button}>
+            <Text style={style.buttonText}>{st(nextStep.text)}</Text>
           </TouchableOpacity>
         )}
       </View>

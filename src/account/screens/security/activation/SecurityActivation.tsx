@@ -7,7 +7,11 @@ import { useLevelTwo } from '@/account/screens/identity/level/useLevelTwo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AccountSecurityBind } from '@/account/views/AccountSecurityBind';
-import { hasSecondFactor, isVerifiedForWithdrawal, setClickActive } from '@/account/views/securityItems';
+import {
+  hasSecondFactor,
+  isVerifiedForWithdrawal,
+  setClickActive as markGuideCompleted,
+} from '@/account/views/securityItems';
 import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -73,10 +77,10 @@ export default function SecurityActivation() {
 
   const state = kycStateOf(kycData);
   // Level 1 is a form for personal data, level 2 a check of documents. The form stays available during that check.
-  const hasFormNext = canApplyForLevelOne(kycData);
-  const isInReview = state === KycState.review && !hasFormNext;
+  const isFormNext = canApplyForLevelOne(kycData);
+  const isInReview = state === KycState.review && !isFormNext;
   const verify = () => {
-    if (hasFormNext) navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
+    if (isFormNext) navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
     else if (isInReview) toast(st('kyc_state_review_text'));
     // This page explains why verification failed and how to continue.
     else if (state === KycState.failed) navigate('KycResultPage');
@@ -87,8 +91,7 @@ export default function SecurityActivation() {
       toast(st('security_activation_two_text'));
       return;
     }
-    // Marks the guide as completed.
-    setClickActive(account.userId);
+    markGuideCompleted(account.userId);
     goBack();
   };
 

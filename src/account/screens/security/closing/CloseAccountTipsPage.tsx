@@ -81,18 +81,18 @@ export default function CloseAccountTipsPage() {
   const close = async (acceptedLosses: readonly OpenBalance[]) => {
     setClosing(true);
     const showObstacle = await findObstacle(acceptedLosses);
-    // The user may have left the page before the response arrived.
-    if (navigation.isFocused() && !showObstacle) {
-      replaceSession(
-        closeAccount(account, {
-          onEnd: () => setClosing(false),
-          findObstacle: () => findObstacle(acceptedLosses),
-        }),
-      );
+    const hasUserLeft = !navigation.isFocused();
+    if (hasUserLeft || showObstacle) {
+      setClosing(false);
+      if (!hasUserLeft) showObstacle?.();
       return;
     }
-    setClosing(false);
-    if (navigation.isFocused()) showObstacle?.();
+    replaceSession(
+      closeAccount(account, {
+        onEnd: () => setClosing(false),
+        findObstacle: () => findObstacle(acceptedLosses),
+      }),
+    );
   };
   const showOpenBalances = (balances: readonly OpenBalance[]) =>
     appSheet.push({

@@ -59,7 +59,7 @@ const loadBankTransfers = async (): Promise<OutstandingMoney[]> => {
   // Also of companies that are unavailable where the user is now, as earlier transfers can still arrive.
   const companies = (await queries.fetch(bankChannels)).flatMap(({ company }) => company ?? []);
   const deposits = await Promise.all(
-    // Without `queries`, which would repeat failed requests, as the page does, too.
+    // Without `queries`, which repeats failed requests: the page already repeats the whole load.
     companies.map((company) => firstValueFrom(from(bankDeposits(company).queryFn()))),
   );
   return deposits

@@ -49,20 +49,21 @@ const kindOf = (type: string): OpenBalance['kind'] => {
 
 const unknownBalanceError = () => new Error('The open balances of the account could not be loaded');
 
-/**
- * The group's balance, or an empty list. The server counts coins without a price as 0, so the value is `NaN` then, except for spot
- * coins: see `unpricedCoinsOf`.
- */
+/** The group's balance, or an empty list. The value is `NaN` if it is unknown. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const kind = kindOf(type);
   const totalValue = toNumberOrNaN(total_in_usdt);
   // Investments have no `coin`, and always count as money.
   const rowsWithMoney = list.filter(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
-  const hasUnpricedMoney =
-    kind === 'spot' ? rowsWithMoney.some(({ coin }) => !coin) : rowsWithMoney.length > 0;
-  if (totalValue === 0 && !hasUnpricedMoney) return [];
-  if (!rowsWithMoney.length && Number.isNaN(totalValue)) throw unknownBalanceError();
-  return [{ kind, title, value: totalValue ? roundUpToCents(totalValue) : Number.NaN, coin: 'USDT' }];
+  const balance = { kind, title, value: Number.NaN, coin: 'USDT' };
+  if (totalValue === 0) {
+    // The server counts coins without a price as 0. `unpricedCoinsOf` lists those of the spot account.
+    const unpricedRows = kind === 'spot' ? rowsWithMoney.filter(({ coin }) => !coin) : rowsWithMoney;
+    return unpricedRows.length ? [balance] : [];
+  }
+  if (!Number.isNaN(totalValue)) return [{ ...balance, value: roundUpToCents(totalValue) }];
+  if (!rowsWithMoney.length) throw unknownBalanceError();
+  return [balance];
 };
 
 /** Spot coins without a price, each with its amount. */

@@ -37,13 +37,13 @@ const isHidden = (inviteCode: string) => {
 /** The inviter of the signed-in user, or a button to add one. */
 export const ReferralSettingItem = ({ showIcon = true }: { showIcon?: boolean }) => {
   const { userId, recommender_code } = useAccountInfo();
-  const inviteCode = recommender_code ?? '';
+  /** Empty if there is no inviter, but also while loading. */
+  const codeOrEmpty = recommender_code ?? '';
   const sheet = useRef<ReferralSheet>(null);
   return (
     <>
-      {userId !== undefined && !isHidden(inviteCode) && (
+      {userId !== undefined && !isHidden(codeOrEmpty) && (
         <ReferralsItem
-          // Not the local `inviteCode`, which is empty while loading.
           inviteCode={recommender_code}
           showIcon={showIcon}
           // Until the inviter is known, the sheet would ask for one.
@@ -54,7 +54,7 @@ export const ReferralSettingItem = ({ showIcon = true }: { showIcon?: boolean })
       )}
       <ReferralSheetView
         ref={sheet}
-        inviteCode={inviteCode}
+        inviteCode={codeOrEmpty}
         // Loads the inviter again, as the user may have added one.
         onClose={() => AccountManager.shared.updateMyInviter()}
       />

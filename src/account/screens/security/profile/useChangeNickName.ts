@@ -16,7 +16,7 @@ interface Outcome {
 
 const lockKey = 'account/nickname';
 
-/** Search for `change` after a lost response. `undefined` if the account has another nickname: `change` searches again. */
+/** Looks up the outcome after a lost response. `undefined` if the account has another nickname: `change` then repeats this. */
 const findNickname = (nickname: string) =>
   defer(() => AccountManager.shared.hmAccount.getUserInfo()).pipe(
     map((user) => user.nickname === nickname || undefined),

@@ -12,8 +12,8 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
-import { encryptCallback } from './biometricPayload';
-import { failedCallback } from './failedCallback';
+import { encryptCallback as createPayload } from './biometricPayload';
+import { failedCallback as openFailurePage } from './failedCallback';
 import { deleteDeviceKey, explainKeyChange, isKeyInvalidated } from './renewedKeys';
 import { isBiometricStep, signWithDeviceKey } from './signWithDeviceKey';
 
@@ -44,7 +44,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     setBusy(false);
     LayoutAnimation.easeInEaseOut();
     onFailure();
-    failedCallback({ action, cancel, retry: confirm, verifyAnotherWay });
+    openFailurePage({ action, cancel, retry: confirm, verifyAnotherWay });
   };
   const handleError = async (error: unknown) => {
     const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
@@ -56,6 +56,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     }
     setBusy(false);
     deleteDeviceKey(txnId).catch(() => undefined);
+    // `false` accepts only sensors, not the device's passcode.
     const sensorCheck = BiometryUtils.getBiometrics().isSensorAvailable(false);
     const sensor = await sensorCheck.then(
       ({ biometryType }) => biometryType,
@@ -76,7 +77,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     if (!canSign) return;
     setBusy(true);
     signatureRequest.current?.unsubscribe();
-    const payload = encryptCallback({ action, paramData, txnId, userId, email, phone });
+    const payload = createPayload({ action, paramData, txnId, userId, email, phone });
     signatureRequest.current = signWithDeviceKey(payload).subscribe({
       // The answer is undefined if the user has cancelled the device's prompt.
       next: (answer) => (answer ? onAnswer(answer) : showFailure()),

@@ -128,7 +128,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
       switchTo(nextType);
       return;
     }
-    // The sheet offers biometrics and `nextType`. If one of the two types is an email code, biometrics open without the sheet.
+    // The sheet offers biometrics, or to switch between SMS and authenticator. Without such a switch, biometrics open at once.
     const hasEmailCode = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
     if (!hasNextType || hasEmailCode) {
       signInWithBiometrics();

@@ -68,12 +68,12 @@ export const codeSession = <Session extends AccountSession>(
         if (hasEnded) return;
         // Nothing was sent yet, so the user can still go back.
         const hasUserLeft = displayedStepOf(checkedRequest).isClosed;
-        if (!showObstacle && !hasUserLeft) {
-          request.verify(answer);
+        if (hasUserLeft || showObstacle) {
+          request.cancel();
+          if (!hasUserLeft) showObstacle?.();
           return;
         }
-        request.cancel();
-        if (!hasUserLeft) showObstacle?.();
+        request.verify(answer);
       },
     };
     return checkedRequest;

@@ -3,8 +3,8 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { isVerifyType, VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import type { CodeField, RequireInfo } from './codeAnswer';
 
-/** Codes that the page must ask for. Despite their names, the functions of this file are no hooks. */
-export const useRequireInfo = (require: readonly string[]): RequireInfo => ({
+/** Codes that the page must ask for. */
+export const requiredCodesOf = (require: readonly string[]): RequireInfo => ({
   ...(require.includes(VerifyType.email_code) && { email_code: true }),
   ...(require.includes(VerifyType.sms_code) && { sms_code: true }),
   ...((require.includes(VerifyType.verify_otp) || require.includes(VerifyType.otp_code)) && {
@@ -25,10 +25,10 @@ export interface StepRequirements {
 /** In order of preference. An authenticator needs no message to arrive. */
 const switchableTypes: SwitchableType[] = ['verify_otp', 'sms_code', 'email_code'];
 
-export const useStepRequirements = ({ verifyTypes, paramData }: StepRequest): StepRequirements => {
+export const stepRequirementsOf = ({ verifyTypes, paramData }: StepRequest): StepRequirements => {
   const { optional_types } = paramData;
   const offered = Array.isArray(optional_types) ? optional_types.map(String).filter(isVerifyType) : [];
-  const required = useRequireInfo(verifyTypes.filter((type) => !offered.includes(type)));
+  const required = requiredCodesOf(verifyTypes.filter((type) => !offered.includes(type)));
   // This type is an SMS code, to which the user can add an email code.
   const acceptsSmsAndEmail = offered.includes(VerifyType.sms_email_code);
   const firstChoice =
