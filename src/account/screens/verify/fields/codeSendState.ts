@@ -28,9 +28,7 @@ export const createCodeSendStore = (): CodeSendStore =>
 /** No code was sent for the field yet, and none is being sent. */
 export const isUnsent = ({ state }: CodeSendState) => state === State.UNKNOWN;
 
-/** Whether all attempts to send a code have failed. */
-export const haveAllSendsFailed = ({ state, counts }: CodeSendState) =>
-  state === State.FAILED && !Object.values(counts).some(Boolean);
+export const hasSentCode = ({ counts }: CodeSendState) => Object.values(counts).some(Boolean);
 
 export const useCodeSendState = (store: CodeSendStore): CodeSendState =>
   useSyncExternalStore(
