@@ -84,8 +84,8 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
     return bot && item('trading_bot', bot.id, bot);
   },
   trading_bot_feed: (data) => {
-    const postData = toBotPost(data);
-    return postData && item('trading_bot_feed', postData.post.topic.id, postData);
+    const botPost = toBotPost(data);
+    return botPost && item('trading_bot_feed', botPost.post.topic.id, botPost);
   },
   activity: (data) => {
     const promotion = toPromotion(data);

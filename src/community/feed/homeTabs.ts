@@ -67,14 +67,16 @@ export const useGetHomeSquareTypes = () => {
     error,
   } = useQuery({ ...hasExpertQuery, enabled: Boolean(userId) });
   const [selectedType, setSelectedType] = useState(SquareCache.getType);
-  const isReady = isInitialized && (!userId || !isPending || Boolean(error));
+  // After an error, the tab for invited users is left out.
+  const isExpertQueryDone = !isPending || Boolean(error);
+  const isReady = isInitialized && (!userId || isExpertQueryDone);
   const isSignedIn = Boolean(userId);
   const hasSubscribed = useShowSubscribedTab(isSignedIn);
   const types = useMemo(
     () => typesFor(hasExpert, isSignedIn, hasSubscribed),
     [hasExpert, isSignedIn, hasSubscribed],
   );
-  const defaultType = types.find((type) => type === (hasExpert ? 'kol' : 'beginner')) ?? 'beginner';
+  const defaultType = types.includes('kol') ? 'kol' : 'beginner';
   const selectType = (type: HomeSquareType) => {
     SquareCache.setType(type);
     setSelectedType(type);

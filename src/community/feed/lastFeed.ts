@@ -7,6 +7,7 @@ export type CopyFeedSort = 'beginner' | 'kol' | 'hot' | 'subscribed';
 
 // Stores the first page of each feed, so that the app also shows one when it starts offline.
 
+// The key was made for the popular feed. Other feeds append their name.
 const keyOf = (sort: CopyFeedSort) =>
   sort === 'hot'
     ? LocalStorageKey.KEY_HOME_FEED_HOT_DATA

@@ -52,6 +52,7 @@ export const kolNotificationUpdate = (id: string, type: ExpertNotificationType, 
       await send(
         (requestId) =>
           sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once: requestId }).pipe(map(() => true)),
+        // After a lost response: true if the server has changed the setting.
         () => readNotifications(id).pipe(map((current) => (current[type] === push ? true : undefined))),
       );
       await queries.refresh(settingsKey(id));

@@ -45,9 +45,10 @@ const experts: ServerQuery<FoundExpert[]> = {
 export const findExperts = (allExperts: readonly FoundExpert[], text: string): FoundExpert[] => {
   const query = text.trim().toLowerCase();
   const positionIn = ({ name }: FoundExpert) => cleanName(name).toLowerCase().indexOf(query);
+  const isAtStart = (expert: FoundExpert) => positionIn(expert) === 0;
   return allExperts
     .filter((expert) => query && positionIn(expert) >= 0)
-    .toSorted((a, b) => Math.min(positionIn(a), 1) - Math.min(positionIn(b), 1));
+    .toSorted((a, b) => Number(isAtStart(b)) - Number(isAtStart(a)));
 };
 
 /** Searches experts by name. The list is requested only once, and filtered on the phone. */

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
-import { FormatterCommentError, reportPostOutcome } from '@/community/reactions/errorTexts';
+import { FormatterCommentError as errorText, reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -55,10 +55,7 @@ export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<bo
     },
     onOutcome: (outcome) => {
       if (outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError))
-        toast(
-          `${$st('expert_cancel_follow_failed_toast')} ${FormatterCommentError(outcome.error, $st)}`,
-          4000,
-        );
+        toast(`${$st('expert_cancel_follow_failed_toast')} ${errorText(outcome.error, $st)}`, 4000);
       else reportPostOutcome($st('kol_cancel_follow_success_toast'))(outcome);
     },
   });

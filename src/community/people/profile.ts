@@ -43,6 +43,7 @@ export const updateKolProfile = (ownId: string, lang: string, displayedText: str
     steps: async (choice, { send }) => {
       await send(
         (requestId) => sendChange(url(), choice, { once: requestId }).pipe(map(() => true)),
+        // After a lost response: true if the server has saved the text.
         () => readProfile(lang).pipe(map((saved) => (saved === content ? true : undefined))),
       );
       await Promise.all([queries.refresh(profiles), refetchExpert(ownId)]);

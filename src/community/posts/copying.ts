@@ -47,10 +47,10 @@ const priceTolerance = 0.02;
 /** Products similar to an investment, the most similar first. Shows a message during maintenance or if the pair is sold out. */
 const findSimilarProducts = ({ strike, expireTime, side, ...pair }: DualOffer): Observable<DualProduct[]> => {
   const { base, quote, currency } = pair;
-  const distances = (product: DualProduct) => [
-    Math.abs(Number(product.strike) - Number(strike)),
-    Math.abs(product.expire_time - expireTime),
-  ];
+  const differenceOf = (product: DualProduct) => ({
+    price: Math.abs(Number(product.strike) - Number(strike)),
+    time: Math.abs(product.expire_time - expireTime),
+  });
   return DCMV2.queryProductsV2({
     base,
     quote,
@@ -61,8 +61,9 @@ const findSimilarProducts = ({ strike, expireTime, side, ...pair }: DualOffer): 
   }).pipe(
     map((products) =>
       products.toSorted((a, b) => {
-        const [[price = 0, time = 0], [otherPrice = 0, otherTime = 0]] = [distances(a), distances(b)];
-        return price - otherPrice || time - otherTime;
+        const differenceOfA = differenceOf(a);
+        const differenceOfB = differenceOf(b);
+        return differenceOfA.price - differenceOfB.price || differenceOfA.time - differenceOfB.time;
       }),
     ),
     catchError((error: unknown) => {

@@ -116,7 +116,8 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => PostAttachment
 export const readAttachments = ({ order_params, extra }: Data): Partial<PostAttachments> => {
   const hasOrder = isRecord(order_params) && Array.isArray(order_params.pairs) && order_params.order_type;
   const params = hasOrder ? order_params : {};
-  const [order, extraData] = [{ ...params, details: readJson(params.extra_params) }, readJson(extra)];
+  const order = { ...params, details: readJson(params.extra_params) };
+  const extraData = readJson(extra);
   return Object.fromEntries(
     Object.entries(readers).flatMap(([kind, read]) => {
       const value = read(order, extraData);

@@ -34,16 +34,15 @@ export const BonusAPI = {
   checkBonusTaskState: (id: string) => sendQuery(bonusPath(id, 'task_state/')),
 };
 
-// `idField` also reads other texts that all records have; "" if missing.
 export const toBonus = defineRecord({
   /** Empty until the bonus is granted. */
   bonus_id: idField(),
   bonus_amount: decimalTextField(),
   bonus_coin: textWithDefault('USDT'),
   /** Description of its purpose. */
-  bonus_copywriting: idField(),
-  support_type: idField(),
-  status: idField(),
+  bonus_copywriting: textWithDefault(''),
+  support_type: textWithDefault(''),
+  status: textWithDefault(''),
   /** Required verification level, if any. */
   kyc_level: numberOrZero(),
   /** `NaN` until the bonus is granted. */

@@ -124,10 +124,12 @@ const findServerText = (reasons: readonly string[]): Observable<string | undefin
   );
 
 /** Adds the server's text if the app has none for the reason. */
-export const withServerText = <Result extends BonusTaskResult>(result: Result): Observable<Result> =>
-  result.state === 'failed' && result.text === unknownError.text && result.failedInfo.length
-    ? findServerText(result.failedInfo).pipe(map((serverText) => ({ ...result, serverText })))
-    : of(result);
+export const withServerText = <Result extends BonusTaskResult>(result: Result): Observable<Result> => {
+  if (result.state !== 'failed' || !result.failedInfo.length) return of(result);
+  const isReasonKnown = result.text !== unknownError.text;
+  if (isReasonKnown) return of(result);
+  return findServerText(result.failedInfo).pipe(map((serverText) => ({ ...result, serverText })));
+};
 
 /** Error text for the user, with the error code if support needs it. */
 export const taskErrorText = ({ text, serverText, needsCode, failedInfo }: FailedTask): string => {

@@ -54,7 +54,7 @@ export interface BonusTaskState extends BonusTaskRegisterResult {
   conditions: BonusCondition[];
 }
 
-const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
+const toResult: (response: unknown) => BonusTaskRegisterResult = defineRecord({
   task_registered: flag(),
   bonus: optionalNested(toBonus),
   task: optionalNested(toTask),
@@ -130,6 +130,7 @@ export const bonusTaskRegister = (
           sendChange(bonusUrl(`task/${encodeURIComponent(id)}/register/`), {}, { once: requestId }).pipe(
             map(toResult),
           ),
+        // After a lost response: the task, if the user takes part in it.
         () =>
           BonusAPI.getTask(id).pipe(
             map(toResult),

@@ -3,8 +3,9 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 
 /** Link parameter for the code of a packet. The code is enough to take a share, so it must never be logged. */
 export const getParticularRedPackageConfigName = () => 'gift_box_token' as const;
+const codeParameter = getParticularRedPackageConfigName();
 
-const codeInLink = new RegExp(`[?&]${getParticularRedPackageConfigName()}=([^&#\\s]+)`);
+const codeInLink = new RegExp(`[?&]${codeParameter}=([^&#\\s]+)`);
 
 /** Only the server knows the format of codes. Texts with spaces, and links, are never codes. */
 export const codeIsValid = (text: string): boolean => /^\S+$/.test(text) && !text.includes('://');
@@ -35,6 +36,6 @@ export const redPacketShareLink = (token: string, referral = ''): string => {
     url: `${webHost}/red-packet`,
     referral,
     page: 'RedPacket',
-    [getParticularRedPackageConfigName()]: token,
+    [codeParameter]: token,
   });
 };

@@ -17,7 +17,7 @@ import { useConfigData } from '@/network/store/useConfigData';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useBalancesFullSectionList } from '@/wallet/balances/sections';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
-import { RedPacketParseError } from './packetErrors';
+import { RedPacketParseError as showPacketError } from './packetErrors';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';
 
@@ -82,7 +82,7 @@ export const useSenderLimitInfo = () => {
   const st = useStr();
   // The limit can be renewed while the form is open.
   const { data, isLoading, error } = useQuery({ ...senderLimit, refetchInterval: minute });
-  const showError = useEffectEvent((reason: unknown) => RedPacketParseError(st, reason));
+  const showError = useEffectEvent((reason: unknown) => showPacketError(st, reason));
   const loadError = data ? undefined : error;
   useEffect(() => {
     if (loadError) showError(loadError);

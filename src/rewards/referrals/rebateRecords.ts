@@ -11,11 +11,10 @@ import {
   optionalNested,
   text,
   texts,
+  textWithDefault,
   time,
 } from '@/network/answer/fields';
 import { type Product, RebateType } from './products';
-
-// In the records below, `id()` reads any text that is "" if missing, such as names and dates.
 
 /** Amounts are in USDT, at the prices of their day. `prep` stands for perpetual futures, `trelm` for the on-chain wallet. */
 const totalFields = {
@@ -50,7 +49,7 @@ const readLevel = defineRecord({
 });
 export const readLevels = defineRecord({
   /** The user's level, such as "30" or "pro". */
-  user_tag: id(),
+  user_tag: textWithDefault(''),
   spot: nested(readLevel),
   prep: nested(readLevel),
   trelm: nested(readLevel),
@@ -70,7 +69,7 @@ export const readCode = defineRecord({
   share_code: id(),
   /** 1 for the default code. */
   default: numberOrUndefined(),
-  remark: id(),
+  remark: textWithDefault(''),
   invite_count: numberOrNaN(),
   /** Number of invited friends who have traded. */
   trade_count: numberOrNaN(),
@@ -91,7 +90,7 @@ export const readStat = defineRecord({
 
 export const readDay = defineRecord({
   /** Date in UTC, such as "2026-01-31". */
-  date: id(),
+  date: textWithDefault(''),
   total: decimalTextField(),
   kinds: list(defineRecord({ rebate_type: rebateTypeField, value: decimalTextField() })),
 });
@@ -99,14 +98,14 @@ export type RebateDay = ReturnType<typeof readDay>;
 
 export const readLink = defineRecord({
   share_code: id(),
-  remark: id(),
+  remark: textWithDefault(''),
   invite_count: numberOrNaN(),
   rebate_total: decimalTextField(),
 });
 
 export const readInvitee = defineRecord({
   user_id: id(),
-  nickname: id(),
+  nickname: textWithDefault(''),
   register_time: time(),
   has_deposited: flag(),
   has_traded: flag(),
@@ -116,7 +115,7 @@ export type Invitee = ReturnType<typeof readInvitee>;
 
 export const readRecord = defineRecord({
   rebate_id: id(),
-  coin: id(),
+  coin: textWithDefault(''),
   value: decimalTextField(),
   rebate_type: rebateTypeField,
   timestamp: time(),

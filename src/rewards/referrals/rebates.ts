@@ -39,7 +39,7 @@ export type CommissionType = 'rebate' | 'cashback';
 
 const rebateUrl = (path: string) => `${hosts().rebateHost}/v2/${path}`;
 const createQuery =
-  <Reply>(path: string, parse: (answer: unknown) => Reply) =>
+  <Reply>(path: string, parse: (response: unknown) => Reply) =>
   (query?: Fields): Observable<Reply> =>
     sendQuery(rebateUrl(path), query).pipe(map(parse));
 /** The request is never repeated. Pass a `requestId` if the endpoint accepts one. */

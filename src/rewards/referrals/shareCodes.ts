@@ -70,8 +70,8 @@ export const createShareCode = (form: CodeForm) =>
     precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
-        // `send` only claims ids from fields whose names end in "id", so the code is claimed here. Otherwise, another request
-        // with a lost response could be matched with it.
+        // Reserves the new code for this request, so that another one with a lost response can't take it for its own. `send` does
+        // this only for fields whose names end in "id".
         (requestId) =>
           RebateApi()
             .createShareCodePost({ ...choice }, requestId)
@@ -132,6 +132,7 @@ export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeF
     steps: (choice, { send }) =>
       send(
         () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }),
+        // After a lost response: the code, if the server has changed it.
         () =>
           readCodes().pipe(
             map((codes) => findCode(codes, shareCode)),

@@ -5,8 +5,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import {
   decimalTextField,
   defineRecord,
-  id,
   numberOrNaN,
+  textWithDefault,
   toNumberOrNaN,
   toRecordList,
 } from '@/network/answer/fields';
@@ -16,14 +16,14 @@ import { type Fields, hosts, rawToken, sendQuery } from '@/network/request/reque
 
 // Statistics of two older services. `share_grid` expects the token without the prefix "Bearer".
 
-const askGrid = (path: string, query?: Fields) =>
+const queryShareGrid = (path: string, query?: Fields) =>
   sendQuery(`${hosts().tradeServiceHost}/share_grid/${path}`, query, rawToken);
-const askCommission = (path: string, query?: Fields) =>
+const queryCommission = (path: string, query?: Fields) =>
   sendQuery(`${hosts().brokerApiHost}/commission/${path}`, query);
 
 const readMonth = defineRecord({
   /** Month and year, such as "3/2023". */
-  date_time: id(),
+  date_time: textWithDefault(''),
   invite_count: numberOrNaN(),
   rebate_total: decimalTextField(),
 });
@@ -43,7 +43,7 @@ export const useMonthlyStats = (enabled = true) =>
   useQuery({
     key: ['referrals', 'months'],
     queryFn: () =>
-      askGrid('monthly_stats').pipe(map((response) => byMonth(toRecordList(response).map(readMonth)))),
+      queryShareGrid('monthly_stats').pipe(map((response) => byMonth(toRecordList(response).map(readMonth)))),
     enabled,
   });
 
@@ -58,7 +58,7 @@ const readCounts = defineRecord({
 export const useQueryMyInviteCount = () => {
   const { data, isFetching } = useQuery({
     key: ['referrals', 'counts'],
-    queryFn: () => askCommission('statistics/users/').pipe(map(readCounts)),
+    queryFn: () => queryCommission('statistics/users/').pipe(map(readCounts)),
   });
   return {
     loading: isFetching,
@@ -79,7 +79,7 @@ export const useQueryTotalRebate = (from?: number, rebateLevel?: string) => {
   const { data } = useQuery({
     key: ['referrals', 'total', from],
     queryFn: () =>
-      askCommission('', { from }).pipe(
+      queryCommission('', { from }).pipe(
         // The list is empty without any rebates.
         map((response) => {
           const [totalRecord] = toRecordList(response);

@@ -45,7 +45,8 @@ export default function EditProfilePage() {
   const isChanged = savedText !== undefined && text.trim() !== savedText.trim();
   const leaveWarning = isBusy ? sendingWarning() : undefined;
   useConfirmLeave(isChanged, leaveWarning);
-  const textFromElsewhere = isChanged && draft && draft.baseText === undefined ? savedText : '';
+  const hasConflict = draft !== undefined && draft.baseText === undefined;
+  const textFromElsewhere = isChanged && hasConflict ? savedText : '';
 
   const languages = AppLangConfig.getSupportLanguageItems();
   const showLanguage = (newLang: string) => {

@@ -29,8 +29,7 @@ const PushButton = ({ expert }: { expert: Expert }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
-  // `true`: the user follows the expert, as others don't see this button.
-  const { data } = useKolNotificationStatus(expert.id, true);
+  const { data } = useKolNotificationStatus(expert.id, expert.followed);
   // Unknown settings may be on.
   const isOn = !data || Object.values(data).some((push) => push !== false);
   const Icon = isOn ? Bell : BellOff;

@@ -17,10 +17,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 /** Settings for notifications about an expert. */
 export default function ExpertNotificationSheet({ expert, onDone }: { expert: Expert; onDone: () => void }) {
   const st = useStr();
-  const { id } = expert;
+  const { id, followed } = expert;
   const isBusy = useBusy(expertNotificationsLockKey(id));
-  // `true`, as only followers can open this sheet.
-  const { data, error, refetch } = useKolNotificationStatus(id, true);
+  const { data, error, refetch } = useKolNotificationStatus(id, followed);
   // `data` is loaded again after each change. If the server omits the settings, only those changed here are known.
   const [changedSettings, setChangedSettings] = useState<ExpertNotifications>({});
   const updateSetting = async (type: ExpertNotificationType, push: boolean) => {

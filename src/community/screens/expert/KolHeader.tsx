@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { type Expert, useKolInfo } from '@/community/people/expert';
+import { type Expert, useKolInfo as useExpertCounters } from '@/community/people/expert';
 import { isolatedName } from '@/community/people/isolatedName';
 import { linkHost, urlClick } from '@/community/posts/openLink';
 import { FoldableText } from '@/community/views/text/FoldableText';
@@ -36,7 +36,7 @@ export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean })
   const st = useStr();
   const style = useStyle(styles);
   // Numbers that the server omits are `NaN`.
-  const counters = useKolInfo(expert.id);
+  const counters = useExpertCounters(expert.id);
   const { name, introduction, links, isExpert } = expert;
   return (
     <View style={style.head}>

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useFetchPermissionInfo } from '@/community/moderation';
-import { type Expert, useTradePublisher } from '@/community/people/expert';
+import { type Expert, useTradePublisher as useExpert } from '@/community/people/expert';
 import { useAllStrategies } from '@/community/strategies/strategy';
 import { PostsSkeleton } from '@/community/views/post/Posts';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
@@ -89,7 +89,7 @@ export default function KolPage() {
   useFetchPermissionInfo();
   // Load the strategies with the page: they are above the tabs, which would move otherwise.
   useAllStrategies();
-  const { data, error, isSuccess, refetch } = useTradePublisher(kolUserId);
+  const { data, error, isSuccess, refetch } = useExpert(kolUserId);
   // A response without data means that there is no such user.
   const isUnknownUser = !kolUserId || isSuccess;
   return (

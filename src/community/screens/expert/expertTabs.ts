@@ -45,11 +45,12 @@ export const useInitialTab = (access: ProfileAccess, isEnabled: boolean): Expert
     runningBot: useExpertBots(id, 'runningBot', areBotsEnabled && isTabVisible('runningBot')),
     closedBot: useExpertBots(id, 'closedBot', areBotsEnabled && isTabVisible('closedBot')),
   };
-  // Undefined while the posts are loading.
-  if (hasIdeas !== false) return hasIdeas && 'ideas';
+  if (hasIdeas === undefined) return undefined;
+  if (hasIdeas) return 'ideas';
   for (const tab of ['copyBot', 'runningBot', 'closedBot'] as const) {
     const hasContent = isTabVisible(tab) && hasRows(bots[tab]);
-    if (hasContent !== false) return hasContent && tab;
+    if (hasContent === undefined) return undefined;
+    if (hasContent) return tab;
   }
   return 'ideas';
 };

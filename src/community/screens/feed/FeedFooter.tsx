@@ -40,7 +40,7 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
   // Loads further pages while a filter hides all rows, as the user can't scroll to the end then. It stops after a few pages, and
   // `searchFurther` continues.
   const [isSearching, searchFurther] = useAutoLoadMore(list);
-  // An earlier "none" doesn't hold after a failed refresh.
+  // After a failed refresh, an empty list may be outdated, so the error is shown instead.
   if (!listData?.length && error && !hasNextPageFailed)
     return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { copyDCFMOrderAction } from '@/community/posts/copying';
+import { copyDCFMOrderAction as openSimilarProduct } from '@/community/posts/copying';
 import type { DualOffer } from '@/community/posts/readAttachments';
 import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { VButton } from '@/component/button/VButton';
@@ -36,7 +36,7 @@ export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
       </View>
       <VButton
         text={st('community_offer_find')}
-        onPress={withSignInCheck(() => copyDCFMOrderAction(offer))}
+        onPress={withSignInCheck(() => openSimilarProduct(offer))}
         style={style.copy}
         textStyle={style.copyText}
       />

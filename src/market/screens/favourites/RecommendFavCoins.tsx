@@ -48,6 +48,8 @@ const Cell = ({ symbol, isSelected, onPress }: CellProps) => {
   );
 };
 
+const suggestionsPerMarket = 4;
+
 /** Suggests the most traded pairs to users without favourites. */
 export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
   const st = useStr();
@@ -58,8 +60,8 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
   const [deselected, setDeselected] = useState<readonly string[]>([]);
   const [isAdding, setAdding] = useState(false);
   const suggestions = [
-    ...mostTraded(spot_list, tickers).slice(0, 4),
-    ...mostTraded(future_list, tickers).slice(0, 4),
+    ...mostTraded(spot_list, tickers, suggestionsPerMarket),
+    ...mostTraded(future_list, tickers, suggestionsPerMarket),
   ];
   const selected = suggestions.filter(({ symbol }) => !deselected.includes(symbol));
   const toggle = (symbol: string) =>

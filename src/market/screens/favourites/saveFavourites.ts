@@ -7,7 +7,7 @@ import type { CoinPair } from '@/market/quotation/PairItem';
 import { columns } from '@/market/screens/list/columns';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 
-/** Explains that a manual order can't be saved while the list is sorted by a column. */
+/** Text of a toast: a manual order can't be saved while the list is sorted by a column. */
 export const sortToastAttachMethod = (translate: Translate, sortKey: SymbolSortKey): string =>
   translate('fav_list_sorted_toast', { column: translate(columns[sortKey].title) });
 
@@ -49,7 +49,7 @@ export const saveFavourites = (edit: Edit, onDone: () => void) => {
     onDone();
     return;
   }
-  const isReordered = getSymbolListOrderChangType(originalPairs, edited).sort && edited.length > 0;
+  const { sort: isReordered } = getSymbolListOrderChangType(originalPairs, edited);
   const isOrderIgnored = isReordered && sortMethod !== SortMethod.unknown;
   // An empty list changes no order: only `removed` is applied.
   const list = isOrderIgnored ? [] : [...edited];

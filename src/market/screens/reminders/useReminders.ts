@@ -30,6 +30,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
     steps: (chosen, { send }) =>
       send<unknown>(
         () => createRemindRequest(chosen),
+        // After a lost response: the new alert, if the server has created it.
         () => queryRemindList().pipe(map((list) => list.find((each) => isSameReminder(each, chosen)))),
       ),
     onOutcome: reportOutcome($st('reminder_created')),
@@ -48,7 +49,7 @@ export const deleteReminder = async (id: string) => {
     steps: (chosen, { send }) =>
       send<unknown>(
         () => deleteRemindRequest(chosen),
-        // Undefined as long as the alert exists.
+        // After a lost response: true if the alert is gone.
         () => queryRemindList().pipe(map((list) => list.every((each) => each.id !== chosen) || undefined)),
       ),
   });

@@ -11,8 +11,8 @@ import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { FilterConstants, filterStocks, stockFiltersOf } from '@/market/listing/stockFilters';
 import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
-import { DynamicSwitchableTickerPage } from '@/market/screens/list/DynamicSwitchableTickerPage';
-import { DynamicTickerPageView } from '@/market/screens/list/DynamicTickerPageView';
+import { DynamicSwitchableTickerPage as ListTabs } from '@/market/screens/list/DynamicSwitchableTickerPage';
+import { DynamicTickerPageView as PairList } from '@/market/screens/list/DynamicTickerPageView';
 import { type ListSorting, sortByVolume, userOrder } from '@/market/screens/list/listSorting';
 import type { MarketList } from '@/market/screens/list/marketLists';
 import { menuLists } from '@/market/screens/list/menuLists';
@@ -20,7 +20,7 @@ import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { TickerPageTag } from '@/market/screens/list/tickerTags';
 import { useMarketMenu } from '@/market/screens/list/useMarketMenu';
 import { PendingSymbols } from '@/market/screens/listing/pending/PendingSymbols';
-import { ScreenView } from '@/market/screens/listing/usStocks/ScreenView';
+import { ScreenView as StockFilterButton } from '@/market/screens/listing/usStocks/ScreenView';
 import { StockActivities } from '@/market/screens/listing/usStocks/StockActivities';
 import { MemePageLink } from '@/market/screens/meme/MemePageLink';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
@@ -29,11 +29,11 @@ import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { FavouritesTab } from './FavouritesTab';
 import { MarketTabBar } from './MarketTabBar';
 import { QuotePopover } from './QuotePopover';
-import { SearchView } from './SearchView';
+import { SearchView as SearchButton } from './SearchView';
 import { newListings, spotLists } from './spotLists';
 import { readSortings, storeSortings } from './storedSortings';
 import type { ListLocation } from './switchable/listShownEvent';
-import { SwitchableTickerPage } from './switchable/SwitchableTickerPage';
+import { SwitchableTickerPage as SpotOrFuturesList } from './switchable/SwitchableTickerPage';
 import { useListShownReport } from './switchable/useListShownReport';
 
 /** Tabs of the market page: the favourites, and the markets by the ids of the server's menu. */
@@ -58,7 +58,7 @@ const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = 
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
 
 /**
- * Lists for which an analytics event is sent when they become visible; `SpotSnarlow` lists meme coins. `SwitchableTickerPage`
+ * Lists for which an analytics event is sent when they become visible; `SpotSnarlow` lists meme coins. `SpotOrFuturesList`
  * reports its list itself.
  */
 const reportedLists = new Map<string, ListLocation>([
@@ -142,12 +142,12 @@ export default function DynamicTabPage() {
         onIndexChange={selectTab}
         renderTabBar={(bar) => (
           <MarketTabBar {...bar}>
-            <SearchView />
+            <SearchButton />
             {selectedTab === 'spot_main' && quotes.length > 0 && (
               <QuotePopover quotes={quotes} quote={quote} onQuoteChange={setQuote} />
             )}
-            <ScreenView
-              // Opens the filters for stocks. Hidden in other lists.
+            <StockFilterButton
+              // Hidden in lists without stocks.
               isUsCoins={stockFilters.length > 0}
               dataList={stockFilters}
               selectStr={stockFilters.includes(stockFilter) ? stockFilter : FilterConstants.ALL}
@@ -168,7 +168,7 @@ export default function DynamicTabPage() {
           if (tab === 'PICKS') return <FavouritesTab {...listProps} />;
           const list = selectedListOf(tab);
           return (
-            <DynamicSwitchableTickerPage
+            <ListTabs
               lists={markets[tab]}
               chosen={list.id}
               onChoose={(id) => setSelectedIds({ ...selectedIds, [tab]: id })}
@@ -177,7 +177,7 @@ export default function DynamicTabPage() {
               {list.id === SpotMainStockToken ? (
                 <>
                   <StockActivities focused={listProps.focused} />
-                  <SwitchableTickerPage
+                  <SpotOrFuturesList
                     marketType="RWA"
                     page={TickerPageName.RWA_US_STOCK_TOKEN}
                     initSwitchSide="SPOT"
@@ -187,7 +187,7 @@ export default function DynamicTabPage() {
                   />
                 </>
               ) : (
-                <DynamicTickerPageView
+                <PairList
                   {...listProps}
                   key={list.id}
                   menuId={list.id}
@@ -197,7 +197,7 @@ export default function DynamicTabPage() {
                   above={aboveList(tab, list.id, listProps.focused)}
                 />
               )}
-            </DynamicSwitchableTickerPage>
+            </ListTabs>
           );
         }}
       />

@@ -11,7 +11,10 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
 import { useFavouritePairs, useSymbolsFavored } from '@/market/screens/favourites/favouritePairs';
 import { RecommendFavCoins } from '@/market/screens/favourites/RecommendFavCoins';
-import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
+import {
+  DynamicTickerPageView as PairList,
+  type TickerListProps,
+} from '@/market/screens/list/DynamicTickerPageView';
 import { TickerSkeleton } from '@/market/screens/list/row/TickerSkeleton';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 
@@ -46,7 +49,7 @@ export const FavouritesTab = (list: TickerListProps) => {
   if (isFavored === undefined) return <TickerSkeleton />;
   if (!isFavored) return <RecommendFavCoins focused={list.focused} />;
   return (
-    <DynamicTickerPageView
+    <PairList
       {...list}
       menuId={TickerPageName.PICKS}
       symbols={favourites.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? [])}

@@ -8,6 +8,9 @@ export const newListings = 'new_listing';
 /** Lists that are shown even without pairs: new listings can also contain announced ones. */
 const alwaysShown = new Set<string>([tagAll, newListings]);
 
+/** "All", "Top" and new listings come before the lists of the server's menu. */
+const leadingTagCount = 3;
+
 /** Lists of the spot market for a quote coin: the most common tags, the server's menu, and other tags. */
 export const spotLists = (
   menus: MarketMenuConfig['menus'],
@@ -29,7 +32,7 @@ export const spotLists = (
   );
   // Lists of quote coins have no title. They are left out, as `quote` is already selected.
   const serverLists = menuLists('spot_main', menus, market).filter(({ title }) => title);
-  const lists = [...tagged.slice(0, 3), ...serverLists, ...tagged.slice(3)];
+  const lists = [...tagged.slice(0, leadingTagCount), ...serverLists, ...tagged.slice(leadingTagCount)];
   return lists.filter(({ id, symbols }, index) => {
     // `tagAll` is in both configurations, and the server's menu can repeat tags.
     const isRepeated = lists.findIndex((list) => list.id === id) !== index;

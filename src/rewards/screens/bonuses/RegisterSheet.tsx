@@ -22,9 +22,9 @@ import {
 } from '@/rewards/bonuses/tasks';
 import { BonusRegisterFailedReason, BonusStatus } from '@/rewards/bonuses/terms';
 import {
-  getBonusClaimSuccessTipsConfig,
-  getBonusRegisterFailedTipsConfig,
-  getBonusUnloginTipsConfig,
+  getBonusClaimSuccessTipsConfig as textsAfterRegistration,
+  getBonusRegisterFailedTipsConfig as textsAfterRejection,
+  getBonusUnloginTipsConfig as textsForGuests,
 } from '@/rewards/bonuses/tips';
 import { BonusLoadingSheet } from './BonusLoadingSheet';
 import { BonusStateView } from './BonusStateView';
@@ -67,7 +67,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
 
   // If the task can't be loaded, the user can still take part in it.
   const { task_registered = false, failed_reason } = registration ?? loadedTask ?? {};
-  // Collected, used and expired bonuses have their own texts and actions. `onRegister` is for tasks without a registration.
+  // Collected, used and expired bonuses have their own sheet. Its `onRegister` only closes it, as the user has registered.
   if (
     task_registered &&
     bonus?.bonus_id &&
@@ -91,7 +91,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const isUnknown = loadedTask !== undefined && !bonus && !task;
 
   const registeredContent = (): SheetContent => {
-    const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st: st });
+    const { title, textDesc, tips } = textsAfterRegistration({ data, $st: st });
     const bonusId = bonus?.bonus_id ?? '';
     const claim = closeAnd(() => onClaim(bonusId));
     const isBonusAvailable = bonusId !== '';
@@ -107,7 +107,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const guestContent = (): SheetContent => {
     if (isInactive) {
       // A sign-in wouldn't help. For this case, `textDesc` is the heading and `tips` the explanation.
-      const { textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
+      const { textDesc, tips } = textsForGuests({ data, $st: st });
       return { title: textDesc.join(' '), textDesc: [tips], actions: [gotIt] };
     }
     const signIn = {
@@ -130,7 +130,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   });
   /** The task is unknown or isn't active, or the registration was rejected. */
   const failureContent = (): SheetContent => {
-    const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
+    const { title, textDesc, btnType } = textsAfterRejection({
       // Without a registration, the only problem is that the task isn't active.
       data: registration ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },
       $st: st,

@@ -130,7 +130,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       };
     if (!taskStateQuery.data) return undefined;
     // `sendable`: the bonus can be collected now. `collectError` is the result of an attempt that failed nevertheless.
-    const { task_registered, sendable, taskError = collectError, conditions, task } = taskStateQuery.data;
+    const { task_registered, sendable, conditions, task } = taskStateQuery.data;
     // Registration ends with the task.
     if (!task_registered && time >= taskEnd) return expiredStep;
     if (!task_registered)
@@ -145,6 +145,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         text: st('gf_fortunes_un_collect_desc'),
         action: collectAction,
       };
+    const taskError = taskStateQuery.data.taskError ?? collectError;
     return {
       title: st('bonus_not_yet'),
       text: taskError && taskErrorText(taskError),

@@ -54,8 +54,9 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
   const { year_day, month_minute } = useDateFormatter();
   const symbol = useSymbol(base, quote);
   const isFavourite = useIsFavourite(coin);
-  // The base of a perpetual ends in ".PERP", so that its second part is empty. That of a spot pair is undefined.
-  const [name = base, perpetualSuffix] = base.split('.PERP');
+  // The base of a perpetual ends in ".PERP".
+  const name = base.replace(/\.PERP$/, '');
+  const isPerpetual = name !== base;
   const displayedName = symbol?.baseDisplay ?? name;
   const displayedQuote = symbol?.quoteDisplay ?? quote;
   const starColor = isFavourite ? colorWarning : secondary;
@@ -67,7 +68,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
         <View style={style.names}>
           <View style={style.name}>
             <PairName coin={displayedName} quote={displayedQuote} />
-            {perpetualSuffix !== undefined && <SymbolTag text={st('futures_perpetual_short')} />}
+            {isPerpetual && <SymbolTag text={st('futures_perpetual_short')} />}
           </View>
           <Text numberOfLines={1} style={style.date}>
             {(isAnnounced ? month_minute : year_day)(online_at)}

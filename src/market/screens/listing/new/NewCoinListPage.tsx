@@ -10,7 +10,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { CoinTabType, type NewCoin, useHomeNewCoinList } from '@/market/listing/newCoins';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { CoinListItem } from './CoinListItem';
-import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitchWithGradient';
+import { CustomHomeTopSwitchWithGradient as HeaderTabs } from './CustomHomeTopSwitchWithGradient';
 
 /** Maximum number of coins that can already be traded. Announced coins are all shown. */
 const maxListed = 50;
@@ -45,7 +45,7 @@ export default function NewCoinListPage() {
     <View style={style.page}>
       <PageHeader
         title={
-          <CustomHomeTopSwitchWithGradient
+          <HeaderTabs
             items={kinds.map(([key, title]) => ({ key, title: st(title) }))}
             value={kind}
             onChange={setKind}

@@ -44,8 +44,9 @@ interface Props {
 /** Row of an announced pair with a countdown. Opens the pair's page. */
 export const PendingRow = ({ pending, focused }: Props) => {
   const { base, quote } = pending;
-  // The base of a perpetual ends in ".PERP", so that its second part is empty. That of a spot pair is undefined.
-  const [name = base, perpetualSuffix] = base.split('.PERP');
+  // The base of a perpetual ends in ".PERP".
+  const name = base.replace(/\.PERP$/, '');
+  const isPerpetual = name !== base;
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -58,11 +59,7 @@ export const PendingRow = ({ pending, focused }: Props) => {
       <SymbolView
         base={name}
         quote={quote}
-        suffix={
-          <SymbolTag
-            text={st(perpetualSuffix === undefined ? 'market_pending_tag' : 'futures_perpetual_short')}
-          />
-        }
+        suffix={<SymbolTag text={st(isPerpetual ? 'futures_perpetual_short' : 'market_pending_tag')} />}
       />
       <View style={style.space} />
       {left !== undefined && (

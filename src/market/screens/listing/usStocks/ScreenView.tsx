@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FilterConstants } from '@/market/listing/stockFilters';
 import type { FilterChoice } from './FilterView';
-import { useUnfreezeCenterSheet } from './useUnfreezeCenterSheet';
+import { useUnfreezeCenterSheet as useOpenFilters } from './useUnfreezeCenterSheet';
 
 interface Props extends FilterChoice {
   /** The list contains US stock tokens. */
@@ -18,14 +18,13 @@ export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
   const st = useStr();
   const ownStyle = useStyle(styles);
   const { primary, accent } = useTheme();
-  // Despite its name, it opens the filters.
-  const open = useUnfreezeCenterSheet(choice);
+  const openFilters = useOpenFilters(choice);
   if (!isUsCoins || !choice.dataList.length) return null;
   return (
     <TouchableOpacity
       aria-label={st('us_stock_filter')}
       hitSlop={{ left: 8, right: 8, top: 2, bottom: 2 }}
-      onPress={open}
+      onPress={openFilters}
       style={[ownStyle.button, style]}
     >
       <ListFilter

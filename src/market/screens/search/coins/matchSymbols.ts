@@ -22,7 +22,7 @@ export const isUsStockInput = (text: string, keywords: string): boolean =>
     .split(',')
     .some((keyword) => keyword.trim().startsWith(text));
 
-/** Whether a word in a stock's name starts with the text: "APPLE" finds AAPLX. Expects upper case. */
+/** Whether a word in the name of a token's stock starts with the text: "APPLE" finds AAPLX. Expects upper case. */
 export const isReleativeToKeywords = (
   { symbol }: Pick<ExchangeSymbol, 'symbol'>,
   text: string,

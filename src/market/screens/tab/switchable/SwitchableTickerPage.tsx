@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { DynamicSwitchableTickerPage } from '@/market/screens/list/DynamicSwitchableTickerPage';
+import { DynamicSwitchableTickerPage as ListTabs } from '@/market/screens/list/DynamicSwitchableTickerPage';
 import { SwitchableType } from './MarketType';
 import { TickerPageView, type TickerPageViewProps } from './TickerPageView';
 
@@ -32,12 +32,12 @@ export const SwitchableTickerPage = (props: Props) => {
     if (choice) onChange?.(choice.value);
   };
   return (
-    <DynamicSwitchableTickerPage
+    <ListTabs
       lists={choices.map(({ value, i18nKey }) => ({ id: value, title: i18nKey }))}
       chosen={chosen?.value}
       onChoose={selectSide}
     >
       <TickerPageView {...list} switchSide={chosen?.value} />
-    </DynamicSwitchableTickerPage>
+    </ListTabs>
   );
 };

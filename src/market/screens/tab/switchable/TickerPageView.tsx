@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
+import {
+  DynamicTickerPageView as PairList,
+  type TickerListProps,
+} from '@/market/screens/list/DynamicTickerPageView';
 import { sortByVolume } from '@/market/screens/list/listSorting';
 import { marketListOf } from '@/market/screens/list/marketLists';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
@@ -31,10 +34,5 @@ export const TickerPageView = ({ focused, favMenus, choose, ...props }: TickerPa
   const pagePairs = marketListOf(page, useSymbolDataV2()).symbols;
   const symbols = choose?.(pagePairs) ?? pagePairs;
   useListShownReport(focused, location);
-  return (
-    <DynamicTickerPageView
-      {...{ focused, isFutures, favMenus, sorting, onSortingChanged, symbols }}
-      menuId={page}
-    />
-  );
+  return <PairList {...{ focused, isFutures, favMenus, sorting, onSortingChanged, symbols }} menuId={page} />;
 };

@@ -11,7 +11,7 @@ import { errorReason } from '@/component/loading/errorReason';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useQuery } from '@/network/query/useQuery';
 import { type OpenedPacket, openPacket } from '@/rewards/redPackets/openPacket';
-import { isUnknownPacket, RedPacketParseError } from '@/rewards/redPackets/packetErrors';
+import { isUnknownPacket, RedPacketParseError as showPacketError } from '@/rewards/redPackets/packetErrors';
 import { packetDetail } from '@/rewards/redPackets/packets';
 import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
@@ -67,8 +67,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
     void openPacket(redPacketToken, (outcome) => {
       setOutcomeUnknown(outcome.status === 'unknown');
       if (outcome.status === 'accepted') setOpenedPacket(outcome.reply);
-      // Shows the reason in a dialog.
-      if (outcome.status === 'rejected') RedPacketParseError(st, outcome.error);
+      if (outcome.status === 'rejected') showPacketError(st, outcome.error);
     });
   // The reloaded packet shows whether the user has received a share.
   const retryLoading = () => {

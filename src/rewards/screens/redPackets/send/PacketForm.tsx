@@ -23,7 +23,7 @@ import { requestLevelOne } from '@/rewards/redPackets/levelOne';
 import { packetKinds } from '@/rewards/redPackets/packetForm';
 import { RedPacketType } from '@/rewards/redPackets/packets';
 import type { SendableCoin } from '@/rewards/redPackets/sendable';
-import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
+import { transferPacketParamsToRequestParams as toPacketRequest } from '@/rewards/redPackets/sendPacket';
 import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 import { AmountField } from '@/wallet/views/AmountField';
@@ -117,7 +117,7 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
       requestLevelOne();
       return;
     }
-    const request = transferPacketParamsToRequestParams(params, st);
+    const request = toPacketRequest(params, st);
     const { status } = await submitPacket(request, { value });
     // Keeps the form after a rejection. Otherwise clears it, so that a second tap can't send the same packet again.
     if (status !== 'accepted' && status !== 'unknown') return;

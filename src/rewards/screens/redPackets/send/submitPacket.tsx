@@ -9,7 +9,7 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
-import { RedPacketParseError } from '@/rewards/redPackets/packetErrors';
+import { RedPacketParseError as showPacketError } from '@/rewards/redPackets/packetErrors';
 import { getDaysFromMilliseconds, PeriodRange } from '@/rewards/redPackets/packetForm';
 import { packetsKey } from '@/rewards/redPackets/packets';
 import { findPacket, type PacketRequest, sendPacket } from '@/rewards/redPackets/sendPacket';
@@ -67,8 +67,7 @@ export const submitPacket = (request: PacketRequest, { value }: PacketContext) =
       if (outcome.isEarlier) toast($st('change_earlier'), 6000);
       navigate('RedPacketCreateResult', { redPacketToken: outcome.reply });
     } else if (outcome.status === 'rejected')
-      // Shows the reason of the rejection.
-      RedPacketParseError($st, outcome.error, { invitationCode: request.invitation_code });
+      showPacketError($st, outcome.error, { invitationCode: request.invitation_code });
     else showUnknownOutcome();
   };
   return change<PacketRequest, string>({

@@ -23,7 +23,7 @@ import {
   usePacketValue,
   useSenderLimitInfo,
 } from '@/rewards/redPackets/sendable';
-import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
+import { transferPacketParamsToRequestParams as toPacketRequest } from '@/rewards/redPackets/sendPacket';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { packetDedupeKeyOf, packetLockKey } from './submitPacket';
 
@@ -90,10 +90,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const dayLeft = limitInfo?.kyc_level === 0 ? undefined : limitInfo?.day_left;
   const total = usePacketAmount(params);
   // A packet that may have been sent can already have reduced the balance and the daily limit.
-  const mayBeSent = useUnanswered(
-    packetLockKey,
-    packetDedupeKeyOf(transferPacketParamsToRequestParams(params, st)),
-  );
+  const mayBeSent = useUnanswered(packetLockKey, packetDedupeKeyOf(toPacketRequest(params, st)));
   const isCountValid = countProblem(params.amount, st) === undefined;
   const maxAmount =
     type === RedPacketType.Certain && isCountValid

@@ -48,11 +48,11 @@ interface Props {
 export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amountD, countD } = useInvitationData(baseInfo);
+  const { amountD: amounts, countD: friendCounts } = useInvitationData(baseInfo);
   const { spot, futures } = useDisplayRate(levelInfo);
   const [level] = spot;
-  // `amountD` are sums of money, `countD` numbers of friends. The first sum is shown in the banner above the tabs.
-  const tradingVolumes = amountD.slice(1);
+  // The first amount is the total rebate, which the banner above the tabs shows.
+  const tradingVolumes = amounts.slice(1);
   if (!baseInfo && isLoading)
     return (
       <View style={style.rows}>
@@ -65,7 +65,7 @@ export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
     <>
       {baseInfo && (
         <View style={style.rows}>
-          {[countD, tradingVolumes].map((figures) => (
+          {[friendCounts, tradingVolumes].map((figures) => (
             <View key={figures[0]?.title} style={style.figures}>
               {figures.map((figure) => (
                 <Figure key={figure.title} {...figure} />

@@ -39,11 +39,11 @@ interface MarkerProps {
   day: RebateTotals;
   lines: typeof series;
   /** Shows the totals at the right edge instead of the left one. */
-  isAtEnd: boolean;
+  isAtRight: boolean;
 }
 
 /** Rebates up to the selected day, on the other side of the chart so that they don't cover that day. */
-const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
+const Marker = ({ day, lines, isAtRight }: MarkerProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
@@ -52,7 +52,7 @@ const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
   return (
     <View
       pointerEvents="none"
-      style={[style.marker, isAtEnd ? { right: horizontalPadding } : { left: horizontalPadding }]}
+      style={[style.marker, isAtRight ? { right: horizontalPadding } : { left: horizontalPadding }]}
     >
       <Text style={style.date}>{year_day(new Date(year, month - 1, date).getTime())}</Text>
       {lines.map(({ title, color, valueOf }) => (
@@ -135,7 +135,7 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
             </Svg>
           )}
           {day && selectedIndex !== undefined && (
-            <Marker day={day} lines={lines} isAtEnd={selectedIndex < days.length / 2} />
+            <Marker day={day} lines={lines} isAtRight={selectedIndex < days.length / 2} />
           )}
         </View>
       </LeftToRight>

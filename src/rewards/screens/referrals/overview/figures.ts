@@ -8,7 +8,7 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebateRecords';
 
 const addAmounts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
-/** Results of the user's invitations, with yesterday's changes (`…_diff`). */
+/** Combines the results of the user's invitations with yesterday's changes (`…_diff`). */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,
