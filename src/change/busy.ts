@@ -18,7 +18,10 @@ const doubleTapTime = 1000;
 
 /** Called for a press that is ignored because a change with the same lock key is in progress. */
 export const explainIgnoredPress = (lockKey: string) => {
-  if (performance.now() - (busy.get(lockKey) ?? Infinity) > doubleTapTime) toast($st('change_busy'));
+  const startTime = busy.get(lockKey);
+  if (startTime === undefined) return;
+  const isDoubleTap = performance.now() - startTime <= doubleTapTime;
+  if (!isDoubleTap) toast($st('change_busy'));
 };
 
 const notifyWatchers = () => {

@@ -112,7 +112,7 @@ export const change = async <Choice, Reply>({
       const { ask, check, isOnlySearching, checkAgain } = questions;
       const send = createRequestSender(lockKey, intent, questions, progress);
       if ('check' in precondition)
-        questions.checkBeforeSending(() => detectOutdatedForm(precondition.check()));
+        questions.addCheckForRequest(() => detectOutdatedForm(precondition.check()));
       const reply = await steps(frozen, { askUser: ask, check, isOnlySearching, checkAgain, send });
       // Requests have succeeded, but this change has sent none: all belong to an earlier one, whose responses were lost.
       const isEarlier = progress.done > 0 && progress.sent === 0;

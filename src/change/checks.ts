@@ -82,8 +82,10 @@ export const createChecks = () => {
   let checks: TimedCheck[] = [];
   /** Severity of the confirmed warnings, by `about`. */
   const confirmedSizes = new Map<string, number>();
-  const isConfirmed = ({ about, size = 0, slack = 0 }: CheckWarning) =>
-    size <= (confirmedSizes.get(about) ?? -Infinity) + slack;
+  const isConfirmed = ({ about, size = 0, slack = 0 }: CheckWarning) => {
+    const confirmedSize = confirmedSizes.get(about);
+    return confirmedSize !== undefined && size <= confirmedSize + slack;
+  };
   const isStopping = (verdict: Verdict) => {
     if (typeof verdict === 'object') return !verdict.isSlight && !isConfirmed(verdict);
     return verdict === false;

@@ -73,8 +73,9 @@ export const createRequestSender = (
     // An older request that is still pending can replace a setting, but not a created record.
     const conflicts = createsRecord ? [] : await findConflicts(key, intent);
     const accepted = await sendOrRetry(toSend, questions).catch((error: unknown) => {
-      const isReportedLater =
-        error instanceof UnknownOutcomeError && followUp !== undefined && showSearchNotice(followUp);
+      if (!(error instanceof UnknownOutcomeError) || !followUp) throw error;
+      // Shows that the app goes on searching. False if the request isn't stored, so that its result is never reported.
+      const isReportedLater = showSearchNotice(followUp);
       throw isReportedLater ? new UnknownOutcomeError({ isReportedLater }) : error;
     });
     const { id, reply, isEarlier, isCancelled } = accepted;

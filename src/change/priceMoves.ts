@@ -30,10 +30,10 @@ export const isPriceOutOfTolerance = (
   reference: Numeric,
   tolerance = defaultTolerance,
 ): boolean => {
-  const known = new SafeDecimal(reference);
-  return side === 'BUY'
-    ? known.times(1 + tolerance).lessThan(price)
-    : known.times(1 - tolerance).greaterThan(price);
+  const expected = new SafeDecimal(reference);
+  const highestForBuyers = expected.times(1 + tolerance);
+  const lowestForSellers = expected.times(1 - tolerance);
+  return side === 'BUY' ? highestForBuyers.lessThan(price) : lowestForSellers.greaterThan(price);
 };
 
 /**

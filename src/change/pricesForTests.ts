@@ -46,7 +46,7 @@ const shortenTimeouts = () => {
   };
 };
 
-/** Placeholder for a function that is only assigned if the change gets as far as its confirmation. */
+/** Result of `countSent` if the change ends before its confirmation. */
 const nothingSent = () => false;
 
 /** Counts requests that change something. Returns a function that restores `Network` and returns whether any was sent. */
@@ -80,7 +80,7 @@ export const tryAllPrices = (
     async (_, { act, worse, despite = [] }) => {
       const showToast = vi.spyOn(toasts, 'showToast');
       /** Resolves to whether the change sends anything after `whileReading` has run. */
-      const outcome = async (whileReading: () => Promise<unknown>) => {
+      const sendsAfter = async (whileReading: () => Promise<unknown>) => {
         showToast.mockClear();
         let isSent = nothingSent;
         await act(async () => {
@@ -89,10 +89,10 @@ export const tryAllPrices = (
         });
         return isSent();
       };
-      const withoutPrices = async (isHanging: boolean) => {
+      const withoutPrices = async ({ isHanging }: { isHanging: boolean }) => {
         const silence = new Subject<never>();
-        let restore: () => unknown = nothingSent;
-        const isSent = await outcome(async () => {
+        let restore: (() => void) | undefined;
+        const isSent = await sendsAfter(async () => {
           const [restorePrices, restoreTimeouts] = [
             interceptPrices(() => (isHanging ? silence : throwError(() => failure))),
             shortenTimeouts(),
@@ -103,7 +103,7 @@ export const tryAllPrices = (
             // Ends the requests that are still waiting.
             silence.error(failure);
           };
-        }).finally(() => restore());
+        }).finally(() => restore?.());
         if (!isSent)
           await vi.waitFor(() => {
             const isReported = showToast.mock.calls.some(([text]) =>
@@ -114,12 +114,12 @@ export const tryAllPrices = (
         return isSent;
       };
       const outcomes = {
-        gone: await withoutPrices(false),
-        hanging: await withoutPrices(true),
+        gone: await withoutPrices({ isHanging: false }),
+        hanging: await withoutPrices({ isHanging: true }),
         // Restores the original price afterwards.
-        worse: await outcome(() => move(worse)).finally(() => move(1 / worse)),
+        worse: await sendsAfter(() => move(worse)).finally(() => move(1 / worse)),
         // A change that was sent at the worse price can't be repeated, so it isn't tried at a better one.
-        better: despite.includes('worse') || (await outcome(() => move(worse > 1 ? 0.998 : 1.002))),
+        better: despite.includes('worse') || (await sendsAfter(() => move(worse > 1 ? 0.998 : 1.002))),
       };
       expect(outcomes).toEqual({
         gone: despite.includes('gone'),

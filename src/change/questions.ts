@@ -97,7 +97,7 @@ export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Option
     ask,
     check,
     /** Adds a check that first runs right before the request. */
-    checkBeforeSending: checks.addForRequest,
+    addCheckForRequest: checks.addForRequest,
     isOnlySearching: () => failedCheck !== undefined,
     checkAgain,
     stopIfSignedOut,

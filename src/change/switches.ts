@@ -37,7 +37,8 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected 
     const session = getSessionNumber();
     const isSignedOut = () => session !== getSessionNumber();
     let onServer = before;
-    for (let wanted = isOn; wanted !== onServer; wanted = states.get().get(key) ?? onServer) {
+    let wanted = isOn;
+    while (wanted !== onServer) {
       try {
         await firstValueFrom(request(target, wanted));
       } catch (error) {
@@ -49,6 +50,8 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected 
       }
       if (isSignedOut()) return;
       onServer = wanted;
+      // The user may have pressed the switch again during the request.
+      wanted = states.get().get(key) ?? onServer;
     }
     sending.delete(key);
     if (onServer !== before) onAccepted?.(target, onServer);

@@ -1,7 +1,7 @@
-// A session lasts until the browser is closed. Its id is stored in two cookies. The browser deletes the first one when it closes,
-// unless it is set to continue where the user left off. The second one then expires.
+// A session lasts until the browser is closed. Its id is stored in two cookies, and both are needed. The browser deletes
+// `session_mark` when it closes, unless it is set to continue where the user left off. In that case, `session_pulse` expires.
 
-/** Seconds without the app after which the second cookie expires. */
+/** Seconds without the app after which `session_pulse` expires. */
 const maxAbsence = 600;
 
 const readCookie = (name: string) =>

@@ -46,15 +46,15 @@ const readKey = () =>
 
 /** The key of this browser. Scripts can use but not export it. */
 const loadKey = async (): Promise<CryptoKey> => {
-  const storedValue = await readKey();
-  if (storedValue) return storedValue;
-  const newValue = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+  const storedKey = await readKey();
+  if (storedKey) return storedKey;
+  const newKey = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',
     'decrypt',
   ]);
   // If another tab has added a key first, that one is used.
-  await runWithRetry('readwrite', (store) => store.add(newValue, encryptionKeyName)).catch(() => {});
-  return (await readKey()) ?? newValue;
+  await runWithRetry('readwrite', (store) => store.add(newKey, encryptionKeyName)).catch(() => {});
+  return (await readKey()) ?? newKey;
 };
 
 /** Texts for this session only are also bound to its id, and can't be decrypted without it. */

@@ -36,7 +36,7 @@ import { RemoteTranslations } from './RemoteTranslations';
 // loads the texts itself.
 
 /** Reports the end of a language change, for which the settings page waits. Without data, the current language stays. */
-const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
+const languageLoaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
 
 /** Sets the language of dates, of system controls, and of the web page. */
 const setSystemLanguage = (locale: string) => {
@@ -70,11 +70,11 @@ const epic = (actions: Observable<Action>) =>
         map((info) => {
           LocalStorage.set(LocalStorageKey.KEY_SETTING_LANGUAGE, info.locale);
           matchLocaleToTexts(info.locale);
-          return loaded(info);
+          return languageLoaded(info);
         }),
         catchError(() => {
           matchLocaleToTexts(localeData.read().locale);
-          return of(loaded());
+          return of(languageLoaded());
         }),
       ),
     ),

@@ -55,6 +55,5 @@ const readOwnTexts = async (locale: string, current?: Messages): Promise<Languag
 export const createAppLangInfo = async (requested: string, current?: Messages): Promise<LanguageInfo> => {
   const locale = requested === 'en-US' ? 'en' : requested;
   if (await isKeysShown()) return { locale, message: {} };
-  // `loadMissingTexts` records the loaded text packs in `held`.
-  return loadMissingTexts({ ...(await readOwnTexts(locale, current)), held: new Set() });
+  return loadMissingTexts({ ...(await readOwnTexts(locale, current)), loadedPacks: new Set() });
 };

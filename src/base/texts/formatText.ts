@@ -5,14 +5,14 @@ import { isRTL, leftToRight } from '@/platform/device/isRTL';
 export type Values = Record<string, string | number | Date>;
 type Format = typeof IntlMessageFormat;
 
-let Full: Format | undefined;
+let MessageFormat: Format | undefined;
 
 /**
  * Loads the library for plurals, dates and choices, such as `{count, plural, one {# coin} other {# coins}}`. The first page doesn't
  * need it.
  */
 export const loadFormats = async (): Promise<void> => {
-  Full ??= (await import('intl-messageformat')).IntlMessageFormat;
+  MessageFormat ??= (await import('intl-messageformat')).IntlMessageFormat;
 };
 
 const simpleValue = /\{(\w+)(, number)?\}/g;
@@ -20,9 +20,9 @@ const isSimple = (text: string) => !/[{'<]/.test(text.replace(simpleValue, ''));
 
 const formats = new Map<string, IntlMessageFormat>();
 const formatOf = (text: string, locale: string) => {
-  if (!Full) return undefined;
+  if (!MessageFormat) return undefined;
   const key = `${locale} ${text}`;
-  const format = formats.get(key) ?? new Full(text, locale, undefined, { ignoreTag: true });
+  const format = formats.get(key) ?? new MessageFormat(text, locale, undefined, { ignoreTag: true });
   formats.set(key, format);
   return format;
 };

@@ -33,9 +33,9 @@ const loadPack = async (locale: string, pack: string): Promise<Messages | undefi
  * texts.
  */
 export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo> => {
-  const { locale, message, held } = info;
-  // `held` is undefined until the first language is loaded, together with all packs that are needed by then.
-  const missing = [...neededPacks].filter((pack) => held && !held.has(pack));
+  const { locale, message, loadedPacks } = info;
+  // `loadedPacks` is undefined until the first language is loaded, together with all packs that are needed by then.
+  const missing = [...neededPacks].filter((pack) => loadedPacks && !loadedPacks.has(pack));
   if (!missing.length) return info;
   const names = Constants.isDunra ? [`${locale}.dunra`, locale] : [locale];
   const language = names.find(isBuiltIn) ?? 'en';
@@ -47,7 +47,7 @@ export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo
   ]);
   // Texts that are already there stay, such as corrected ones.
   Object.assign(message, ...parts, { ...message });
-  for (const pack of missing) held?.add(pack);
+  for (const pack of missing) loadedPacks?.add(pack);
   // Further packs may have been requested in the meantime.
   return loadMissingTexts(info);
 };

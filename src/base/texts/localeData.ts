@@ -12,7 +12,7 @@ export interface LanguageInfo {
   locale: string;
   message: Messages;
   /** Names of the text packs that have loaded: see `loadTexts`. */
-  held?: Set<string>;
+  loadedPacks?: Set<string>;
 }
 
 /** Requests the language with the given locale. `AppLang` then loads it. */

@@ -98,12 +98,15 @@ export const findCreatedRecord = <Row extends object>(
     return withRequestId;
   }
 
-  const isUnclaimed = (known: unknown) => (claims.get(String(known)) ?? id) === id;
+  const isClaimedByOther = (recordId: unknown) => {
+    const claimingRequest = claims.get(String(recordId));
+    return claimingRequest !== undefined && claimingRequest !== id;
+  };
   const names = Object.keys(chosen) as (keyof Row)[];
   const matches = rows.filter(
     (row) =>
-      isUnclaimed(row[fields.requestId]) &&
-      isUnclaimed(row[fields.id]) &&
+      !isClaimedByOther(row[fields.requestId]) &&
+      !isClaimedByOther(row[fields.id]) &&
       names.every((name) => canBeChoice(row[name], chosen[name])),
   );
   const timeOf = (row: Row) => toTimestamp(row[fields.time]);
@@ -118,7 +121,7 @@ export const findCreatedRecord = <Row extends object>(
     throw new Error('Several records could be the one that was sent');
 
   // A field that is both `id` and `requestId` only contains request ids if `isRequestIdOnly`.
-  const hasRequestId = fields.isRequestIdOnly ?? fields.requestId !== fields.id;
+  const hasRequestId = fields.isRequestIdOnly === true || fields.requestId !== fields.id;
   const otherId = String(found[fields.requestId]);
   // All devices use the same format, so a request id in it belongs to another device. Ids in other formats prove nothing.
   if (hasRequestId && requestIdFormat.test(id) && requestIdFormat.test(otherId))

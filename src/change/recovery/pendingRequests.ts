@@ -52,14 +52,13 @@ export const savePendingRequest = (
   { time = now(), followUp }: { time?: number; followUp?: StoredFollowUp } = {},
 ): Promise<void> =>
   updateRequests(key, (requests) => {
+    // Replaces an earlier attempt. Other requests of the same change differ in their `step`, and are kept.
+    const otherRequests = requests.filter((one) => one.isRead || !isSameRequest(one, planned));
     const earlier = requests.find((one) => one.id === id);
-    // The request may have been found while the user repeated it. Its follow-up can then be done already.
+    // The result may have been found while the user repeated the request. Its follow-up can then be done already, so keep both.
     const isFound = earlier?.reply !== undefined;
-    return [
-      // Replaces an earlier attempt. Other requests of the same change differ in their `step`, and are kept.
-      ...requests.filter((one) => one.isRead || !isSameRequest(one, planned)),
-      { ...(isFound ? earlier : { id, since, ...planned, followUp }), time },
-    ];
+    const request = isFound ? earlier : { id, since, ...planned, followUp };
+    return [...otherRequests, { ...request, time }];
   });
 
 /**
@@ -73,11 +72,16 @@ export const markRequestAccepted = (
   intent: ChangeIntent,
 ): Promise<void> =>
   updateRequests(key, (requests) => {
-    const carriedOut = requests.find((one) => one.id === id)?.followUp?.carriesOut;
+    // The request whose follow-up this one has carried out. It isn't needed any more.
+    const carriedOutId = requests.find((one) => one.id === id)?.followUp?.carriesOut;
     return requests
-      .filter((one) => one.id !== carriedOut)
+      .filter((one) => one.id !== carriedOutId)
       .map((one) => {
-        if (one.id === id) return { ...one, reply: reply ?? null, isRead: !(isEarlier && one.followUp) };
+        if (one.id === id) {
+          // `trackRequests` runs the follow-up of an earlier attempt, and then reports its outcome.
+          const isReportedLater = isEarlier && one.followUp;
+          return { ...one, reply: reply ?? null, isRead: !isReportedLater };
+        }
         if (isEarlier || isSameIntent(one, intent)) return one;
         return { ...one, isPast: true, isReplaced: one.isReplaced || one.what === intent.what };
       });
@@ -109,12 +113,13 @@ export const isRequestPending = async (key: string, intent: ChangeIntent): Promi
 
 /** `pending`: all requests with the storage key of `one`, in the order in which they were sent. */
 const stateOf = (pending: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
-  const later = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));
-  const pendingChange = later.length > 0 ? 'pending' : 'none';
+  // Requests with the same intent belong to the same change.
+  const laterRequests = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));
+  const laterPendingChange = laterRequests.length > 0 ? 'pending' : 'none';
   return {
     isOld: now() - one.time >= maxDeliveryTime,
-    laterChange: one.isPast ? 'accepted' : pendingChange,
-    isReplaced: one.isReplaced === true || later.some(({ what }) => what === one.what),
+    laterChange: one.isPast ? 'accepted' : laterPendingChange,
+    isReplaced: one.isReplaced === true || laterRequests.some(({ what }) => what === one.what),
   };
 };
 

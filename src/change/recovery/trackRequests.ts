@@ -164,8 +164,11 @@ const track = async (
   if (isRead && !interrupted.has(id)) return;
   if (notices.get(id)?.isResult) return;
   const handler = await loadHandler();
+  // While a change with the same lock key is in progress, only urgent follow-ups continue, and only once that change has stopped
+  // searching for its request.
   const isFoundByChange = reply === undefined && now() - time < ownSearchTime;
-  if ((isFoundByChange || !handler.isUrgent) && (await isChanging(key))) return;
+  const waitsForChange = isFoundByChange || !handler.isUrgent;
+  if (waitsForChange && (await isChanging(key))) return;
 
   const isOutdated = createOutdatedCheck(request);
   const result = await findResult(handler, request);

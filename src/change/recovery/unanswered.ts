@@ -47,7 +47,7 @@ export const isUnanswered = async (lockKey: string, dedupeKey: unknown): Promise
 /** Pending requests of this and other tabs. `kind`: prefix of the kinds that count. */
 const usePending = (lockKey: string, kind = ''): Pending => {
   const [pending, setPending] = useState(none);
-  const isInProgress = useBusy(lockKey);
+  const isBusyHere = useBusy(lockKey);
   useEffect(() => {
     const reading = merge(pendingRequestsChange$, userChange$, pendingChangeStore.changedElsewhere$)
       .pipe(
@@ -55,8 +55,8 @@ const usePending = (lockKey: string, kind = ''): Pending => {
         switchMap(() =>
           defer(() => pendingInTabs(lockKey, kind)).pipe(
             repeat({ delay: pollInterval }),
-            // Polls only while another tab waits for a response. In this tab, the end of `isInProgress` starts a new search.
-            takeWhile(({ isElsewhere }) => isElsewhere && !isInProgress, true),
+            // Polls only while another tab waits for a response. In this tab, the end of `isBusyHere` starts a new search.
+            takeWhile(({ isElsewhere }) => isElsewhere && !isBusyHere, true),
             catchError(() => of({ requests: none.requests, isElsewhere: false })),
           ),
         ),
@@ -65,11 +65,11 @@ const usePending = (lockKey: string, kind = ''): Pending => {
         setPending((last) => {
           // Avoids a render while nothing is pending.
           if (!last.requests.length && !requests.length) return last;
-          return { requests, isInProgress: isInProgress || isElsewhere };
+          return { requests, isInProgress: isBusyHere || isElsewhere };
         }),
       );
     return () => reading.unsubscribe();
-  }, [lockKey, kind, isInProgress]);
+  }, [lockKey, kind, isBusyHere]);
   return pending;
 };
 
@@ -84,6 +84,7 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
   const times = requests.filter(({ isPast }) => !isPast).map((request) => request.time);
   // -Infinity without such requests.
   const end = Math.max(...times) + maxDeliveryTime;
+  // Changes at once, while `isInProgress` only follows with the next reading.
   const isBusy = useBusy(lockKey);
   const [time, setTime] = useState(now);
   const isRecent = end > time;

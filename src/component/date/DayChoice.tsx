@@ -44,13 +44,16 @@ const months = Array.from({ length: 12 }, (_, month) => month);
 /** Number of years that take up the same space as the days of a month. */
 const yearsPerGrid = 21;
 
+const fullGridFrom = (firstYear: number) =>
+  Array.from({ length: yearsPerGrid }, (_, index) => firstYear + index);
+
 const selectableYears = ({ first, last }: Pick<Choice, 'first' | 'last'>, latest: Date): number[] => {
-  const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearsPerGrid;
-  const lastYear = first && last ? last.getFullYear() : undefined;
-  if (lastYear === undefined || lastYear - firstYear < yearsPerGrid)
-    return Array.from({ length: yearsPerGrid }, (_, index) => firstYear + index);
+  if (!first) return fullGridFrom(latest.getFullYear() + 1 - yearsPerGrid);
+  const firstYear = first.getFullYear();
+  const yearCount = last ? last.getFullYear() + 1 - firstYear : yearsPerGrid;
+  if (yearCount <= yearsPerGrid) return fullGridFrom(firstYear);
   // Long lists start with the latest year, as they are used for dates such as birthdays.
-  return Array.from({ length: lastYear - firstYear + 1 }, (_, index) => lastYear - index);
+  return Array.from({ length: yearCount }, (_, index) => firstYear + yearCount - 1 - index);
 };
 
 interface Cell {

@@ -45,7 +45,8 @@ export const useTypedText = ({ 'aria-label': label = '', value = '', onChangeTex
     const wasTyped = isTyping.current;
     isTyping.current = false;
     const textBeforeRestart = typed.isRestarting() ? typed.texts.get(field.current) : undefined;
-    if (wasTyped || textBeforeRestart === value) typed.texts.set(field.current, value);
+    const isTypedText = wasTyped || textBeforeRestart === value;
+    if (isTypedText) typed.texts.set(field.current, value);
     else typed.texts.delete(field.current);
     // Changes the value, so this effect runs again and saves the text as a typed one.
     if (textBeforeRestart !== undefined && textBeforeRestart !== value) restoreText(textBeforeRestart);

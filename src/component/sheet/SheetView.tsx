@@ -25,6 +25,7 @@ import {
   BSNormalHandle,
   DragHandle,
   renderCustomBackdrop,
+  SheetBackdrop,
   sheetHandleHeight,
 } from './sheetParts';
 import { SheetScroll } from './SheetScrollView';
@@ -127,12 +128,14 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     isLeaving,
     close: () => setDismissed(true),
   });
-  const [Backdrop] = useState(
-    () => (backdrop: BottomSheetBackdropProps) =>
-      renderCustomBackdrop(backdrop, true, () => {
+  const [Backdrop] = useState(() => (backdrop: BottomSheetBackdropProps) => (
+    <SheetBackdrop
+      {...backdrop}
+      onPressed={() => {
         if (isVisible.current) sheetFunctions.requestClose?.();
-      }),
-  );
+      }}
+    />
+  ));
   const CurrentBackdrop = isLocked ? LockedBackdrop : Backdrop;
 
   return (

@@ -11,14 +11,15 @@ import { useGuardedPress } from '@/component/button/guardedPress';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 
 interface BackdropPressProps {
-  isClosedByPress: boolean;
+  isClosedByPress?: boolean;
   /** Called instead of closing the sheet, even if `isClosedByPress` is false. */
   onPressed?: () => void;
 }
 
-const Backdrop = ({
+/** Backdrop of a sheet. A tap closes the sheet by default. */
+export const SheetBackdrop = ({
   animatedIndex,
-  isClosedByPress,
+  isClosedByPress = true,
   onPressed,
 }: BottomSheetBackdropProps & BackdropPressProps) => {
   const { close } = useBottomSheet();
@@ -40,12 +41,10 @@ const Backdrop = ({
   );
 };
 
-/** Backdrop of a sheet. A tap closes the sheet by default. */
-export const renderCustomBackdrop = (
-  props: BottomSheetBackdropProps,
-  isClosedByPress = true,
-  onPressed?: () => void,
-) => <Backdrop {...props} isClosedByPress={isClosedByPress} onPressed={onPressed} />;
+/** `SheetBackdrop` as a function, for `backdropComponent` of the library. */
+export const renderCustomBackdrop = (props: BottomSheetBackdropProps, isClosedByPress = true) => (
+  <SheetBackdrop {...props} isClosedByPress={isClosedByPress} />
+);
 
 export const BSNormalBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const ownStyle = useStyle(styles);

@@ -5,9 +5,14 @@ import { Constants } from '@/platform/build/constants';
 import type { SnapPoint } from './appSheet';
 import { sheetHandleHeight } from './sheetParts';
 
+/** Minimum height of a sheet in pixels, without the system bar. */
+const minHeight = 258;
+
 /** Height of a sheet: that of its content, between a minimum and 90% of the screen. */
-const fitSheetHeight = (content: number, screenHeight: number): number =>
-  Math.max(Math.min(Math.ceil(content), 0.9 * screenHeight), 258 + Constants.safeBottom);
+const fitSheetHeight = (content: number, screenHeight: number): number => {
+  const limited = Math.min(Math.ceil(content), 0.9 * screenHeight);
+  return Math.max(limited, minHeight + Constants.safeBottom);
+};
 
 const toPixels = (point: SnapPoint, screenHeight: number) =>
   typeof point === 'number' ? point : ((screenHeight - Constants.safeTop) * Number.parseFloat(point)) / 100;

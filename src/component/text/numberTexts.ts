@@ -14,7 +14,7 @@ export const toNonExponential = (value: number | string): string => {
 export const useNumberFormatter = () => {
   const locale = useLocale();
   return (value: number | string, { useGrouping = true }: { useGrouping?: boolean } = {}) =>
-    localNumber(toNonExponential(value), locale, useGrouping);
+    localNumber(toNonExponential(value), locale, { isGrouped: useGrouping });
 };
 
 /** The decimal separator, "." or ",", taken from how the formatter writes 0.1. Skips the marks around numbers in Arabic texts. */

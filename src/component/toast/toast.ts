@@ -31,8 +31,8 @@ export const toastPosition = (
 ) => baseToast(message, position, duration);
 
 /**
- * Shows a translated error with the code that support asks for; numbers and `true` show nothing. For errors of requests, use
- * `showErrorToast`.
+ * Shows a translated error with the code that support asks for. Numbers and `true` contain no message, so they show nothing. For
+ * errors of requests, use `showErrorToast`.
  */
 export const toastError = (error: unknown) => {
   if (!error || typeof error === 'number' || error === true) return;

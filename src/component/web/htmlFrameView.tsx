@@ -4,7 +4,7 @@ import type { HtmlFrameProps } from './HtmlFrame';
 
 /**
  * Origin of these pages. It is not the exchange's own, whose storage and cookies third-party scripts could read. The protocol is
- * that of the servers, as a page over HTTPS can't load a script from the sandbox.
+ * that of the servers: test servers use HTTP, and a page over HTTPS couldn't load a script from them.
  */
 const isolatedOrigin = () => `${serverOrigin()?.startsWith('http:') ? 'http' : 'https'}://frame.invalid`;
 

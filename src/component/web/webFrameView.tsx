@@ -34,9 +34,9 @@ export const WebFrameView = ({
 }: WebFrameProps) => {
   const view = useRef<WebView<object>>(null);
   const { cover } = useStyle(styles);
-  const renderCover = (isLoading: boolean) => () => (
+  const renderCover = (props: { isLoading: boolean }) => () => (
     <View style={cover}>
-      <PageLoadingOrError isLoading={isLoading} onRetry={() => view.current?.reload()} />
+      <PageLoadingOrError {...props} onRetry={() => view.current?.reload()} />
     </View>
   );
   useImperativeHandle(ref, () => ({
@@ -50,8 +50,8 @@ export const WebFrameView = ({
       ref={view}
       source={{ uri: url }}
       // The default error view would show error codes and domains, in English.
-      renderError={renderCover(false)}
-      renderLoading={renderCover(true)}
+      renderError={renderCover({ isLoading: false })}
+      renderLoading={renderCover({ isLoading: true })}
       // Cookies in iOS web views can't be cleared on sign-out.
       incognito={isIncognito || Constants.isIos}
       injectedJavaScriptBeforeContentLoaded={clearStorageOnce}

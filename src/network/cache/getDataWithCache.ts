@@ -21,7 +21,7 @@ userChange$.subscribe(() => {
   cached = new Map();
 });
 
-/** Always sends a request, and caches the response. */
+/** Always sends a request instead of reading the cache, but stores the response there for `getDataWithCache`. */
 export const getDataWithoutCache = <T>({ keyId, dataKey, refresh }: CacheRequest<T>): Observable<T> =>
   defer(() => {
     const ownCache = cached;

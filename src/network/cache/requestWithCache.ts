@@ -5,7 +5,7 @@ interface Entry<T> {
   data?: T;
 }
 
-/** The last response, if any. */
+/** Reads the last response that `requestWithCache` has stored, if any. Despite its name, it sends no request. */
 export const requestQueryCache = <T>(key: string): Observable<T | undefined> =>
   observableStore.getObject<Entry<T>>(key).pipe(map((entry) => entry?.data));
 

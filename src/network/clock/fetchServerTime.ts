@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { createRequestConfig } from '@/network/request/createRequestConfig';
-import { processRespFirst, resolveResponse } from '@/network/request/reply';
+import { processRespFirst as convertQueryReply, resolveResponse } from '@/network/request/reply';
 import { send } from '@/network/request/send';
 
 /**
@@ -12,7 +12,7 @@ import { send } from '@/network/request/send';
 export const fetchServerTime = (): Observable<number | undefined> => {
   const url = `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/timestamp/`;
   const request = { url, ...createRequestConfig(url, { 'Cache-Control': 'no-cache' }) };
-  return resolveResponse(processRespFirst(send(request))).pipe(
+  return resolveResponse(convertQueryReply(send(request))).pipe(
     map((answer) => toTimestamp(toRecordOrEmpty(answer).timestamp) || undefined),
   );
 };

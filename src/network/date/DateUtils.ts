@@ -36,6 +36,8 @@ const zoneName = (minutes: number): string => {
   return minutes ? `UTC${minutes < 0 ? '-' : '+'}${Math.floor(size / 60)}${rest}` : 'UTC';
 };
 
+const minutesPerDay = 1440;
+
 interface LatestOnline {
   onlineAt?: number;
   $st: (id: string, values?: Record<string, number>) => string;
@@ -72,11 +74,13 @@ export const DateUtils = {
    * and the name of the local time zone. `time` selects summer or winter time. Default: now.
    */
   getLocalHourAndZone: (atHour: number, offset: number, time = Date.now()) => {
-    const minutes = -new Date(time).getTimezoneOffset();
-    // 1440 minutes are a day.
-    const local = ((((atHour - offset) * 60 + minutes) % 1440) + 1440) % 1440;
-    const localHour = Math.floor(local / 60);
-    return { localHour, localTime: `${localHour}:${twoDigits(local % 60)}`, zone: zoneName(minutes) };
+    const localOffset = -new Date(time).getTimezoneOffset();
+    const minutes = (atHour - offset) * 60 + localOffset;
+    // The local time can be on the day before or after. `%` keeps the sign, so a day is added to negative minutes.
+    const minutesOfDay = ((minutes % minutesPerDay) + minutesPerDay) % minutesPerDay;
+    const localHour = Math.floor(minutesOfDay / 60);
+    const localTime = `${localHour}:${twoDigits(minutesOfDay % 60)}`;
+    return { localHour, localTime, zone: zoneName(localOffset) };
   },
   /** Whole days until a time, negative if it has passed. */
   getDiffNowDays: (time: number) => Math.trunc((time - now()) / day),

@@ -100,7 +100,7 @@ export class HostConfigManager {
     }
   }
 
-  /** Loads the current table from the servers. */
+  /** Called at start: loads the current table from its usual host. For the backup hosts, see `loadHostConfigFromServer`. */
   initHostConfigFromServer() {
     if (this.isFixed) return;
     Network.getCDN(`${this.config.configHost}/host_config.json`).subscribe({
@@ -111,8 +111,8 @@ export class HostConfigManager {
   }
 
   /**
-   * Loads the table from a backup host. Call this if the exchange can't be reached despite an internet connection. Limited to
-   * once in five minutes.
+   * Loads the table from a backup host, unlike `initHostConfigFromServer`. Call this if the exchange can't be reached despite an
+   * internet connection. Limited to once in five minutes.
    */
   loadHostConfigFromServer() {
     if (this.isFixed || Date.now() - this.lastLoadTime < backupInterval) return;

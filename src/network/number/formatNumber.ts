@@ -101,7 +101,8 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const size = rounded.abs();
   const writeAll = () => {
     const plain = size.toFixed(pad && typeof maxPlaces === 'number' ? maxPlaces : undefined);
-    return localNumber(withZeros(withTwoDecimals(plain, options), options.subscriptZeros), locale, grouping);
+    const digits = withZeros(withTwoDecimals(plain, options), options.subscriptZeros);
+    return localNumber(digits, locale, { isGrouped: grouping });
   };
   const text = options.short ? shortText(size.toNumber(), locale, pad) : writeAll();
   const unit = (style === 'percent' ? percentSign(locale) : '') + (coin ? ` ${coin}` : '');

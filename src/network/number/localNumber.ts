@@ -32,7 +32,7 @@ const separatorsOf = (locale: string): Separators => {
 };
 
 /** Formats a plain decimal text in a language: 1234.50 as 1,234.50 or 1.234,50. Keeps all digits. */
-export const localNumber = (plain: string, locale: string, isGrouped = true): string => {
+export const localNumber = (plain: string, locale: string, { isGrouped = true } = {}): string => {
   const { group, decimal, places } = separatorsOf(locale);
   const [whole = '', fraction] = plain.split('.', 2);
   const grouped = isGrouped ? whole.replace(places, group) : whole;

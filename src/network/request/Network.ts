@@ -11,7 +11,12 @@ import { ErrorGenerate, failBeforeSending } from './errors';
 import { isRejection } from './isRejection';
 import { prepareRequest } from './prepareRequest';
 import { isTokenExpired, renewTokens } from './renewTokens';
-import { convertReply, malformedReplyError, processRespFirst, resolveResponse } from './reply';
+import {
+  convertReply,
+  malformedReplyError,
+  processRespFirst as convertQueryReply,
+  resolveResponse,
+} from './reply';
 import type { Method, RequestOptions } from './RequestOptions';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
@@ -66,8 +71,8 @@ const prepareForUser = (method: Method, options: RequestOptions) => {
 /** Sends a request and checks the response. If its tokens have expired, repeats it once with new ones. */
 const exchange = (method: Method, options: RequestOptions, { isRetry = false } = {}): Observable<unknown> => {
   const isQuery = (method === 'GET' && !options.once) || options.isQuery;
-  // `processRespFirst` repeats queries after a timeout. Changes aren't repeated: servers may have processed them already.
-  const readReply = isQuery ? processRespFirst : convertReply;
+  // `convertQueryReply` repeats queries after a timeout. Changes aren't repeated: servers may have processed them already.
+  const readReply = isQuery ? convertQueryReply : convertReply;
   return prepareForUser(method, options).pipe(
     switchMap(({ request: { address, body, headers }, tokens, session }) =>
       readReply(send({ method, url: address, data: body, headers })).pipe(

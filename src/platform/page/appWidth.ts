@@ -1,13 +1,14 @@
 import { Dimensions, type ScaledSize } from 'react-native';
 import { appWidthLimit } from './appWidthLimit';
 
+let maxAppWidth = appWidthLimit;
+/** Width of the window before it is limited. */
+let screen = 0;
+
 /**
  * On wide screens, the app is as wide as a phone. Overrides the window's width for all code, including libraries. This listener
  * must be the first, as later ones read the changed object.
  */
-let maxAppWidth = appWidthLimit;
-/** Width of the window before it is limited. */
-let screen = 0;
 const limitWidth = ({ window }: { window: ScaledSize }) => {
   screen = window.width;
   // Phones in landscape keep their full width.

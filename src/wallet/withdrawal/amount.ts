@@ -19,7 +19,7 @@ export const amountText = (amount: Numeric): string => $num(amount);
 
 /** Formats a decimal text for number fields: with the user's decimal separator, but without group separators. */
 export const localizedFieldText = (amount: string): string =>
-  localNumber(amount, localeData.read().locale, false);
+  localNumber(amount, localeData.read().locale, { isGrouped: false });
 
 /** Parses typed text like all number fields. Returns a decimal text, or `undefined` if it isn't a clear number. */
 export const parseTypedAmount = (text: string): string | undefined => {

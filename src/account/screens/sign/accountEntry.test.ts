@@ -41,7 +41,7 @@ test.each([
 
 const setLanguage = async (locale: string) => {
   await loadTexts('account');
-  dispatch(LANGUAGE_LOADED, await loadMissingTexts({ locale, message: {}, held: new Set() }));
+  dispatch(LANGUAGE_LOADED, await loadMissingTexts({ locale, message: {}, loadedPacks: new Set() }));
 };
 
 test.each([

@@ -48,8 +48,7 @@ export const NumberInput = (props: NumberInputProps) => {
   const defaultStyle = useStyle(styles);
   const theme = useTheme();
   const st = useStr();
-  // `false`: without grouping, such as 1234.5.
-  const example = localNumber(precision === 0 ? '1234' : '1234.5', useLocale(), false);
+  const example = localNumber(precision === 0 ? '1234' : '1234.5', useLocale(), { isGrouped: false });
   const numberText = useNumberText({ value, onTextChanged, precision, maxValue, allowMinus, allowPlus });
   const [isFocused, handlers] = useFieldFocus({
     ...input,

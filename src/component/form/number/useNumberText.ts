@@ -36,15 +36,16 @@ const empty = { text: '', value: '', isValid: true };
 export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions }: Options) => {
   const locale = useLocale();
   const [typed, setTyped] = useState(empty);
-  // A form can return an empty value for a typed "0". It was only cleared if it has returned the typed number before.
+  // An empty `value` can mean that the form was cleared, or that it has stored a typed "0" as an empty text. It was cleared if it
+  // has returned the typed number before: `storedInput` is the last input for which it did.
   const [storedInput, setStoredInput] = useState(empty);
   const isStored = typed === storedInput;
   if (!isStored && value && typed.value && isSameNumber(value, typed.value)) setStoredInput(typed);
   if (isStored && typed !== empty && value === '') setTyped(empty);
   // False if the form has set another value than the typed one.
   const showsTypedText = value === undefined || isSameNumber(value, typed.value);
-  // `false`: without group separators, as the user edits the text.
-  const text = showsTypedText ? typed.text : localNumber(value, locale, false);
+  // Without group separators, as the user edits the text.
+  const text = showsTypedText ? typed.text : localNumber(value, locale, { isGrouped: false });
   const isInvalid = showsTypedText && !typed.isValid;
   const read = (input: string) => readNumber(input, { ...parseOptions, previousText: text });
   return {
@@ -63,7 +64,7 @@ export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions 
       onTextChanged?.(number);
     },
     onLeave: () => {
-      if (typed.isValid) setTyped({ ...typed, text: localNumber(typed.value, locale, false) });
+      if (typed.isValid) setTyped({ ...typed, text: localNumber(typed.value, locale, { isGrouped: false }) });
     },
   };
 };
