@@ -1,4 +1,4 @@
-import { catchError, map, of, shareReplay, switchMap } from 'rxjs';
+import { catchError, map, type Observable, of, shareReplay, switchMap } from 'rxjs';
 import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CancelledSince, PossibleResult } from '@/change/change';
@@ -35,7 +35,10 @@ const matchesRequest = (recorded: unknown, sent: unknown): boolean | undefined =
   return fieldResults.has(undefined) ? undefined : true;
 };
 
-/** Finds the record of a request. Throws if a record may belong to it, but lacks the values to prove it. */
+/**
+ * Finds the record of a request. `matches` compares a record with it, and returns undefined if values are missing. Throws if the
+ * only record that may belong to the request lacks the values to prove it.
+ */
 const findRecord = (
   records: readonly Data[],
   sent: SentRequest,
@@ -88,29 +91,20 @@ const findInHistory = (
   return isReplaced || hasFailed(found) ? new CancelledSince(found) : found;
 };
 
-/** Finds the change made by a request whose response was lost, by its kind and amount. */
-export const findBotChange = (
-  { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
+type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
+
+/**
+ * Finds a transfer. Its result is in the bot's transfer records, which contain no request id. Most bots have that id in their
+ * `history` of changes, which therefore decides whether the request has arrived.
+ */
+const findTransfer = (
+  { id, orderType }: Bot,
   sentChange: SentChange,
   sent: SentRequest,
+  history: Observable<Data[]>,
 ) => {
   const { action, body } = sentChange;
-  const history = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
-    map((response) => toRecordList(toRecordOrEmpty(response).results)),
-    // Transfers look into it twice.
-    shareReplay(1),
-  );
-  const changes = history.pipe(map((records) => findInHistory(records, sentChange, sent)));
-  if (action !== 'transfer') return changes;
   const { direction, coin, amount } = body;
-  // The transfer record has the result, but its type or coin can differ from the request. If so, search the bot's changes.
-  const transfers = transfersOf(orderType, id).pipe(
-    map((records) =>
-      findRecord(records, sent, (record) => matchesRequest(record, { direction, coin, amount })),
-    ),
-    switchMap((found) => (found ? of(found) : changes)),
-  );
-  // Transfer records contain no request id, but most bots have it in their history.
   const requestIdsInHistory = history.pipe(
     map((records) =>
       records
@@ -119,15 +113,36 @@ export const findBotChange = (
     ),
     catchError(() => of<unknown[]>([])),
   );
+  const foundTransfer = transfersOf(orderType, id).pipe(
+    map((records) =>
+      findRecord(records, sent, (record) => matchesRequest(record, { direction, coin, amount })),
+    ),
+    // The type or coin of a transfer record can differ from the request. The history has them as sent.
+    switchMap((found) =>
+      found ? of(found) : history.pipe(map((records) => findInHistory(records, sentChange, sent))),
+    ),
+  );
   return requestIdsInHistory.pipe(
     switchMap((requestIds) => {
-      if (requestIds.includes(sent.id)) return transfers;
+      if (requestIds.includes(sent.id)) return foundTransfer;
       // The history has only transfers of other requests, so this one hasn't arrived.
       if (requestIds.length > 0 && requestIds.every(Boolean)) return of(undefined);
       // Without request ids, the transfer that was found may be one of another device.
-      return transfers.pipe(
+      return foundTransfer.pipe(
         map((found) => (!found || found instanceof CancelledSince ? found : new PossibleResult(found))),
       );
     }),
   );
+};
+
+/** Finds the change made by a request whose response was lost, by its kind and amount. */
+export const findBotChange = (bot: Bot, sentChange: SentChange, sent: SentRequest) => {
+  const history = getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }).pipe(
+    map((response) => toRecordList(toRecordOrEmpty(response).results)),
+    // `findTransfer` reads it twice.
+    shareReplay(1),
+  );
+  return sentChange.action === 'transfer'
+    ? findTransfer(bot, sentChange, sent, history)
+    : history.pipe(map((records) => findInHistory(records, sentChange, sent)));
 };

@@ -94,10 +94,10 @@ const defineChange = createChangeDefiner<ExchangeOrder, BotIdentity>({
 export const defineBotChange: typeof defineChange =
   (valuesOf, act) =>
   (displayed, ...args) => {
-    const changeBot = defineChange(valuesOf, (bot, ...rest: typeof args) =>
+    const changeWithRecord = defineChange(valuesOf, (bot, ...rest: typeof args) =>
       act({ ...bot, displayed }, ...rest),
     );
-    return changeBot(displayed.opened ?? displayed, ...args);
+    return changeWithRecord(displayed.opened ?? displayed, ...args);
   };
 
 /**

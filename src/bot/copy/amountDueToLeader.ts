@@ -34,8 +34,8 @@ const settledProfitOf = (bot: ExchangeOrder): number => {
 
 /** Amount that the leader has received. If the record omits it, it is calculated from the settled profit. */
 export const paidToLeader = (bot: ExchangeOrder): number => {
-  const paidShare = toNumberOrNaN(botData(bot).given_share_profit);
-  if (!Number.isNaN(paidShare)) return paidShare;
+  const paidAmount = toNumberOrNaN(botData(bot).given_share_profit);
+  if (!Number.isNaN(paidAmount)) return paidAmount;
   return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : settledProfitOf(bot) * leaderShareFractionOf(bot);
 };
 
@@ -75,26 +75,24 @@ const tolerance = 1e-6;
 const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   // Losses aren't shared. A reinvestment after a loss is negative.
   if (!isFollow(bot) || Number(profit) <= 0) return new SafeDecimal(0);
-  const [leaderShare, paidShare, settledProfit] = [
-    leaderShareFractionOf(bot),
-    paidToLeader(bot),
-    settledProfitOf(bot),
-  ];
-  // The leader has received the full share each time.
-  if (paidShare > settledProfit * leaderShare - tolerance) return new SafeDecimal(profit).times(leaderShare);
-  // A reduced share is only known in total, which can't be divided.
-  const isTotal = Number(profit) > settledProfit - tolerance;
-  return new SafeDecimal(isTotal || paidShare === 0 ? paidShare : Number.NaN);
+  const leaderShare = leaderShareFractionOf(bot);
+  const paidAmount = paidToLeader(bot);
+  const settledProfit = settledProfitOf(bot);
+  const hasPaidFullShare = paidAmount > settledProfit * leaderShare - tolerance;
+  if (hasPaidFullShare) return new SafeDecimal(profit).times(leaderShare);
+  // Otherwise, only the sum of all payments is known, and not how much was paid for a part of the profit.
+  const isWholeProfit = Number(profit) > settledProfit - tolerance;
+  return new SafeDecimal(isWholeProfit || paidAmount === 0 ? paidAmount : Number.NaN);
 };
 
 /**
  * The user's part of earlier profit, after the share of the leader, or of the charity and the exchange for locked grids. `NaN` if
  * it can't be determined.
  */
-export const receivedProfit = (bot: ExchangeOrder, settledProfit: Numeric): SafeDecimal =>
+export const receivedProfit = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
   bot.exchangeGridV4FuturesOrder?.locked_order
-    ? splitLockedProfit(settledProfit).user
-    : new SafeDecimal(settledProfit).minus(leaderShareOfWithdrawal(bot, settledProfit));
+    ? splitLockedProfit(profit).user
+    : new SafeDecimal(profit).minus(leaderShareOfWithdrawal(bot, profit));
 
 /** Formats a leader's share, such as "0.1862 USDT". */
 export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined): string => {
@@ -128,8 +126,8 @@ export const profitAfterShare = (bot: ExchangeOrder, totalProfit: number | undef
   });
   if (totalProfit === undefined) return { title, profit: undefined };
   // The leader keeps what was paid for earlier profit, even if the total profit has fallen since.
-  const totalShare = Math.max(paidToLeader(bot), totalProfit * leaderShare);
-  return { title, profit: totalProfit - totalShare };
+  const leaderAmount = Math.max(paidToLeader(bot), totalProfit * leaderShare);
+  return { title, profit: totalProfit - leaderAmount };
 };
 
 /** Profit of a copy after the leader's share and `closingFee`, which is in the coin of the profit. Empty if the leader gets no share. */

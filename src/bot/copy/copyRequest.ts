@@ -87,7 +87,10 @@ interface CopyAction {
   payload: Fields;
 }
 
-/** Accepts plain paths only, so that a response can't send the user's token to another host. */
+/**
+ * Accepts only names between slashes, such as "/orders/grid_v5/": other paths in a response could send the user's token to another
+ * host.
+ */
 export const isPlainPath = (path: unknown): path is string =>
   typeof path === 'string' && /^(\/[\w-]+)+\/?$/.test(path);
 

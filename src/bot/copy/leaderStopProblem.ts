@@ -9,19 +9,17 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import type { HedgeGridOrder } from '@/bot/read/hedgeGridRecord';
 import { type GridOrder, stopTypeFields } from '@/bot/read/spotGridRecord';
-import { type ExitMode } from '@/futures/exits/exit';
-import { wouldTriggerNow } from '@/futures/exits/exitProblems';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { defineRecord, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { long, short, no_trend } = GridFuturesTrend;
 
 /** A price at which a copy would close. */
 interface ClosingPrice {
-  mode: ExitMode;
-  /** The stop works like that of a long position: a stop-loss is below the current price, a take-profit above it. */
-  isLong: boolean;
   price: number | undefined;
+  /** The copy closes at this price or below it. Otherwise, it closes at this price or above it. */
+  closesBelow: boolean;
 }
 interface Grid extends Pick<GridOrder, 'stop' | 'trailing'> {
   stopHigh?: number;
@@ -43,12 +41,12 @@ const closingPricesOfGrid = (
     // Neutral grids have two stop-losses. `stop` is the lower and `stopHigh` the upper one of the displayed prices, which are
     // inverted for coin-margined pairs.
     const isStopBelow = isNeutral ? !isInverted : trend === long;
-    closingPrices.push({ mode: 'sl', isLong: isStopBelow, price: stop });
-    closingPrices.push({ mode: 'sl', isLong: isInverted, price: stopHigh });
+    closingPrices.push({ price: stop, closesBelow: isStopBelow });
+    closingPrices.push({ price: stopHigh, closesBelow: isInverted });
   }
   // The take-profit of a neutral grid is a number of trades. The record calls take-profits "trailing".
   if (!isNeutral && (!profit_stop_type || isPriceStop(profit_stop_type)))
-    closingPrices.push({ mode: 'tp', isLong: trend === long, price: trailing });
+    closingPrices.push({ price: trailing, closesBelow: trend !== long });
   return closingPrices;
 };
 
@@ -66,7 +64,7 @@ const closingPricesOfHedge = (hedge: HedgeGridOrder, isRunning: boolean): Closin
     ...closingPrices,
     ...wholeStops.map((name): ClosingPrice => {
       const price = hedge[name];
-      return { mode: 'sl', isLong: price < Number(startPrice), price };
+      return { price, closesBelow: price < Number(startPrice) };
     }),
   ];
 };
@@ -103,8 +101,10 @@ export const leaderStopProblem = (order: ExchangeOrder, price: string | undefine
   if (securesProfit(order)) return $st('copy_stop_reached');
   const stops = closingPricesOf(order).filter((stop) => isPositive(stop.price));
   if (stops.length && !isPositive(price)) return $st('grid_error_no_price');
-  const isReached = stops.some((stop) =>
-    wouldTriggerNow(stop.mode, stop.isLong, stop.price ?? 0, price ?? 0),
-  );
+  const isReached = stops.some((stop) => {
+    const current = new SafeDecimal(price ?? 0);
+    const limit = stop.price ?? 0;
+    return stop.closesBelow ? current.lessThanOrEqualTo(limit) : current.greaterThanOrEqualTo(limit);
+  });
   return isReached ? $st('copy_stop_reached') : undefined;
 };

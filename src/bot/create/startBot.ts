@@ -1,16 +1,14 @@
 import { DeviceEventEmitter } from 'react-native';
 import { defer, from, NEVER, type Observable, switchMap } from 'rxjs';
-import { $st } from '@/base/texts/translate';
-import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { BotCreateSource } from '@/bot/terms';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { change } from '@/change/change';
 import type { Check } from '@/change/checks';
-import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
-import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
@@ -18,15 +16,12 @@ import { checkStops } from './checks/checkStops';
 import { CreateOrderPrepare as requireTradingPermission } from './checks/identityGate';
 import { matchesConfirmation } from './checks/matchesConfirmation';
 import { checkPairStates } from './checks/pairState';
-import { processCreateOrderError } from './checks/processCreateOrderError';
-import { isErrorVisible } from './checks/visibleErrors';
 import { createOrder, type CreationResult, newBotRequestOf, type OrderRequest } from './createOrder';
 import { findCreated } from './findCreated';
 import { askNote } from './noteToFollowers';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
-import { reportUnknownStart } from './reportUnknownStart';
-import { startedMessage } from './startedMessage';
+import { showOutcome } from './showOutcome';
 import type { Summary } from './summary';
 
 export interface NewBot<FormValues extends object, MarketValues extends object> {
@@ -95,39 +90,6 @@ const confirm = (summary: Summary): Observable<boolean> =>
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
 
-/** Whether a bot that was found after a lost response was closed in the meantime. Completed orders have succeeded. */
-const hasClosedSince = (outcome: ChangeOutcome<CreationResult>) =>
-  outcome.status === 'accepted' && outcome.reply.status === ExchangeOrderStatus.canceled;
-
-/** Shows an error of the form, unless it is visible at its field. */
-const showProblem = async (outcome: Extract<ChangeOutcome, { status: 'rejected' }>) => {
-  if (!(await isErrorVisible(outcome.error))) reportOutcome()(outcome);
-};
-
-/** `sent`: the request, unless the bot failed a check before. */
-const showOutcome = (
-  outcome: ChangeOutcome<CreationResult>,
-  type: ExchangeOrderType,
-  { sent, summary }: { sent?: OrderRequest; summary?: Summary },
-) => {
-  if (outcome.status === 'rejected') {
-    const isFromServer = sent !== undefined && !(outcome.error instanceof NothingSentError);
-    if (isFromServer) processCreateOrderError(sent, type, outcome.error);
-    else void showProblem(outcome);
-    return;
-  }
-  if (outcome.status === 'unknown' && sent) {
-    reportUnknownStart(sent, summary);
-    return;
-  }
-  const message =
-    outcome.status === 'accepted' && !hasClosedSince(outcome)
-      ? startedMessage(outcome.reply, summary)
-      : $st('bot_order_cancel_fail_by_order_canceled_already');
-  // Only shows the message of accepted outcomes.
-  reportOutcome(message)(outcome);
-};
-
 /**
  * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates
  * nothing. After the confirmation, the user can leave the page.
@@ -170,7 +132,10 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         ...selectedForm,
         ...(now?.() as MarketValues),
       });
-      /** The balance can be too low because an earlier request has succeeded: search for that one. */
+      /**
+       * Called after a failed check. The response to an earlier request can have been lost, and the check failed because that request
+       * has started the bot: the balance is then too low for another one.
+       */
       const findEarlierBot = (expectedBot: Parameters<typeof findCreated>[1]) =>
         send(
           // Never called: after a failed check, `send` only searches.
@@ -178,7 +143,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
           (lostRequest) => find(lostRequest, expectedBot),
           { createsRecord: true },
         );
-      // Show problems of the form before `completeForm` asks the user.
+      // Builds the request once to show errors of the form before `completeForm` asks the user.
       const initialForm = withCurrentValues(frozen);
       await check(() => {
         const tradedPair = pairOfRequest(build(initialForm));
@@ -187,6 +152,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       // Without a valid request, only kind and pair identify the earlier one.
       if (isOnlySearching()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
       const selectedForm = completeForm ? ((await askUser(completeForm(initialForm))) as FormValues) : frozen;
+      /** The request and its confirmation sheet at current prices. */
       const createConfirmation = () => {
         const form = withCurrentValues(selectedForm);
         const request: OrderRequest = {
@@ -201,8 +167,8 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       const confirmation = createConfirmation();
       const { request } = confirmation;
       const pair = pairOfRequest(request);
-      // Without a sheet, the form has shown the price.
-      const hasSeenPrice = !confirmation.summary || confirmation.summary.startsAt !== undefined;
+      // `startsAt` is the price in the confirmation sheet. Without a sheet, the user has seen the one in the form.
+      const hasSeenPrice = confirmation.summary ? confirmation.summary.startsAt !== undefined : true;
       if (hasSeenPrice && pair) await check(() => verifyLivePrices([pair]));
       await check(() => matchesConfirmation(createConfirmation(), confirmation));
       for (const customCheck of checks)

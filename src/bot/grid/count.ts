@@ -26,16 +26,14 @@ export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spa
   const fees = new SafeDecimal(fee).times(2);
   if (gridType === 'geometric') {
     if (!low.greaterThan(0)) return undefined;
+    // Smallest ratio of neighbouring prices. At the lowest level, they must still differ by a tick.
     const ratio = SafeDecimal.max(fees, tick.div(low)).plus(1);
     // 1e-9 offsets rounding errors of the logarithms.
     return Math.floor(Math.log(high.div(low).toNumber()) / Math.log(ratio.toNumber()) + 1 + 1e-9);
   }
-  return high
-    .minus(low)
-    .div(SafeDecimal.max(high.times(fees), tick))
-    .plus(1)
-    .floor()
-    .toNumber();
+  // Smallest difference of neighbouring prices. The fees are highest at the top.
+  const difference = SafeDecimal.max(high.times(fees), tick);
+  return high.minus(low).div(difference).plus(1).floor().toNumber();
 };
 
 /**

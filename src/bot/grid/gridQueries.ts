@@ -1,51 +1,16 @@
 import { map } from 'rxjs';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { queryGridMinAddPosition } from '@/bot/create/checks/botLimits';
 import { checkGridOrderCanCreate as queryGridCheck } from '@/bot/create/checks/gridChecks';
-import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/bot/create/checks/marketQueries';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { debounceQuery } from '@/network/query/debounceQuery';
-import { useQuery } from '@/network/query/useQuery';
 import type { GridForm } from './gridForm';
 import { convertToGridProRequestParams, type GridRequest } from './request';
 
-// Requests that a form sends while it is edited. `useQuery` cancels those that are no longer needed.
-
-/**
- * Fee rate of a pair, as a fraction. The maker rate by default, as orders of bots wait in the order book. `VIZEDIR2` is the
- * exchange's own market.
- */
-export const queryFeeRate = (
-  { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
-  side: 'maker' | 'taker' = 'maker',
-  market: string = ExchangeID.VIZEDIR2,
-): ServerQuery<string> => ({
-  key: ['botFeeRate', market, base, quote, side],
-  queryFn: () =>
-    market.toLowerCase() === ExchangeID.VIZEDIR2
-      ? queryVelkorFeeRate(base, quote).pipe(
-          map(({ makerFeeRate, takerFeeRate }) => (side === 'maker' ? makerFeeRate : takerFeeRate)),
-        )
-      : queryExchangeFeeRate(market, `${base}/${quote}`).pipe(map((rate) => new SafeDecimal(rate).toFixed())),
-  staleTime: minute,
-});
-
-/** Milliseconds until the next attempt. Undefined once the fee rate is known. */
-const retryInterval = (fee?: string) => (fee ? undefined : 10_000);
-
-/** Fee rate for a form. Empty while loading, and for guests. Retries until it succeeds, as no bot can start without it. */
-export const useFeeRate = (
-  symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
-  side?: 'maker' | 'taker',
-): string => {
-  const enabled = useAccountInfoUserId() !== undefined;
-  return useQuery({ ...queryFeeRate(symbol, side), enabled, refetchInterval: retryInterval }).data ?? '';
-};
+// Checks of the server for new and running grids, with the minimum amounts that it calculates.
 
 /** Factor for minimum investments: a reserve for price changes until the request arrives. */
 export const gridPriceReserve = 1.05;

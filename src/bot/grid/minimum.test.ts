@@ -10,8 +10,9 @@ import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { queryFeeRate } from './feeRate';
 import type { GridForm } from './gridForm';
-import { checkMinInvest, queryFeeRate } from './gridQueries';
+import { checkMinInvest } from './gridQueries';
 import { gridLevels } from './levels';
 import { getCreateOrderRequest, initialFundsOf } from './spotGrid';
 

@@ -123,6 +123,7 @@ export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string 
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (mode: ExitMode, price: Price) =>
     isSet(price) && wouldTriggerNow(mode, isLong, price ?? 0, currentPrice ?? 0);
+  // The texts with the number 3 name the trigger price, those with 2 the current price.
   if (isPassed('tp', takeProfit))
     return $st(`grid_${isLong ? 'bullish' : 'bearish'}_take_profit_error_${isTriggerPrice ? 3 : 2}`);
   if (isPassed('sl', stopLoss))

@@ -116,11 +116,8 @@ export const MTGFuturesTradeRange = ({
       bottom: formatPrice(isPositive(bottom) ? bottom : minimum),
       top: formatPrice(isPositive(top) ? top : price.times(2)),
     };
-  if (trend === GridFuturesTrend.short)
-    return {
-      bottom: formatPrice(isPositive(bottom) ? bottom : price.div(2)),
-      top: formatPrice(isPositive(top) ? top : maximum),
-    };
-  // Not reached at present: futures martingales are long or short.
-  return { bottom: formatPrice(minimum), top: formatPrice(maximum) };
+  return {
+    bottom: formatPrice(isPositive(bottom) ? bottom : price.div(2)),
+    top: formatPrice(isPositive(top) ? top : maximum),
+  };
 };

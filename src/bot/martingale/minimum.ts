@@ -28,6 +28,7 @@ export const calculateMartingaleMinInvest = (
   price: Numeric,
 ): string => {
   const factor = new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault);
+  // Sum of 1 + factor + factor² and so on, with one term for each safety order.
   const safetyOrderShares = factor.equals(1)
     ? new SafeDecimal(safetyOrders)
     : factor.pow(safetyOrders).minus(1).div(factor.minus(1));

@@ -6,6 +6,7 @@ import * as botActions from '@/bot/change/botActions';
 import * as portfolioSettings from '@/bot/change/portfolioSettings';
 import * as aiStrategies from '@/bot/create/aiStrategies';
 import * as botQuestions from '@/bot/create/checks/botLimits';
+import * as feeRates from '@/bot/create/checks/feeRateRequests';
 import * as gridChecks from '@/bot/create/checks/gridChecks';
 import * as marketQueries from '@/bot/create/checks/marketQueries';
 import * as creation from '@/bot/create/createOrder';
@@ -99,6 +100,7 @@ const operations = {
   ...copies,
   ...aiStrategies,
   ...gridChecks,
+  ...feeRates,
   ...marketQueries,
   ...signals,
   ...spotOrders,

@@ -155,7 +155,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   ],
   ['checks the trading permission', () => api.askTradePermission(), true],
   ['returns the trading permission', () => api.queryTradePermission(), true],
-  ['returns the fees of Velkor', () => api.queryExchangeFeeRate(ownMarket, 'BTC/USDT'), 0.0005],
+  ['returns the fees of Velkor', () => api.queryExchangeFeeRate(ownMarket), 0.0005],
   ['returns the fees of another exchange', () => api.queryExchangeFeeRate('bybit'), 0.0005],
   [
     'returns the fees of a pair',

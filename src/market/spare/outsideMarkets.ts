@@ -3,7 +3,7 @@
 
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { cacheForSession, rawAccess } from '@/bot/create/checks/marketQueries';
+import { cacheForSession, rawAccess } from '@/bot/create/checks/feeRateRequests';
 import {
   checkMarketSupportV2Api,
   ExchangeID,

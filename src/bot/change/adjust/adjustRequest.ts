@@ -50,32 +50,39 @@ const readAdjustCheck = defineRecord({
 });
 export type AdjustCheckInfo = Partial<ReturnType<typeof readAdjustCheck>> & PreviewInfo;
 
-/** Request body of an adjustment. `open_price` is the current price. */
-export const adjustBody = (params: AdjustParams, open_price: string): Fields => {
-  const { type, quote_investment, condition, slippage, invest_coin } = params;
+/** Fields of a change that applies immediately. */
+const immediateFieldsOf = (params: AdjustParams): Fields => {
   const { top, bottom, row, extra_margin_amount, is_recommend, is_reinvest, no_reset_investment } = params;
+  return {
+    top,
+    bottom,
+    row: row === undefined ? undefined : Number(row),
+    extra_margin_amount: extra_margin_amount || '0',
+    is_recommend,
+    // The server requires this flag, but expects `no_reset_investment` only if it is true.
+    is_reinvest: is_reinvest ?? false,
+    no_reset_investment: no_reset_investment ? true : undefined,
+  };
+};
+
+/** Fields of funds that are added at a trigger price, which can't change the range. */
+const triggerFieldsOf = ({ condition }: AdjustParams, currentPrice: string): Fields =>
+  condition ? { condition, condition_direction: triggerDirection(condition, currentPrice) } : {};
+
+/** Request body of an adjustment. */
+export const adjustBody = (params: AdjustParams, currentPrice: string): Fields => {
+  const { type, quote_investment, adjust_params_sence, slippage, invest_coin } = params;
   return omitEmptyFields({
     type,
     quote_investment: quote_investment || '0',
-    // Only enables `extra_margin_amount`.
+    // Enables `extra_margin_amount`.
     extra_margin: true,
-    open_price,
-    adjust_params_sence: params.adjust_params_sence,
+    open_price: currentPrice,
+    adjust_params_sence,
     slippage,
     invest_coin,
-    // Adding funds at a trigger price can't change these.
-    ...(type === AdjustParamsType.adjust_params && {
-      top,
-      bottom,
-      row: row === undefined ? row : Number(row),
-      extra_margin_amount: extra_margin_amount || '0',
-      is_recommend,
-      // Only the app distinguishes undefined from false.
-      is_reinvest: is_reinvest === true,
-      no_reset_investment: no_reset_investment || undefined,
-    }),
-    ...(type === AdjustParamsType.invest_in_trigger &&
-      condition && { condition, condition_direction: triggerDirection(condition, open_price) }),
+    ...(type === AdjustParamsType.adjust_params && immediateFieldsOf(params)),
+    ...(type === AdjustParamsType.invest_in_trigger && triggerFieldsOf(params, currentPrice)),
   });
 };
 

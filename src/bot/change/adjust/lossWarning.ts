@@ -40,8 +40,9 @@ export const adjustWarningText = (
   price: Numeric | undefined,
   num: FormatNum,
 ): string | undefined => {
-  const loss = info && isPositive(price) ? lossOf(grid, info, price) : undefined;
-  if (!loss || !isPositive(price)) return undefined;
+  if (!info || !isPositive(price)) return undefined;
+  const loss = lossOf(grid, info, price);
+  if (!loss) return undefined;
   const { mode, symbolForUI: pair, position_open_price_for_ui: currentAverage } = grid;
   const isInverted = mode === GridFuturesMode.coin_m;
   const isTradedLong = grid.position > 0;
@@ -52,7 +53,7 @@ export const adjustWarningText = (
   if (loss.type === 'indirect') {
     const priceText = (value: Numeric) => `${num(value, { precision })} ${quote}`;
     const averagePrice = parsePriceForMode(
-      info?.estimate_position_open_price_after,
+      info.estimate_position_open_price_after,
       pair ?? { precision },
       mode,
     );

@@ -41,15 +41,15 @@ const sharesOf = ({ exchangeSROrder: basket }: ExchangeOrder) =>
 /** New coins or shares that follow a new rule. */
 interface BasketCoins {
   bot: { id: string; orderType: string };
-  /** Fingerprint of the shares before the change. */
+  /** Fingerprint of the shares before the change. With other shares, the bot already has these coins, or later ones. */
   before: string;
   portfolio: readonly PortfolioCoin[];
   rule: RuleRequest;
 }
 
+/** Undefined if the coins have been changed since, or the bot has closed. */
 const loadUnchanged = async ({ bot, before }: BasketCoins): Promise<ExchangeOrder | undefined> => {
   const latest = await firstValueFrom(readBot(bot));
-  // Other shares are those of this change, or of a later one.
   return latest?.isRunning && fingerprintOf(sharesOf(latest)) === before ? latest : undefined;
 };
 
@@ -98,21 +98,25 @@ const sendBasketChange = async (
     steps: async ({ portfolio, rule }, { askUser, send }) => {
       if (confirm) await askUser(confirm());
       const latest = botOrders.get(bot.id) ?? bot.displayed;
-      const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
-      if (portfolio && editCoin) {
+      const { editCoin: needsNewCoins, editParam: needsNewRule } = compareEditInfo(
+        latest,
+        portfolio ?? [],
+        rule,
+      );
+      if (portfolio && needsNewCoins) {
         const { id, orderType } = bot;
         const before = fingerprintOf(sharesOf(latest));
         followUp = createFollowUp(basketCoinsFollowUp, { bot: { id, orderType }, before, portfolio, rule });
       }
-      // After a lost response, a retry skips the rule if the bot already has it. The names tell the two requests apart.
-      if (editParam)
+      // `name` distinguishes the two requests when they are repeated after a lost response.
+      if (needsNewRule)
         await send(
           (requestId) =>
             modifySRRules({ ...rule }, bot.orderType, bot.id, requestId).pipe(map(() => true as const)),
           () => ifBotHasState(bot, (stored) => stored.isRunning && hasRule(stored, rule)),
           { name: 'rule', followUp },
         );
-      if (!portfolio || !editCoin) return;
+      if (!portfolio || !needsNewCoins) return;
       // Pays out the remaining balances of removed coins, which are too small to be traded.
       const isAllocatedOut = true;
       await send(
@@ -131,7 +135,7 @@ const sendBasketChange = async (
     },
     onOutcome: reportBasketOutcome,
   });
-  // With `done`, the rule is set, and the user knows the outcome for the coins.
+  // `done` counts the successful requests. After the first one, the rule is set, and the user knows the outcome for the coins.
   const needsFollowUp = outcome.status === 'unknown' && !outcome.done;
   if (followUp && !needsFollowUp) await dropFollowUps(followUp);
   return outcome;

@@ -9,8 +9,8 @@ import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { coinName } from '@/market/pair/coinName';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { expectedPayout } from './expectedPayout';
+import type { Rates } from './fundsCalculation';
 import { amountWithCoin, payoutRows, sumsText } from './payoutRows';
-import type { Rates } from './remainingFunds';
 
 /** An option for the coins of a bot that closes. */
 export interface CloseOption {

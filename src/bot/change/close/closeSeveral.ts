@@ -5,7 +5,8 @@ import { botOrders, refreshAfter } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
 import { getSessionNumber } from '@/network/user/userChange';
-import { askLeaderNote, cancelSingleOrder, isClosingOrClosed, wasAlreadyClosed } from './closeRequest';
+import { askLeaderNote, cancelSingleOrder, isClosingOrClosed } from './closeRequest';
+import { wasAlreadyClosed } from './closingOutcome';
 import { closeProblem, closingOf } from './closings';
 import { closingSheetOf } from './closingSheet';
 

@@ -31,9 +31,10 @@ import {
 } from './closeOptions';
 import { closingOf } from './closings';
 import { expectedPayout, expectedSidePayout } from './expectedPayout';
+import type { Rates } from './fundsCalculation';
 import { sideClosingRows } from './hedgeClosing';
 import { payoutRows } from './payoutRows';
-import { debtOf, type Rates } from './remainingFunds';
+import { debtOf } from './remainingFunds';
 
 export interface ClosingSheet {
   /** Always shown, whichever option is selected. */

@@ -5,13 +5,9 @@ import { isPropTraded } from '@/bot/futuresGrid/orderMode';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
-import {
-  fundsCalculationOf,
-  gridProceeds,
-  type PayoutAmount,
-  type Rates,
-  type RemainingFunds,
-} from './remainingFunds';
+import type { PayoutAmount, Rates, RemainingFunds } from './fundsCalculation';
+import { gridProceeds } from './fundsOfFutures';
+import { fundsCalculationOf } from './remainingFunds';
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
 

@@ -5,7 +5,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { gridPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { sideProceeds } from './expectedPayout';
-import type { Rates } from './remainingFunds';
+import type { Rates } from './fundsCalculation';
 
 /** Investment and profit of one grid of a hedge, with the amounts that explain the difference to the payout. */
 export const sideClosingRows = (bot: BotOf<'future_hedge_grid'>, rates: Rates, side: HedgeSide): Figure[] => {

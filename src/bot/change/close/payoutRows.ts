@@ -7,7 +7,7 @@ import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { closingOf } from './closings';
 import { type ExpectedPayout, feeInProfitCoin } from './expectedPayout';
-import type { PayoutAmount, Rates } from './remainingFunds';
+import type { PayoutAmount, Rates } from './fundsCalculation';
 
 export const amountWithCoin = (value: number, coin: string) => {
   const { value: text, unit } = amountFigure('', value, coin);

@@ -2,68 +2,27 @@ import { byKind } from '@/bot/byKind';
 import { botData } from '@/bot/card/botState';
 import { type ContainerBot, groupOf } from '@/bot/card/presentations/containers';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
-import { spendingOf } from '@/bot/card/presentations/singleTrades';
 import { coinsOfPlan } from '@/bot/detail/balances';
-import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
-import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
-import { SmartTradeType } from '@/bot/terms';
-import { defineRecord, numbersOrNaN, numbersOrZero, text, texts } from '@/network/answer/fields';
+import { defineRecord, numbersOrNaN } from '@/network/answer/fields';
 import { sumOf } from '@/network/number/sums';
-import { closingProceeds } from './closingProceeds';
+import { calculation, type Calculation, type PayoutAmount } from './fundsCalculation';
+import {
+  arbitrage,
+  coinMarginedArbitrage,
+  futuresGrid,
+  futuresMartingale,
+  hedgeGrid,
+  position,
+  reverseArbitrage,
+} from './fundsOfFutures';
+import { pendingOrder, plannedTrade, twap } from './fundsOfOrders';
 
 // What a bot still has after closing its positions and repaying its debts, by type. `expectedPayout` sells the coins among it, and
 // deducts the leader's share.
-
-/** Prices and fee rates for calculating a payout. `NaN` if unknown. */
-export interface Rates {
-  /** Of the traded pair. */
-  price: number;
-  /** Dollar price of the quote coin. */
-  dollarPrice: number;
-  /** Fee rates of the spot and futures markets, as fractions of the traded value. The orders of bots pay the maker's rate. */
-  spotFee: number;
-  /** Rate that pending orders reserve, as they can trade immediately. */
-  spotTakerFee: number;
-  futuresFee: number;
-  /** Margin that was added to an arbitrage. Only displayed, as the payout includes it anyway. Undefined while loading. */
-  addedMargin?: number;
-  /** Ids of bots that are paid for by a bonus. Only used for groups, whose record omits it. Undefined while loading. */
-  paidByBonus?: readonly (string | undefined)[];
-}
-
-/** An amount of a coin; `NaN` if unknown. */
-export interface PayoutAmount {
-  coin: string;
-  amount: number;
-}
-
-export interface RemainingFunds {
-  quote: number;
-  /** Amount of the base coin. */
-  base?: number;
-  /** Value of further coins, in the quote coin. */
-  coinsValue?: number;
-  /** Amounts of these coins. */
-  coinBalances?: readonly PayoutAmount[];
-  /** Fee for closing the positions, already deducted from the amounts. */
-  fee?: number;
-}
-
-interface Calculation {
-  /** Undefined if only the server can calculate it. */
-  remainingFunds: ((bot: ExchangeOrder, rates: Rates) => RemainingFunds | undefined) | undefined;
-  /** Coins are always paid out without selling them. */
-  keepsCoins: boolean;
-}
-const calculation = <Bot extends ExchangeOrder>(
-  remainingFunds: ((bot: Bot, rates: Rates) => RemainingFunds | undefined) | undefined,
-  { keepsCoins = false } = {},
-) => ({ remainingFunds, keepsCoins });
 
 const pairGrid = calculation((bot: SpotGridBot) => {
   const { baseAmount: base, quoteAmount: quote } = gridOf(bot);
@@ -94,12 +53,6 @@ const gridWithLoan = calculation((bot: SpotGridBot, { price, spotFee }) => {
   return { base: base - soldValue / price, quote: 0, fee: soldValue * spotFee };
 });
 
-/** What closing a futures grid releases, also of one grid of a hedge. Negative if the loss exceeds its funds. */
-export const gridProceeds = (grid: FuturesGridOrder, feeRate: number) => {
-  const proceeds = closingProceeds(grid, { currentPrice: grid.latestPrice, feeRate }).toNumber();
-  return { quote: proceeds, fee: Math.abs(grid.position * grid.latestPrice) * feeRate };
-};
-
 interface Basket {
   coins: readonly { base: string; currentBaseAmount: number }[];
   currentQuoteAmount: number;
@@ -117,58 +70,6 @@ const purchases = calculation((bot) => ({
   coinsValue: remainingValueOf(totalsOf(bot)),
   coinBalances: coinsOfPlan(bot).filter(({ amount }) => amount !== 0),
 }));
-
-const readTwap = defineRecord({
-  side: text(),
-  ...numbersOrNaN('total_volume', 'filled_amount', 'filled_value'),
-});
-
-/** The type decides whether an order has an `amount` or a `quantity`. `buy` is a price, `buy_amount` the coins bought so far. */
-const readOrder = defineRecord({
-  ...texts('side', 'type'),
-  smart_type: text(),
-  ...numbersOrZero('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
-  ...numbersOrZero('filled_amount', 'filled_value'),
-});
-/** Pending orders return the funds that are reserved for their open part. */
-const pendingOrder = calculation(
-  (bot, { spotTakerFee }) => {
-    const { side, type, limit, amount, quantity, filled_amount, filled_value } = readOrder(botData(bot));
-    const orderSize = (quantity || amount) - filled_amount;
-    if (side === 'sell') return { base: orderSize, quote: 0 };
-    // Market purchases have no limit price. Their quantity is the amount to spend.
-    if (type === 'market' && quantity) return { quote: quantity - filled_value };
-    return { quote: limit ? limit * orderSize * (1 + spotTakerFee) : Number.NaN };
-  },
-  { keepsCoins: true },
-);
-const plannedTrade = calculation(
-  (bot, { spotFee }) => {
-    const spending = spendingOf(bot);
-    if (spending !== undefined) return { quote: spending };
-    const { buy, buy_amount: bought, amount, smart_type, trailing_percentage } = readOrder(botData(bot));
-    if (bought) return { base: bought, quote: 0 };
-    // If the order waits for the price to reverse, the purchase price can be higher by this fraction.
-    const maxPrice =
-      smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
-    // Orders that only sell have no purchase price.
-    return buy ? { quote: maxPrice * amount * (1 + spotFee) } : { base: amount, quote: 0 };
-  },
-  { keepsCoins: true },
-);
-
-type PositionBot = BotOf<'futures_smart_trade' | 'futures_lite'>;
-const position = calculation((bot: PositionBot, { futuresFee }) => {
-  const { exchangeFSTOrder: order } = bot;
-  const [openPosition] = order.portfolio;
-  const cashFlow = openPosition
-    ? openPosition.amount_long + openPosition.amount_short + openPosition.amount_settle
-    : 0;
-  // The unrealized profit minus the cash flow is the current value of the position.
-  const fee = Math.abs(order.unRealizedProfit - cashFlow) * futuresFee;
-  const balance = order.quote_amount + order.unRealizedProfit - fee;
-  return { quote: isPaidByBonus(bot) ? balance - order.quote_invest : balance, fee };
-});
 
 const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) => {
   const record = groupOf(bot);
@@ -209,34 +110,10 @@ const calculations = byKind<Calculation>({
   gridLoan: gridWithLoan,
   gridLeverage: gridWithLoan,
   gridLeverageShort: gridWithLoan,
-  future_grid_v4: calculation((bot, { futuresFee }) => {
-    const grid = bot.exchangeGridV4FuturesOrder;
-    const { quote, fee } = gridProceeds(grid, futuresFee);
-    // A bonus is returned to its provider.
-    return { quote: isPaidByBonus(bot) ? quote - grid.quote_investment : quote, fee };
-  }),
-  future_hedge_grid: calculation(({ exchangeGridV4FuturesHedgeGridOrder: hedge }, { futuresFee }) => {
-    const sides = [hedge.long, hedge.short].flatMap((side) => {
-      if (!side) return [];
-      // A closed side can have lost more than its own funds, which the other side covers.
-      return [
-        side.isRunning
-          ? gridProceeds(side, futuresFee)
-          : { quote: Math.min(0, remainingFundsOfSide(side)), fee: 0 },
-      ];
-    });
-    return {
-      quote: hedge.extra_margin + sumOf(sides.map(({ quote }) => quote)),
-      fee: sumOf(sides.map(({ fee }) => fee)),
-    };
-  }),
+  future_grid_v4: futuresGrid,
+  future_hedge_grid: hedgeGrid,
   martingale: calculation((bot) => basketFunds(bot, bot.exchangeMTGOrder)),
-  futures_martingale: calculation((bot, { futuresFee }) => {
-    const value = remainingValueOf(totalsOf(bot));
-    // Fee on the position's value, which is the part of the balance that isn't quote coin.
-    const fee = Math.abs(value - bot.exchangeMTGOrder.currentQuoteAmount) * futuresFee;
-    return { quote: value - fee, fee };
-  }),
+  futures_martingale: futuresMartingale,
   smart_rebalance: calculation((bot) => basketFunds(bot, bot.exchangeSROrder)),
   smart_copy: calculation((bot, { futuresFee, price }) => {
     const record = bot.exchangeSCOrder;
@@ -248,43 +125,10 @@ const calculations = byKind<Calculation>({
   }),
   aip: purchases,
   enhanced_aip: purchases,
-  twap: calculation(
-    (bot, { spotFee }) => {
-      // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
-      const { side, total_volume, filled_amount, filled_value } = readTwap(botData(bot));
-      return side === 'sell'
-        ? { base: total_volume - filled_amount, quote: filled_value * (1 - spotFee) }
-        : { base: filled_amount, quote: total_volume - filled_value * (1 + spotFee) };
-    },
-    { keepsCoins: true },
-  ),
-  fsa: calculation(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
-    const { spotPosition, spotOpenPrice, swapPosition, swapOpenPrice, unRealizedProfit } = legs;
-    const coinsValue = spotPosition * price;
-    // Servers call the perpetual "swap". The rest of the unrealized profit belongs to the coins.
-    const swapProfit = unRealizedProfit - (coinsValue - spotPosition * spotOpenPrice);
-    const fee = Math.abs(swapPosition * swapOpenPrice + swapProfit) * futuresFee;
-    // `swapInitMargin` is the current margin balance, despite its name.
-    return { coinsValue, quote: legs.swapInitMargin + swapProfit - fee, fee };
-  }),
-  cm_fsa: calculation((bot, { futuresFee }) => {
-    const legs = bot.exchangeCMFSAOrder;
-    const totals = totalsOf(bot);
-    // Proceeds of sold funding that the user hasn't withdrawn.
-    const quote = legs.realizedFundingFeeValue - (totals?.withdrawnProfit ?? 0);
-    // Coin-margined contracts have a fixed dollar value, so the closing fee depends on the opening price.
-    const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
-    return { quote, coinsValue: remainingValueOf(totals) - quote - fee, fee };
-  }),
-  // Counted in the base coin. Leaves out price differences, whose estimate is displayed separately.
-  reverse_fsa: calculation(
-    ({ exchangeReverseFSAOrder: legs }) => {
-      const { investment, profit, accumulatedFee } = legs;
-      // `accumulatedFee` is negative.
-      return { base: investment + profit + accumulatedFee, quote: 0 };
-    },
-    { keepsCoins: true },
-  ),
+  twap,
+  fsa: arbitrage,
+  cm_fsa: coinMarginedArbitrage,
+  reverse_fsa: reverseArbitrage,
   stopLimit: pendingOrder,
   stop_limit_pro: pendingOrder,
   trailingStop: plannedTrade,

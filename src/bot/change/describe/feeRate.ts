@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
+import { userDefineGridFeeRate } from '@/bot/create/checks/feeRateRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

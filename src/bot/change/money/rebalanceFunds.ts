@@ -33,13 +33,11 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
         return serverMinInvestment(orderType, { quote, investment: '0', portfolio }).queryFn();
       }).pipe(
         map((minimum) => {
-          const latest = botWithProfit(bot.id).read();
-          // Without current prices, `latest` is undefined, and so is the maximum.
-          const { totalInvest, totalProfit } = latest?.exchangeSROrder ?? {
-            totalInvest: 0,
-            totalProfit: NaN,
-          };
-          if (minimum === undefined || Number.isNaN(totalProfit)) return undefined;
+          const latestBasket = botWithProfit(bot.id).read()?.exchangeSROrder;
+          if (minimum === undefined || !latestBasket) return undefined;
+          const { totalInvest, totalProfit } = latestBasket;
+          // `NaN` without current prices.
+          if (Number.isNaN(totalProfit)) return undefined;
           // Profit is paid out when the bot closes, and doesn't count here.
           const withdrawable = new SafeDecimal(totalInvest)
             .plus(Math.min(0, totalProfit))

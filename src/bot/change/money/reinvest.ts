@@ -71,13 +71,14 @@ export const preCheckReinvestment = (
     })),
   );
 
-/** Fraction of the investment. After reinvesting, profit starts near 0, so a higher stop would close the grid. */
-const tpSlSettingCheckBuffer = { sl: '-0.01' };
+/** Fraction of the investment. After reinvesting, profit starts near 0, so a higher stop-loss would close the grid. */
+const highestStopLoss = '-0.01';
 
 interface StopRisk {
   checkInfo?: Pick<ReinvestmentInfo, 'check_result'>;
   innerOrder: Pick<FuturesGridOrder, 'loss_stop_type' | 'stop_for_ui'>;
   actualInvestment?: Numeric;
+  /** Replaces `highestStopLoss`. */
   tpSlSettingCheckBuffer?: { sl: Numeric };
 }
 
@@ -86,14 +87,14 @@ export const checkStopLossRisk = ({
   checkInfo,
   innerOrder: { loss_stop_type, stop_for_ui },
   actualInvestment,
-  tpSlSettingCheckBuffer: { sl } = tpSlSettingCheckBuffer,
+  tpSlSettingCheckBuffer: { sl: limit } = { sl: highestStopLoss },
 }: StopRisk): boolean => {
   const stop = new SafeDecimal(stop_for_ui);
   if (!checkInfo?.check_result || stop.isZero()) return false;
   if (!isProfitStop(loss_stop_type)) return false;
-  const share = profitStops[loss_stop_type].toFraction(stop, actualInvestment);
-  // Without the investment: a stop-loss at a positive profit would always trigger.
-  return share ? share.greaterThanOrEqualTo(sl) : stop.greaterThan(0);
+  const stopFraction = profitStops[loss_stop_type].toFraction(stop, actualInvestment);
+  // If the investment is unknown, only a stop-loss at a positive profit is sure to trigger.
+  return stopFraction ? stopFraction.greaterThanOrEqualTo(limit) : stop.greaterThan(0);
 };
 
 /** Reason why the stop-loss has to be removed before reinvesting. `checkInfo`: the preview. */
@@ -138,18 +139,17 @@ export const commitReinvestment = defineBotChange(
         const open_price = requireLatestPrice(bot);
         const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(displayed, open_price));
         const isPossible = reinvestmentInfo.check_result;
-        /** Recognised below, to return the reason instead of an error. */
+        // Not thrown if the response to an earlier reinvestment was lost: that one may be the reason of the rejection. `tools.send`
+        // then searches for it, and only throws this error if there is none.
         const rejection = new Error(reinvestmentInfo.failReason);
         try {
-          // Throws `rejection`, but not if the response to an earlier reinvestment was lost: `send` then searches for that one, and
-          // throws `rejection` if it can't be found.
           await check(() => {
             if (!isPossible) throw rejection;
           });
-          const failReason = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
+          const stopRisk = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
           const canRemoveStop = requested.isSlRiskClearanceRequired;
-          if (failReason && !canRemoveStop) return { reinvestmentInfo, failReason };
-          const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
+          if (stopRisk && !canRemoveStop) return { reinvestmentInfo, failReason: stopRisk };
+          const stop = stopRisk ? ChangeTriggerPriceType.stopLoss : undefined;
           const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
           await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, async () => {
             isStopRemoved = stop !== undefined && !tools.isOnlySearching();
@@ -161,6 +161,7 @@ export const commitReinvestment = defineBotChange(
           return { reinvestmentInfo, failReason: null };
         } catch (error) {
           if (error !== rejection) throw error;
+          // Callers get the reason of a rejection as a result, not as an error.
           return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
         }
       },

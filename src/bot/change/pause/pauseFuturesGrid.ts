@@ -134,12 +134,15 @@ const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const { stop, loss_stop_type, trailing, profit_stop_type } = grid;
   const { totalProfit, totalProfitPercent } = profitSinceReinvesting(grid);
   const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
-  const gained = (type: ReceivedStopType) =>
+  /** Profit in the unit of the stop. `NaN`, which never reaches it, for stops at a price. */
+  const currentProfitFor = (type: ReceivedStopType) =>
     isProfitStop(type) ? Number(profitStops[type].currentOf(profit)) : NaN;
   return [
     ...conflictingStops(bot, requireLatestPrice(bot)),
-    ...(trailing !== 0 && gained(profit_stop_type) >= trailing ? [ChangeTriggerPriceType.stopProfit] : []),
-    ...(stop !== 0 && gained(loss_stop_type) <= stop ? [ChangeTriggerPriceType.stopLoss] : []),
+    ...(trailing !== 0 && currentProfitFor(profit_stop_type) >= trailing
+      ? [ChangeTriggerPriceType.stopProfit]
+      : []),
+    ...(stop !== 0 && currentProfitFor(loss_stop_type) <= stop ? [ChangeTriggerPriceType.stopLoss] : []),
   ];
 };
 

@@ -104,8 +104,8 @@ export const publish = (
   displayedOffer: SavedCopyOffer,
   successText: string | undefined = $st('bot_publish_done'),
 ) => {
-  /** The bot has ended, and the new terms don't allow further copies. */
-  let hasEnded = false;
+  /** The bot has closed, and the new terms don't allow further copies. */
+  let hasClosed = false;
   return change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
@@ -119,15 +119,16 @@ export const publish = (
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
-      const wasCopyableAfterEnd = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
-      const staysCopyableAfterEnd =
-        canCopyAfterClose === undefined ? wasCopyableAfterEnd : canCopyEnded(bot, { canCopyAfterClose });
-      // The bot can end while the form is open. Its terms then only matter if others can still copy it, or could so far.
-      if (!staysCopyableAfterEnd)
+      // Whether others can copy the bot after it has closed: with the terms so far, and with the new ones.
+      const couldCopyClosed = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
+      const canCopyClosed =
+        canCopyAfterClose === undefined ? couldCopyClosed : canCopyEnded(bot, { canCopyAfterClose });
+      // The bot can close while the form is open. Its terms then only matter if others can still copy it, or could so far.
+      if (!canCopyClosed)
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          hasEnded = latest?.isRunning === false;
-          if (hasEnded && !wasCopyableAfterEnd) throw { code: closedCode };
+          hasClosed = latest?.isRunning === false;
+          if (hasClosed && !couldCopyClosed) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
@@ -157,7 +158,7 @@ export const publish = (
       );
     },
     onOutcome: (outcome) => {
-      reportOutcome(hasEnded && successText ? $st('word_saved') : successText)(outcome);
+      reportOutcome(hasClosed && successText ? $st('word_saved') : successText)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

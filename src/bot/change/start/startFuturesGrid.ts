@@ -17,6 +17,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const { long, no_trend, short } = GridFuturesTrend;
+/** Error text for a value that the price has changed since the user pressed the button. */
 const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st('change_outdated'));
 
 /**

@@ -21,45 +21,45 @@ export const isSideRunning = (bot: ExchangeOrder, side: HedgeSide): boolean =>
   bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning === true;
 
 interface StopOfHedge {
-  /** Take-profit or stop-loss. */
+  /** Take-profit or stop-loss, not a side of the hedge. */
   side: 'tp' | 'sl';
   of: HedgePart;
 }
 
-const recordOf = (bot: ExchangeOrder, of: HedgePart) =>
-  toRecordOrEmpty(of === 'all' ? botData(bot) : botData(bot)[of]);
+const recordOf = (bot: ExchangeOrder, part: HedgePart) =>
+  toRecordOrEmpty(part === 'all' ? botData(bot) : botData(bot)[part]);
 
 /**
  * Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. `problemNow` validates the form at the latest
  * prices, and returns an error text or undefined.
  */
 export const changeHedgeStop = defineBotChange(
-  (bot, { side: exit, of }: StopOfHedge) => ({
-    ...seenStop(bot, exit === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, of)),
-    status: of !== 'all' && isSideRunning(bot, of),
+  (bot, { side: kind, of: part }: StopOfHedge) => ({
+    ...seenStop(bot, kind === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, part)),
+    status: part !== 'all' && isSideRunning(bot, part),
   }),
   async (
     bot,
-    { side: exit, of }: StopOfHedge,
+    { side: kind, of: part }: StopOfHedge,
     stop: StopResult,
     problemNow: Validation['problemNow'],
     onOutcome?: OutcomeReporter<Data>,
   ) => {
-    const name = exit === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+    const name = kind === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
     // `stopEntry` treats long and short alike, and only neutral grids differently. A whole hedge isn't one of those.
-    const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
+    const trend = part === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
     const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
     // Hedges don't support limit prices.
     const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
     const outcome = await changeBot(
       bot,
-      `${name}/${of}`,
+      `${name}/${part}`,
       stop,
       async (_, { check, send }) => {
         // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
         if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
         // The price of a whole hedge can rise or fall to its stop. The stops of a single grid have a fixed direction.
-        const canBeOnEitherSide = of === 'all' && stop.price !== '' && isPriceStop(stop.stop_type);
+        const canBeOnEitherSide = part === 'all' && stop.price !== '' && isPriceStop(stop.stop_type);
         if (canBeOnEitherSide) await check(createDirectionCheck(bot, stop.price));
         const sentDirection = canBeOnEitherSide
           ? triggerDirection(stop.price, requireLatestPrice(bot))
@@ -67,13 +67,13 @@ export const changeHedgeStop = defineBotChange(
         // 1 if the price has to rise to the stop, -1 if it has to fall.
         const direction = Number(sentDirection ?? 1);
         // The server calls the part of the hedge "trend".
-        const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
+        const entry = { trend: part, type: name, stop_type, value, direction, stop_delay };
         return send('trigger_price', { list: [entry] });
       },
       onOutcome,
     );
     if (outcome.status === 'accepted')
-      warnIfStopDiffers(bot, (latest) => hasStop(recordOf(latest, of), name, { value }));
+      warnIfStopDiffers(bot, (latest) => hasStop(recordOf(latest, part), name, { value }));
     return outcome;
   },
 );

@@ -1,36 +1,19 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { checkMarketSupportV2Api, isVelkor } from '@/market/catalogue/marketSupport';
 import { displayOf } from '@/market/pair/displayOf';
 import {
   defineRecord,
   list,
   text,
-  toNumberOrNaN,
   toNumberOrZero,
-  toOptionalNumber,
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
-import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver } from '@/network/request/keyResolver';
-import {
-  hosts,
-  queryWithBody,
-  rawToken,
-  sendChange,
-  sendQuery,
-  toSuccessFlag,
-} from '@/network/request/requests';
+import { hosts, sendQuery } from '@/network/request/requests';
 
-// Requests for market data that forms need for their checks.
+// Requests for the state of pairs and coins: whether they can be traded and transferred.
 
 const publicRequest = { authType: AuthType.None };
-/**
- * Sends the access token without "Bearer ", for older services. `rawToken` is enough for requests that send the token by default,
- * such as `sendQuery`.
- */
-export const rawAccess = { ...rawToken, authType: AuthType.Access };
 
 export interface SymbolState {
   base: string;
@@ -83,45 +66,3 @@ const readTransferInfo = defineRecord({
  */
 export const queryCoinTransferInfo = () =>
   sendQuery(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));
-
-/** Changes the fee rate that a running grid assumes. With `set_to_exchange`, it is also set at the exchange. */
-export const userDefineGridFeeRate = (
-  hm_order_id: string,
-  set_to_exchange: boolean,
-  fee_rate: string,
-  requestId?: string,
-): Observable<boolean> =>
-  sendChange(
-    `${hosts().TRADE_HOST}/order/update_grid_fee_rate`,
-    { hm_order_id, set_to_exchange, fee_rate },
-    { ...rawToken, once: requestId },
-  ).pipe(toSuccessFlag);
-
-/** Maker fee rate of an exchange as a fraction; `NaN` if unknown. */
-export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
-  if (!checkMarketSupportV2Api(exchange))
-    return queryWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
-      map((response) => toNumberOrNaN(toRecordOrEmpty(response).fee_rate)),
-    );
-  // At present, `checkMarketSupportV2Api` accepts only the exchange itself, so the second path is never used.
-  const path = isVelkor(exchange)
-    ? '/sapi/v1/fee_rate/'
-    : `/${exchange}/spot/private/fee_rate/?symbol=${String(pair ?? null)}`;
-  return acquireKeyResolver()
-    .requestSigner.getSignRequestV2('GET', hosts().publicApiHost + path)
-    .pipe(map(({ code, data }) => (code === 0 ? toNumberOrNaN(toRecordList(data)[0]?.maker) : Number.NaN)));
-};
-
-/** A fraction as text; empty if unknown. */
-const rate = { read: (value: unknown) => String(toOptionalNumber(value) ?? '') };
-const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
-export type FeeRates = ReturnType<typeof readFeeRates>;
-
-/** Emits the value cached since the user signed in, if any, and then the current one. `keyId`: trading key of the data. */
-export const cacheForSession = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
-  getDataWithCache({ keyId, dataKey, expireTime: EXPIRED_TYPE.NEVER, refresh });
-
-export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Observable<FeeRates> =>
-  cacheForSession(keyId, `velkor_fee_rate_pair_${base}_${quote}`, () =>
-    sendQuery(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(map(readFeeRates)),
-  );

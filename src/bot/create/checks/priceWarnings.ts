@@ -90,12 +90,13 @@ export type Moving = Pick<
  */
 export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
-  const price = isPositive(trigger) ? trigger : current;
-  const isChecked =
-    isMoving && formTermsOf(botType).priceCheck === 'all' && trend !== GridFuturesTrend.no_trend;
-  if (!isChecked || cateType === CateType.FUTURES_MOON || ![price, top, bottom].every(isPositive))
-    return undefined;
-  const start = isPositive(trigger) ? 'trigger' : 'current';
+  const isFuturesGrid = formTermsOf(botType).priceCheck === 'all';
+  if (!isMoving || !isFuturesGrid || trend === GridFuturesTrend.no_trend) return undefined;
+  if (cateType === CateType.FUTURES_MOON) return undefined;
+  const startsAtTrigger = isPositive(trigger);
+  const price = startsAtTrigger ? trigger : current;
+  if (![price, top, bottom].every(isPositive)) return undefined;
+  const start = startsAtTrigger ? 'trigger' : 'current';
   if (new SafeDecimal(price).lessThan(bottom)) return `bot.futures.grid.move.check.desc.${start}.bottom`;
   if (new SafeDecimal(price).greaterThan(top)) return `bot.futures.grid.move.check.desc.${start}.top`;
   return undefined;

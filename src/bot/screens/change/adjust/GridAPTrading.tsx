@@ -8,7 +8,7 @@ import { isTrading } from '@/bot/card/botState';
 import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { spotRangeProblem } from '@/bot/change/adjust/spotRangeProblem';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { rangeFormOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';

@@ -18,7 +18,7 @@ vi.mock('@/bot/change/adjust/adjustFuturesGrid', async (load) => ({
   ...(await load<object>()),
   useAdjustParamsCheckInfo: () => ({ info: { check_result: true }, isLoading: false }),
 }));
-vi.mock('@/bot/grid/gridQueries', async (load) => ({
+vi.mock('@/bot/grid/feeRate', async (load) => ({
   ...(await load<object>()),
   useFeeRate: () => '0.001',
 }));

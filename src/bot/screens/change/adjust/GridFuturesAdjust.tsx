@@ -12,7 +12,7 @@ import {
 } from '@/bot/change/adjust/rangeOptions';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { useBotBalance } from '@/bot/orderSize/useBotBalance';

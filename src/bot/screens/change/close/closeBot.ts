@@ -1,7 +1,8 @@
 import { defer, EMPTY, finalize, from, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { cancelSingleOrder, reportClosing, wasAlreadyClosed } from '@/bot/change/close/closeRequest';
+import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
+import { reportClosing, wasAlreadyClosed } from '@/bot/change/close/closingOutcome';
 import { closeProblem, closingOf } from '@/bot/change/close/closings';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { refreshBots } from '@/bot/live/botOrders';

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';

@@ -5,7 +5,7 @@ import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { canPayOutDollars, isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';

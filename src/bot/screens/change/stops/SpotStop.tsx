@@ -5,7 +5,7 @@ import { botLockKey } from '@/bot/change/changeBot';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { triggerDirection } from '@/bot/change/requestPrices';
 import { changeGridStop, gridWithStopsOf } from '@/bot/change/stops/spotGridStops';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';

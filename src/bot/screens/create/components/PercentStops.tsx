@@ -1,4 +1,4 @@
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { checkStopPercents, feesExceedingStop } from '@/bot/rebalance/stopPercent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopField, type StopSide, stopSides } from './StopField';

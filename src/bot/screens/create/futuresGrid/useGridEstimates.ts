@@ -3,7 +3,7 @@ import { toLiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isGridRange } from '@/base/trade/gridLines';
 import { recommendedGridCount } from '@/bot/grid/count';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import { VButton } from '@/component/button/VButton';

@@ -5,7 +5,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useRequiredBalance } from '@/bot/grid/balance';
 import { realMaxGridCount } from '@/bot/grid/count';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { useMinInvest } from '@/bot/grid/useMinInvest';
 import { loanGridLiquidationPrice } from '@/bot/loanGrid/request';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { invalidFormError, problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { plannedOrders } from '@/bot/martingale/ladder';

@@ -4,7 +4,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { createOrderPreCheck } from '@/bot/create/preset/hedgePreCheck';
 import type { PresetGrid } from '@/bot/create/preset/riskLessActivity';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { useFeeRate } from '@/bot/grid/gridQueries';
+import { useFeeRate } from '@/bot/grid/feeRate';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { Notes } from '@/bot/screens/components/Notes';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
-import { queryFeeRate } from '@/bot/grid/gridQueries';
+import { queryFeeRate } from '@/bot/grid/feeRate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { showFeeRate } from '@/bot/screens/change/openers';
