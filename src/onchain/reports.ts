@@ -4,18 +4,23 @@ import type { HistoryRecord } from './records/ownWallet';
 
 /** Chain id of Ethereum, the only chain of the on-chain wallet. */
 const chain_id = 1;
-const levels: Record<GasOptionType, string> = { slow: 'low', medium: 'avg', fast: 'high' };
+/** Names of the gas options in analytics. */
+const gasLevels: Record<GasOptionType, string> = { slow: 'low', medium: 'avg', fast: 'high' };
 
 interface SentTransaction extends Partial<GasFees> {
   tx_id: string;
   gas_type?: GasOptionType;
 }
-const feesOf = ({
+/** The fields that all events about a sent transaction contain. */
+const transactionFields = ({
+  tx_id,
   gas_type = 'medium',
   priority_fee = '0',
   base_fee = '0',
-}: Omit<SentTransaction, 'tx_id'>) => ({
-  gas_type: levels[gas_type],
+}: SentTransaction) => ({
+  tx_id,
+  chain_id,
+  gas_type: gasLevels[gas_type],
   priority_fee,
   base_fee,
 });
@@ -31,18 +36,14 @@ export const WalletReportUtils = {
   ) => DataReportTool.report('view_main_history_detail_page', { status, tx_type, tx_id, tx_hash, chain_id }),
   reportClickWithdrawAction: (transaction: SentTransaction, token: string, { isToExchange = false } = {}) =>
     DataReportTool.report(isToExchange ? 'action_click_withdraw_transfer' : 'action_click_withdraw_send', {
-      tx_id: transaction.tx_id,
-      chain_id,
-      ...feesOf(transaction),
+      ...transactionFields(transaction),
       // Values of fields that end in "token" are masked, so this one has another name.
       token_symbol: token,
     }),
   /** `is_auto`: the user has kept the recommended slippage. `slippage` is in percent. */
   reportSwapSubmit: (transaction: SentTransaction, is_auto: boolean, slippage: string) =>
     DataReportTool.report('action_click_swap_submit', {
-      tx_id: transaction.tx_id,
-      chain_id,
-      ...feesOf(transaction),
+      ...transactionFields(transaction),
       is_auto,
       slippage,
     }),
@@ -52,6 +53,6 @@ export const WalletReportUtils = {
     DataReportTool.report('action_click_transaction_cancel', { tx_id, priority_fee, base_fee }),
   /** `scene`: page from which the link was shared. */
   reportShareLinkButton: (scene: string) => DataReportTool.report('action_click_share_link', { scene }),
-  /** Despite its name, reported when the user stops following a trader. */
+  /** Named after the follow button, but only reported when a tap on it stops following a trader. */
   reportMostProfitKolFollowed: () => DataReportTool.report('action_click_most_profit_kol_follow'),
 };

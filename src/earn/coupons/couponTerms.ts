@@ -9,10 +9,11 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Milliseconds at which a used coupon expires. Its days are calendar days in the user's time zone. */
-export const couponExpiry = ({ use_time, effective_days }: BonusCoupon): number | undefined =>
-  use_time === undefined
-    ? undefined
-    : new Date(use_time).setDate(new Date(use_time).getDate() + effective_days);
+export const couponExpiry = ({ use_time, effective_days }: BonusCoupon): number | undefined => {
+  if (use_time === undefined) return undefined;
+  const date = new Date(use_time);
+  return date.setDate(date.getDate() + effective_days);
+};
 
 /** Rounded time until `end`, such as "10 d 4 h"; "--" if unknown or less than a minute. */
 export const roughTimeLeftText = (end = 0): string => {

@@ -35,33 +35,38 @@ const orderIdInBatch = (id: string, index: number): string => {
   return id.slice(0, -2) + lastByte.toString(16).padStart(2, '0');
 };
 
-/**
- * Invests in products: a single order, or a batch that succeeds or fails as a whole. Parts of a portfolio are always sent as a
- * batch, even a single one. A retry can distribute the money differently, and only a batch stores what was sent first.
- */
-export const sendInvestments = (
+interface InvestmentOptions {
+  /** Whether the money is locked for another term at the end of each one. */
+  repeat?: boolean;
+  /** The portfolio, if the orders are for its parts. */
+  portfolioId?: string;
+}
+
+const sendSingleOrder = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
-  orders: readonly Order[],
-  /**
-   * `repeat`: whether the money is locked for another term at the end of each one. `portfolioId`: the portfolio, if the orders are
-   * for its parts.
-   */
-  { repeat = false, portfolioId }: { repeat?: boolean; portfolioId?: string } = {},
+  order: Order,
+  repeat: boolean,
+): Promise<unknown> =>
+  send<unknown>(
+    (unique_id) => doStake({ ...order, unique_id, repeat, module_tag: tag }),
+    // If the response is lost, this searches the user's records for the investment.
+    (sentRequest) =>
+      findRecord(tag, 'stake', order, sentRequest).pipe(
+        // After a complete redemption, repeating the investment is a new request. `left_amount` is undefined if omitted.
+        map((found) => (found && Number(found.left_amount) === 0 ? new CancelledSince(found) : found)),
+      ),
+    { name: 'stake', createsRecord: true },
+  );
+
+/** Sends orders that succeed or fail as a whole. */
+const sendBatch = (
+  send: ChangeTools['send'],
+  tag: StakingModuleTag,
+  orders: readonly [Order, ...Order[]],
+  { repeat, portfolioId }: InvestmentOptions & { repeat: boolean },
 ): Promise<unknown> => {
   const [firstOrder] = orders;
-  if (!firstOrder) return Promise.resolve();
-  if (orders.length === 1 && portfolioId === undefined)
-    return send<unknown>(
-      (unique_id) => doStake({ ...firstOrder, unique_id, repeat, module_tag: tag }),
-      // If the response is lost, this searches the user's records for the investment.
-      (sentRequest) =>
-        findRecord(tag, 'stake', firstOrder, sentRequest).pipe(
-          // After a complete redemption, repeating the investment is a new request. `left_amount` is undefined if omitted.
-          map((found) => (found && Number(found.left_amount) === 0 ? new CancelledSince(found) : found)),
-        ),
-      { name: 'stake', createsRecord: true },
-    );
   const batchKey = `earn/batch/${portfolioId ?? firstOrder.product_id}`;
   return send<unknown>(
     (unique_id) =>
@@ -84,4 +89,19 @@ export const sendInvestments = (
     },
     { name: 'stake', createsRecord: true },
   );
+};
+
+/**
+ * Invests in products, with a single order or a batch. Parts of a portfolio are always sent as a batch, even a single one: a retry can
+ * distribute the money differently, and only a batch stores what was sent first.
+ */
+export const sendInvestments = (
+  send: ChangeTools['send'],
+  tag: StakingModuleTag,
+  [firstOrder, ...otherOrders]: readonly Order[],
+  { repeat = false, portfolioId }: InvestmentOptions = {},
+): Promise<unknown> => {
+  if (!firstOrder) return Promise.resolve();
+  if (!otherOrders.length && portfolioId === undefined) return sendSingleOrder(send, tag, firstOrder, repeat);
+  return sendBatch(send, tag, [firstOrder, ...otherOrders], { repeat, portfolioId });
 };

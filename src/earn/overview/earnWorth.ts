@@ -73,6 +73,7 @@ export const useEarnHoldings = () => {
   if (!sections.length && !earnGroups.some(balances.isKnown)) return { isLoading };
   const isComplete = truncated.length === 0 || completeRows !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
+    // In the order of `truncated`. Undefined for groups whose rows were complete from the start.
     const rows = completeRows?.[truncated.findIndex((group) => group === key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };

@@ -19,7 +19,10 @@ import { stringEnum } from '@/network/stringEnum';
 /** `actual_type` of a single investment. */
 export const DualStructureOrderType = stringEnum('dual_manual');
 
-/** Keeps one product for each rate, and all without a rate. `isPreferred`: whether `next` replaces `earlier`. */
+/**
+ * Keeps one product for each rate, and all products without a rate. `isPreferred` decides between two products of the same rate:
+ * whether `next` replaces `earlier`.
+ */
 export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
   products: readonly Product[],
   isPreferred: (earlier: Product, next: Product) => boolean,
@@ -41,16 +44,18 @@ type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' |
 
 /** The different strike prices and terms of the products, and the products separated by risk. */
 export const selectTrikeAndDate = <Product extends ListedProduct>(products: readonly Product[] = []) => {
-  // Rounded up: 1 on the last day.
-  const daysOf = ({ expire_time }: Product) =>
-    NumberCommonUtils.formatterDecimalToStr(new SafeDecimal(expire_time - now() + day).div(day), 0);
-  const dates = new Map<string, string>();
+  // A day that has begun counts, too: 1 on the last day.
+  const remainingDaysOf = ({ expire_time }: Product) =>
+    NumberCommonUtils.formatterDecimalToStr(new SafeDecimal(expire_time - now()).div(day).plus(1), 0);
+  const rateByDays = new Map<string, string>();
   // The rate displayed for a term is that of its first product.
-  for (const product of products)
-    if (!dates.has(daysOf(product))) dates.set(daysOf(product), product.annualized);
+  for (const product of products) {
+    const days = remainingDaysOf(product);
+    if (!rateByDays.has(days)) rateByDays.set(days, product.annualized);
+  }
   return {
     strikes: [...new Set(products.map(({ strike }) => strike))].map((strike) => ({ strike })),
-    days: [...dates].map(([days, annualized]) => ({ days, annualized })),
+    days: [...rateByDays].map(([days, annualized]) => ({ days, annualized })),
     riskProducts: products.filter(({ is_risk }) => is_risk),
     otherProducts: products.filter(({ is_risk }) => !is_risk),
   };
@@ -58,7 +63,7 @@ export const selectTrikeAndDate = <Product extends ListedProduct>(products: read
 
 export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
 
-/** Profit or loss of an early redemption in the invested coin, calculated only if `enabled`. */
+/** Profit or loss of an early redemption in the invested coin. All texts are "--" unless `enabled`. */
 const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   if (!enabled)
     return {
@@ -69,16 +74,15 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
     };
   const profit = getCurrentRoundRedeemProfit(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
-  // `end`: payout at the end of the term, with interest, if the investment isn't converted.
-  const [end, principal] =
-    order.dual_type === DualCoinType.base
-      ? [below.amount, order.redemption?.base_amount]
-      : [above.amount, order.redemption?.currency_amount];
+  const isBase = order.dual_type === DualCoinType.base;
+  const principal = isBase ? order.redemption?.base_amount : order.redemption?.currency_amount;
+  // Below the strike price the base coin is paid out, above it the quote currency: here the coin that was invested.
+  const payoutAtTermEnd = isBase ? below.amount : above.amount;
   return {
     showRedeemProfit: Number(profit) > 0,
     redeemProfit: profit,
     // Share of the interest that the user would get at the end of the term.
-    redeemProfitRatio: shareText(profit, new SafeDecimal(end).minus(orNaN(principal))),
+    redeemProfitRatio: shareText(profit, new SafeDecimal(payoutAtTermEnd).minus(orNaN(principal))),
     // Return on the invested amount.
     redeemProfitRate: shareText(profit, principal),
   };
@@ -104,7 +108,7 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
   return { loading, orders: data?.list, totalStatic: data?.total_static };
 };
 
-// The same functions under the names of hooks.
+// Named like hooks, but plain functions: they can be called anywhere.
 export const useCalculatedData = summarizeCycleBot;
 export const useBTDCalculatedData = summarizeOneTimeBot;
 export const useDCAutoRedeemProfit = redeemProfitOfOneTimeBot;

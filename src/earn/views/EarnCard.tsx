@@ -33,7 +33,7 @@ interface Props {
   coupon?: ReactNode;
   /** Label next to the product's name, such as "New users". */
   badge?: string;
-  /** Whether nothing can be invested now. Despite its id, the text `fund_not_sold_out` says so. */
+  /** Whether nothing can be invested now. The text `fund_not_sold_out` reads "Sold out", despite its id. */
   isSoldOut?: boolean;
   onPress: () => void;
   /** Main button, if tapping the card isn't enough. */

@@ -93,7 +93,7 @@ export const ProfitGraphCard = (props: Props) => {
         )}
       </View>
       {!props.points && <PageLoadingOrError query={props} />}
-      {/* The profit in the selected coin is shown above, and other coins can have one. */}
+      {/* If only the selected coin has no profit, its total above says so: other coins can have one. */}
       {props.points && !day && (coin === undefined || total.isNaN()) && (
         <Text style={style.none}>{total.isNaN() ? '--' : st('structured_profit_none')}</Text>
       )}

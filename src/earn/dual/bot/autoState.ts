@@ -89,7 +89,7 @@ const tagsWithSingleRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip'
 export const hasNextRound = (bot: DualAutoBotOrder): boolean =>
   checkOrderCloseable(bot) && !tagsWithSingleRound.has(bot.invest_tag);
 
-/** Whether the user has requested to close the bot, and it hasn't ended yet. `canResume`: whether that can be cancelled now. */
+/** Whether the user has requested to close the bot, and it hasn't ended yet. For whether that can be cancelled, see `canResume`. */
 export const isCloseRequested = (bot: DualAutoBotOrder): boolean =>
   !isClosed(bot) &&
   !isAwaitingRelease(bot) &&

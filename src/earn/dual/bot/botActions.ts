@@ -59,8 +59,8 @@ export const blockReasonOf = (
   action: BotAction,
 ): keyof typeof blockReasons | undefined => {
   if (transfer_bill?.type && transferActions.has(action)) return 'transfer';
-  // The form explains that another device has already redeemed the investment.
-  const isTooLate =
-    current_invest && !current_invest.redeem_state && current_invest.expire_time - now() < hour;
-  return action === 'redeem' && isTooLate ? 'lastHour' : undefined;
+  if (action !== 'redeem' || !current_invest) return undefined;
+  // Another device may have redeemed the investment already. The form for redemptions then says so, and isn't blocked.
+  if (current_invest.redeem_state) return undefined;
+  return current_invest.expire_time - now() < hour ? 'lastHour' : undefined;
 };

@@ -27,22 +27,23 @@ const valueInCoin = (bot: DualAutoBotOrder, side: DualCoinType, value: string): 
 };
 
 /**
- * Returns undefined for a remainder that is worth less than the last decimal of the quote currency. `price`: that of the amount's
- * coin in this currency.
+ * Returns the amount, or undefined if it is only a remainder from rounding: worth less than the last decimal of the quote currency.
+ * `price` converts the amount to this currency.
  */
-const omitRemainder = (bot: DualAutoBotOrder, amount: string | undefined, price: string = '1') => {
+const omitRemainder = (bot: DualAutoBotOrder, amount: string | undefined, price: string) => {
   if (!isPositive(amount)) return undefined;
-  const minAmount = new SafeDecimal(10).pow(-(bot.currency_precision ?? 8));
-  return new SafeDecimal(amount).times(price).lessThan(minAmount) ? undefined : amount;
+  const lastDecimal = new SafeDecimal(10).pow(-(bot.currency_precision ?? 8));
+  const value = new SafeDecimal(amount).times(price);
+  return value.lessThan(lastDecimal) ? undefined : amount;
 };
-/** Base coins of the bot. Without a price, a remainder is recognised by its quantity. */
+/** Base coins of the bot; undefined if it has none. While the price is unknown, it counts as 1. */
 export const baseAmountOf = (bot: DualAutoBotOrder, indexPrice?: string) =>
-  omitRemainder(bot, bot.hold_base_amount, indexPrice || undefined);
+  omitRemainder(bot, bot.hold_base_amount, indexPrice || '1');
 
 /** Payout of a cycle bot. */
 export const getTotalReceived = (bot: DualAutoBotOrder, indexPrice?: string): PayoutCoins => {
   const baseAmount = baseAmountOf(bot, indexPrice);
-  const currencyAmount = omitRemainder(bot, bot.hold_currency_amount);
+  const currencyAmount = omitRemainder(bot, bot.hold_currency_amount, '1');
   const base = baseAmount && valueInCoin(bot, DualCoinType.base, baseAmount);
   const currency = currencyAmount && valueInCoin(bot, DualCoinType.currency, currencyAmount);
   if (base && currency) return { type: 'MIXED', currency, base };
@@ -50,21 +51,21 @@ export const getTotalReceived = (bot: DualAutoBotOrder, indexPrice?: string): Pa
   return base ? { type: 'B', base } : { type: 'ERROR' };
 };
 
-/** Distance between two amounts: 0 if they are equal, and the same for the double and the half. */
+/** Relative distance between two amounts: 0 if they are equal, and the same for the double and the half. */
 const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
 
 /**
- * Whether `auto_static` is in the quote currency although the base coin was invested: some servers report it so. The only sign is
- * its investment, which is then equal or closer to `origin_invest_amount` (in the quote currency) than to the bot's base coins.
+ * Whether `auto_static` is in the quote currency although the base coin was invested, as some servers report it. The record doesn't
+ * name the coin, so the investment in `auto_static` is compared with the two amounts whose coins are known. If it is closer to the one
+ * in the quote currency, all these totals are in that currency.
  */
 export const areTotalsInOtherCoin = (bot: DualAutoBotOrder): boolean => {
-  const { auto_static, origin_dual_type, current_invest, hold_base_amount } = bot;
-  const reportedInvestment = auto_static?.investment;
+  if (bot.origin_dual_type !== DualCoinType.base) return false;
+  const reportedInvestment = bot.auto_static?.investment;
   const investmentInCurrency = bot.origin_invest_amount;
-  if (origin_dual_type !== DualCoinType.base) return false;
   if (!isPositive(reportedInvestment) || !isPositive(investmentInCurrency)) return false;
   // Between rounds `base_filled` is 0, but the bot still holds its coins.
-  const investmentInBase = [current_invest?.base_filled, hold_base_amount].find(isPositive);
+  const investmentInBase = [bot.current_invest?.base_filled, bot.hold_base_amount].find(isPositive);
   if (investmentInBase === undefined) return new SafeDecimal(reportedInvestment).equals(investmentInCurrency);
   return (
     ratioDistance(reportedInvestment, investmentInCurrency) <
@@ -86,6 +87,7 @@ export const getBTDTotalReceived = (bot: DualAutoBotOrder): PayoutCoins => {
     return side === DualCoinType.base ? { type: 'B', base: value } : { type: 'U', currency: value };
   };
   if (endedWithoutConversion.has(sub_state)) {
+    // These totals can't be used, as the payout is in the base coin.
     if (areTotalsInOtherCoin(bot)) return toPayout(DualCoinType.base, bot.hold_base_amount);
     const { income, investment } = auto_static ?? {};
     if (!isNumber(income) || !isNumber(investment)) return toPayout(origin_dual_type, undefined);

@@ -36,19 +36,21 @@ export const valueOfCoins = (bot: DualAutoBotOrder, price: string | undefined): 
   return isNumber(price) ? new SafeDecimal(base).times(price).plus(currency) : undefined;
 };
 
-/** Adds the interest of the current round, unless it is settled: then the bot's coins include it already. */
+/**
+ * Adds the interest of the current round to a profit in the quote currency. Interest in base coins is converted at `price`.
+ * Undefined if the interest is unknown.
+ */
 const addCurrentInterest = (
   { current_invest: round }: DualAutoBotOrder,
-  value: SafeDecimal,
-  interest: string,
+  profit: SafeDecimal,
+  price: string | undefined,
 ): SafeDecimal | undefined => {
-  if (round && round.settlement_state !== DualSettlementStatus.UNSETTLED) return value;
-  return isNumber(interest) ? value.plus(interest) : undefined;
+  // The interest of a settled round is part of the profit already.
+  const isSettled = round !== undefined && round.settlement_state !== DualSettlementStatus.UNSETTLED;
+  if (isSettled) return profit;
+  const interest = transformArbitrageInterestToCurrency(getRoundArbitrageInterest(round), round, price);
+  return isNumber(interest) ? profit.plus(interest) : undefined;
 };
-
-/** Interest of the current round in the quote currency. That of base coins is converted at `price`. */
-const currentInterest = ({ current_invest: round }: DualAutoBotOrder, price: string | undefined): string =>
-  transformArbitrageInterestToCurrency(getRoundArbitrageInterest(round), round, price);
 
 /** Total profit: interest, and the change in value of the bot's coins. */
 export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): CoinValue => {
@@ -56,32 +58,31 @@ export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): Co
   const price = getOrderCalculatingIndex(bot, indexPrice);
   const investment = bot.auto_static?.investment ?? bot.origin_invest_amount ?? Number.NaN;
   const profitOfCoins = isNumber(price) ? valueOfCoins(bot, price)?.minus(investment) : undefined;
-  if (!profitOfCoins) return toCoinValue(undefined, bot.currency);
-  // The payout of early redemption already includes the interest. It is paid like the coins, so it has the same price.
-  const interest = isRedeemed(bot) ? '0' : currentInterest(bot, price);
-  return toCoinValue(addCurrentInterest(bot, profitOfCoins, interest), bot.currency);
+  // The payout of an early redemption already includes the interest.
+  if (!profitOfCoins || isRedeemed(bot)) return toCoinValue(profitOfCoins, bot.currency);
+  return toCoinValue(addCurrentInterest(bot, profitOfCoins, price), bot.currency);
+};
+
+/**
+ * Profit from the rounds in the quote currency, if the server doesn't report it. Base coins are valued at the price of the round:
+ * the market price would add their gain or loss, which `getBCBaseVolatile` returns.
+ */
+const calculateProfitOfRounds = (bot: DualAutoBotOrder): SafeDecimal | undefined => {
+  const { change_price: price, origin_invest_amount: investment, current_invest, latest_hour_balance } = bot;
+  if (isRedeemed(bot)) return valueOfCoins(bot, price)?.minus(investment ?? Number.NaN);
+  if (!current_invest) return undefined;
+  const profitOfSettledRounds = new SafeDecimal(latest_hour_balance?.cycle_income ?? Number.NaN);
+  return addCurrentInterest(bot, profitOfSettledRounds, price);
 };
 
 /** Profit from the rounds: interest, and the difference between the buying and selling prices. */
 export const getBCArbitrageInterest = (bot: DualAutoBotOrder) => {
-  const { current_invest, auto_static, origin_invest_amount, create_time, currency } = bot;
+  const { auto_static, currency } = bot;
   // The number of the round is "--" while the first investment is being placed.
   const round = checkIsFirstBilling(bot) || bot.round === undefined ? unknownText : String(bot.round);
-  const toProfit = (value: SafeDecimal | undefined) => {
-    const ratio = shareOf(value, origin_invest_amount);
-    return {
-      ...toCoinValue(value, currency),
-      round,
-      ratio: toRatio(ratio),
-      apy: yearlyPercent(ratio, create_time, getBCEndTime(bot)),
-    };
-  };
-  // At the price of the round: the market price would add the gain or loss of the base coins, which `getBCBaseVolatile` returns.
-  if (isRedeemed(bot))
-    return toProfit(valueOfCoins(bot, bot.change_price)?.minus(origin_invest_amount ?? Number.NaN));
-  // `income` already includes the interest of the current round, unlike `cycle_income` below.
-  if (auto_static) {
-    // `rota` is the return as a fraction of the investment.
+  // After an early redemption, the profit is calculated from the coins that were paid out.
+  if (auto_static && !isRedeemed(bot)) {
+    // `income` includes the interest of the current round. `rota` is the return as a fraction of the investment.
     const { income, rota, apr } = auto_static;
     return {
       ...toCoinValue(income, currency),
@@ -90,10 +91,14 @@ export const getBCArbitrageInterest = (bot: DualAutoBotOrder) => {
       apy: yearText(apr),
     };
   }
-  if (!current_invest) return toProfit(undefined);
-  const settledIncome = new SafeDecimal(bot.latest_hour_balance?.cycle_income ?? Number.NaN);
-  // At the price of the round, like the settled income.
-  return toProfit(addCurrentInterest(bot, settledIncome, currentInterest(bot, bot.change_price)));
+  const profit = calculateProfitOfRounds(bot);
+  const ratio = shareOf(profit, bot.origin_invest_amount);
+  return {
+    ...toCoinValue(profit, currency),
+    round,
+    ratio: toRatio(ratio),
+    apy: yearlyPercent(ratio, bot.create_time, getBCEndTime(bot)),
+  };
 };
 
 /** The part of the profit that results from the price of the base coin: the total without interest. "--" without base coins. */

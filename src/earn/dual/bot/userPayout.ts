@@ -71,7 +71,8 @@ export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<CoinValue, 'value
   let remainingShare = leaderShareOf(bot, totalProfitInCurrency(bot, summarizeBot(bot, price), price));
   return [currency, base].flatMap((payout) => {
     if (!payout || !isNumber(payout.value)) return [];
-    if (!remainingShare) return Number.isNaN(remainingShare) ? [] : [payout];
+    if (Number.isNaN(remainingShare)) return [];
+    if (remainingShare === 0) return [payout];
     const coinPrice = payout.unit === bot.currency ? 1 : Number(price);
     const deductedAmount = Math.min(Number(payout.value), remainingShare / coinPrice);
     remainingShare -= deductedAmount * coinPrice;

@@ -40,10 +40,9 @@ const sendCollection = (
   requestId: string,
 ): Observable<unknown> => {
   if (!hasTrialMoney(extra)) return DCMV2.collect(client_dual_id, requestId);
-  return extra?.activity_id && extra.activity_type
-    ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, requestId)
-    : // Can't be collected: see `canRequestPayout`.
-      EMPTY;
+  // Can't be collected: see `canRequestPayout`.
+  if (!extra?.activity_id || !extra.activity_type) return EMPTY;
+  return DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, requestId);
 };
 
 /** Collects one order. It reports nothing itself, as `collectDual` reports all orders together. */

@@ -33,8 +33,8 @@ interface RedemptionTarget {
   /** Runs before each request. */
   check?: Check;
   /**
-   * Set if a leader can get a share of the payout. `confirmed`: the rest, which the user receives, as confirmed before the first
-   * request. `calculate` returns it for a later payout.
+   * Set if a leader can get a share of the payout, so that the user receives less than the total. `confirmed` is the user's part as
+   * confirmed before the first request, `calculate` returns that of a later payout.
    */
   userPayout?: { confirmed: string; calculate: (latest: DualRedemption) => string };
 }
@@ -53,7 +53,8 @@ const waitForRedemption = (loadRedeemed: RedemptionTarget['loadRedeemed']): Prom
   );
 
 /**
- * Whether an investment was redeemed for less than a request accepts, so by another device. False if its record omits the payout.
+ * Whether an investment was redeemed for less than this device has requested: then another device has redeemed it. False if its
+ * record omits the payout.
  */
 const isRedeemedForLess = (redeemed: DualOrderRecord, requested: string): boolean => {
   const payout = payoutOfOrder(redeemed);
@@ -61,9 +62,9 @@ const isRedeemedForLess = (redeemed: DualOrderRecord, requested: string): boolea
 };
 
 /**
- * Ends an investment early. Each request names the expected payout, and the service rejects it if it would pay less. The next
- * request then names the current payout; the user has to confirm it first if it is clearly lower than the last confirmed one.
- * `confirmedTotal` is the payout that the user has confirmed, with the share of a leader.
+ * Redeems an investment early. Each request contains the expected payout, and the server rejects it if it would pay less
+ * (`PROFIT_DECLINE`). The request is then repeated with the current payout, which the user confirms first if it is clearly lower than
+ * the last confirmed one. `confirmedTotal` is the payout that the user has confirmed, including the share of a leader.
  */
 export const redeemSteps = async (
   order: DualOrderRecord,
@@ -75,6 +76,7 @@ export const redeemSteps = async (
     if (check) await tools.check(check);
     const response = await tools.send<RedeemReply | 'redeemedForLess'>(
       (requestId) => send({ redeem_amount }, requestId),
+      // Finds the result if the response is lost.
       () =>
         loadRedeemed().pipe(
           map((redeemed) => {
@@ -92,26 +94,27 @@ export const redeemSteps = async (
   const isPayoutKnown = (redemption: DualRedemption | undefined): redemption is DualRedemption =>
     redemption !== undefined && !Number.isNaN(Number(infoOf(redemption).finalSettlement));
 
-  /** What the user receives, as last confirmed. */
-  let confirmedByUser = userPayout?.confirmed ?? confirmedTotal;
+  /** The current payout: from the rejection, or requested if that omits it. */
+  const loadLatest = async ({ currentRefundInfo: reported }: RedeemReply) =>
+    isPayoutKnown(reported) ? reported : firstValueFrom(DCMV2.redemption(order.client_dual_id));
+
+  // Without a leader, the user receives the total.
+  let confirmedForUser = userPayout?.confirmed ?? confirmedTotal;
   let requestedTotal = confirmedTotal;
   let response = await sendRequest(requestedTotal);
   while (response.status === CommitRedeemStatus.PROFIT_DECLINE) {
-    const { currentRefundInfo: reported } = response;
-    const latest = isPayoutKnown(reported)
-      ? reported
-      : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
+    const latest = await loadLatest(response);
     const info = infoOf(latest);
     const { finalSettlement: latestTotal } = info;
     const latestForUser = userPayout ? userPayout.calculate(latest) : latestTotal;
     // Users can't confirm an unknown amount.
-    if (!isPayoutKnown(latest) || Number.isNaN(Number(latestForUser)))
-      throw { message: $st('dual_redeem_too_late') };
-    // A service that rejects its own amount would do so forever.
-    if (Number(latestTotal) === Number(requestedTotal)) throw { message: $st('dual_redeem_too_late') };
-    if (!isPromisedAmountStillAcceptable(latestForUser, confirmedByUser)) {
-      await tools.askUser(confirmLowerPayout({ ...info, finalSettlement: latestForUser }, confirmedByUser));
-      confirmedByUser = latestForUser;
+    const isUnknown = !isPayoutKnown(latest) || Number.isNaN(Number(latestForUser));
+    // A server that rejects its own current payout would do so forever.
+    const isRejectedAgain = Number(latestTotal) === Number(requestedTotal);
+    if (isUnknown || isRejectedAgain) throw { message: $st('dual_redeem_too_late') };
+    if (!isPromisedAmountStillAcceptable(latestForUser, confirmedForUser)) {
+      await tools.askUser(confirmLowerPayout({ ...info, finalSettlement: latestForUser }, confirmedForUser));
+      confirmedForUser = latestForUser;
     }
     requestedTotal = latestTotal;
     response = await sendRequest(requestedTotal);

@@ -52,6 +52,17 @@ const proposeNearPrice = (
   return { displayedProducts, proposedId };
 };
 
+/** Products close to the user's target. Proposes the closest one that reaches it, or else the closest of all. */
+const proposeNearTarget = (criteria: OfferCriteria, products: readonly DualProduct[]): Proposal => {
+  const { kind, inputs, price } = criteria;
+  // The closest ones come last, so the list is reversed.
+  const closest = dropFartherProducts(kind, products, inputs, price).toReversed();
+  const best = closest.find((product) => reachesTarget(product, criteria)) ?? closest[0];
+  if (!best) return { displayedProducts: [] };
+  const otherProducts = closest.filter((product) => product !== best);
+  return { displayedProducts: [best, ...otherProducts].slice(0, ESLISTCOUNT), proposedId: best.product_id };
+};
+
 /**
  * Selects the products to show first from all that the bot could start with. The user's target is a price for `price_limit`, and
  * a yearly rate for `target_return`. For the `…_bound` strategies, it is the distance of the strike from the market price: a
@@ -71,12 +82,7 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
       criteria,
       candidates,
     );
-  // The closest ones come last, so the list is reversed.
-  const closest = dropFartherProducts(kind, candidates, inputs, price).toReversed();
-  const best = closest.find((product) => reachesTarget(product, criteria)) ?? closest[0];
-  if (!best) return { displayedProducts: [] };
-  const otherProducts = closest.filter((product) => product !== best);
-  return { displayedProducts: [best, ...otherProducts].slice(0, ESLISTCOUNT), proposedId: best.product_id };
+  return proposeNearTarget(criteria, candidates);
 };
 
 /** Selects the products to offer for a new bot. `products` are sorted best first. */

@@ -24,13 +24,12 @@ export const findDualBot = (
   sentRequest: SentRequest,
 ) =>
   findInvestment({
-    // Compares the amount only while the first investment is unsettled. Other bots match any amount.
-    hasAmount: ({ client_order_id, round = 1, current_invest: firstInvestment }) =>
-      client_order_id === sentRequest.id ||
-      // Later rounds invest other amounts.
-      round > 1 ||
-      firstInvestment?.settlement_state !== DualSettlementStatus.UNSETTLED ||
-      hasInvested(firstInvestment, amount),
+    hasAmount: ({ client_order_id, round = 1, current_invest: investment }) => {
+      if (client_order_id === sentRequest.id) return true;
+      // Only the record of the running first investment shows the amount of the request. Without it, any bot can be the right one.
+      const isInFirstRound = round <= 1 && investment?.settlement_state === DualSettlementStatus.UNSETTLED;
+      return !isInFirstRound || hasInvested(investment, amount);
+    },
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
     pick: (bots) =>

@@ -11,7 +11,7 @@ import { arbitrageRateTitle } from './rateTitles';
 export const arbitrageRecords: readonly RecordTab[] = [
   { key: 'profits', title: 'earn_records_profits', Records: ProfitHistory },
   { key: 'transactions', title: 'earn_records_transactions', Records: Transactions },
-  { key: 'about', title: 'earn_about', Records: AboutArbitrage, isForAll: true },
+  { key: 'about', title: 'earn_about', Records: AboutArbitrage, explainsProduct: true },
 ];
 
 /** Page of products that hold a coin and the opposite futures position, and earn the funding rate. */

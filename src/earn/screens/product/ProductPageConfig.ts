@@ -36,8 +36,8 @@ export interface RecordTab {
   key: string;
   title: PlainMessageId;
   Records: ComponentType<ProductProps>;
-  /** Explains the product. Shown to guests, too, and first to users without a holding. */
-  isForAll?: boolean;
+  /** The tab explains the product instead of listing records: the only one for guests, and the first for users without a holding. */
+  explainsProduct?: boolean;
 }
 
 /** Differences of a kind of product on the common product page. The defaults are those of flexible savings. */
@@ -49,7 +49,7 @@ export interface ProductPageConfig {
   facts?: (product: EarnProduct, texts: Texts) => readonly Row[];
   /** Cards between the user's holding and the records. */
   Cards?: ComponentType<ProductProps>;
-  /** Tabs with records. The first one is selected initially, or the one with `isForAll` if the user has no holding. */
+  /** Tabs with records. The first one is selected initially, or the one with `explainsProduct` if the user has no holding. */
   records?: readonly RecordTab[];
   /** Further rows in the form for investing. `amount` is empty if it is invalid, or if the product is sold out. */
   investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];

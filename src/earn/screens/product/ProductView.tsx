@@ -34,19 +34,18 @@ export const ProductView = ({ tag, product }: Props) => {
   // Parts are opened from their portfolio, which has explained them already.
   const isPart = product.parent_composite_group_id !== undefined;
   const needsExplanation = !isPart && Number(userData.userProduct.holding?.amount) === 0;
-  const initialTabOf = () => {
-    // Tabs for all users explain the product.
-    const explanation = records.find(({ isForAll }) => isForAll);
-    if (!isSignedIn) return explanation;
-    return needsExplanation ? (explanation ?? records[0]) : records[0];
+  const explanationTab = records.find(({ explainsProduct }) => explainsProduct);
+  const getInitialTab = () => {
+    // Guests have no records.
+    if (!isSignedIn) return explanationTab;
+    return (needsExplanation && explanationTab) || records[0];
   };
-  const currentTab = records.find(({ key }) => key === selectedKey) ?? initialTabOf();
+  const currentTab = records.find(({ key }) => key === selectedKey) ?? getInitialTab();
   const areCouponsLoading = !coupons && !couponsError;
-  /** The height of the holding isn't known yet. The content below it is hidden meanwhile, so that it doesn't visibly move. */
-  const isHoldingLoading =
-    isSignedIn &&
-    !userData.isFailed &&
-    (!userData.userProduct.holding || !userData.unclaimed || areCouponsLoading);
+  const isUserDataLoading =
+    !userData.isFailed && (!userData.userProduct.holding || !userData.unclaimed || areCouponsLoading);
+  // Until the height of the holding is known, the records below it are hidden, so that they don't visibly move.
+  const isHoldingLoading = isSignedIn && isUserDataLoading;
   const props = { tag, product, userProduct: userData.userProduct, coupon: coupons?.get(product.product_id) };
   return (
     <>
@@ -60,9 +59,11 @@ export const ProductView = ({ tag, product }: Props) => {
           />
           {!isSignedIn && <SignInUpView disableImage text={st('no_login_text')} />}
           {isHoldingLoading && <SkeletonCard height={216} />}
-          {isSignedIn && !isHoldingLoading && <UserHoldingCard {...props} userData={userData} />}
           {isSignedIn && !isHoldingLoading && (
-            <CouponEntry tag={tag} product={product} coupon={props.coupon} />
+            <>
+              <UserHoldingCard {...props} userData={userData} />
+              <CouponEntry tag={tag} product={product} coupon={props.coupon} />
+            </>
           )}
           {Cards && !isHoldingLoading && <Cards {...props} />}
         </View>

@@ -8,8 +8,9 @@ export interface LevelOneInput {
   idNumber: string;
 }
 
-// Documents contain names like "Raj A/L Kumar" and "Marcel·lí", and numbers like "A123456(7)".
+/** At least one letter and no digits. Any other character is allowed, as in "Raj A/L Kumar" and "Marcel·lí". */
 const namePattern = /^\P{Nd}*\p{L}\P{Nd}*$/u;
+/** At least four letters or digits, with any characters between them, as in "A123456(7)". */
 const idNumberPattern = /^(?:[^\p{L}\p{N}]*[\p{L}\p{N}]){4}/u;
 
 export const isName = (text: string) => namePattern.test(text.trim());

@@ -18,7 +18,9 @@ const searchDelay = 400;
  */
 export const useValueAtChange = <Value>(key: string, value: Value | undefined): Value | undefined => {
   const [snapshot, setSnapshot] = useState({ key, value });
-  if (snapshot.key === key && (snapshot.value !== undefined || value === undefined)) return snapshot.value;
+  const isKeyUnchanged = snapshot.key === key;
+  const isFirstKnownValue = snapshot.value === undefined && value !== undefined;
+  if (isKeyUnchanged && !isFirstKnownValue) return snapshot.value;
   setSnapshot({ key, value });
   return value;
 };

@@ -8,7 +8,6 @@ import {
   getHistoryPositionAVGPrice as averageEntryPriceOf,
   getTotalProfit,
   returnRateOf,
-  addedMarginOf,
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
@@ -16,6 +15,7 @@ import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import type { CardAction } from '@/futures/screens/components/TradeCard';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { rateBaseOf } from '@/futures/screens/oneClick/rateBaseOf';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -115,7 +115,7 @@ const TotalProfit = ({ order }: { order: OneClickOrder }) => {
       pair={pair}
       profit={profit}
       rate={returnRateOf(order, profit)}
-      rateBase={addedMarginOf(order).isZero() ? undefined : order.quote_invest}
+      rateBase={rateBaseOf(order)}
     />
   );
 };

@@ -5,10 +5,11 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { addedMarginOf, isNearLiquidation, netProfitOf, returnRateOf } from '@/futures/oneClick/figures';
+import { isNearLiquidation, netProfitOf, returnRateOf } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { rateBaseOf } from '@/futures/screens/oneClick/rateBaseOf';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -24,19 +25,23 @@ interface Props {
   isActive: boolean;
 }
 
-/** Price of the traded pair; undefined while unknown. */
-const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
+/** Price of the traded pair; undefined while unknown. For the price to display, see `useDisplayedPrice`. */
+const useTradedPrice = ({ order: { base, quote }, isActive }: Props) =>
   useTicker({ base, quote, isActive })?.latest || undefined;
 
-/** The traded and the displayed pair, with the latest price of the displayed one. */
+/**
+ * The traded and the displayed pair, with the latest price of the displayed one. They differ for coin-margined perpetuals, whose
+ * displayed price is inverted.
+ */
 const useDisplayedPrice = (props: Props) => {
-  const latest = useLatestPrice(props);
+  const tradedPrice = useTradedPrice(props);
   const { symbolMode } = props.order;
   const { pair, displayedPair } = useOneClickPair(props.order);
   return {
     pair,
     displayedPair,
-    price: latest && parsePriceForMode(new SafeDecimal(latest).toFixed(), displayedPair, symbolMode),
+    displayedPrice:
+      tradedPrice && parsePriceForMode(new SafeDecimal(tradedPrice).toFixed(), displayedPair, symbolMode),
   };
 };
 
@@ -45,10 +50,12 @@ export const LatestPrice = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { pair, displayedPair, price } = useDisplayedPrice(props);
+  const { pair, displayedPair, displayedPrice } = useDisplayedPrice(props);
   return (
     <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(pair)} style={style.link}>
-      <Text style={style.value}>{price ? num(price, priceFormat(displayedPair)) : '--'}</Text>
+      <Text style={style.value}>
+        {displayedPrice ? num(displayedPrice, priceFormat(displayedPair)) : '--'}
+      </Text>
       <ChartCandlestick size={12} color={secondary} />
     </TouchableOpacity>
   );
@@ -57,13 +64,16 @@ export const LatestPrice = (props: Props) => {
 /** The liquidation price, in a warning colour when it is near. */
 export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
-  const { displayedPair, price: latestPrice } = useDisplayedPrice(props);
-  // The liquidation price as displayed. The warning compares the prices of the traded pair instead.
-  const { maint_price_for_ui: price } = props.order;
-  const isNear = isNearLiquidation(props.order, useLatestPrice(props));
+  const { displayedPair, displayedPrice } = useDisplayedPrice(props);
+  const liquidationText = useLiquidationText(displayedPair);
+  // Compares prices of the traded pair, while the text contains those of the displayed one.
+  const isNear = isNearLiquidation(props.order, useTradedPrice(props));
   return (
     <Text style={[style.value, isNear && style.near]}>
-      {useLiquidationText(displayedPair)({ price, latestPrice: latestPrice || undefined })}
+      {liquidationText({
+        price: props.order.maint_price_for_ui,
+        latestPrice: displayedPrice || undefined,
+      })}
     </Text>
   );
 };
@@ -77,15 +87,15 @@ export const LiveProfit = (props: Props) => {
   const { order } = props;
   // Profits are in the quote coin of the traded pair, also if another one is displayed.
   const { pair } = useOneClickPair(order);
-  const latest = useLatestPrice(props);
-  const profit = latest === undefined ? undefined : netProfitOf(order, latest);
+  const price = useTradedPrice(props);
+  const profit = price === undefined ? undefined : netProfitOf(order, price);
   return (
     <ProfitColumn
       caption={st('futures_poster_pnl')}
       pair={pair}
       profit={profit}
       rate={returnRateOf(order, profit)}
-      rateBase={addedMarginOf(order).isZero() ? undefined : order.quote_invest}
+      rateBase={rateBaseOf(order)}
     />
   );
 };

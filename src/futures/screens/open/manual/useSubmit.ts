@@ -4,22 +4,12 @@ import { $st, useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
-import { setSymbolMarginType } from '@/futures/account/symbolSettings';
-import { ownBalance } from '@/futures/open/investmentSource';
 import type { CalculatedForm } from '@/futures/open/manual/calculateForm';
 import { expectTermsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
-import {
-  type FutureUIOrderParams,
-  orderFeeTypeOf,
-  orderSizeOf,
-  userInputOf,
-} from '@/futures/open/manual/futuresOrder';
+import { orderFeeTypeOf, orderSizeOf, userInputOf } from '@/futures/open/manual/futuresOrder';
 import { batchCreateCustomOrders } from '@/futures/open/manual/sendSplitOrder';
 import { maxSplitAmount } from '@/futures/open/manual/splitOrder';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
-import { selectInvestmentSource } from '@/futures/open/useInvestmentSource';
 import type { FeeType } from '@/futures/pair/feeRates';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { reportOrOfferTopUp } from '@/futures/screens/open/reportOrOfferTopUp';
@@ -28,13 +18,13 @@ import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { type OrderEntry, type OrderKind, typedOrderOf, withoutAmount } from './orderEntry';
+import { type ChangeEntry, type OrderEntry, type OrderKind, typedOrderOf, withoutAmount } from './orderEntry';
 import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
+import { reportSubmission } from './reportOrderEvent';
 import { reportPlacedOrder } from './reportPlacedOrder';
+import { slippageCheckFor } from './slippageCheckFor';
 import { useExits } from './useExits';
 import { useOrderConfirmation } from './useOrderConfirmation';
 
@@ -44,7 +34,7 @@ interface Options {
   /** Text of the submit button. */
   title: string;
   /** Edits the form. */
-  change: (part: Partial<OrderEntry>) => void;
+  change: ChangeEntry;
   /** The order book level that sets the price. */
   level?: BookLevel;
 }
@@ -89,25 +79,22 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       if (outcome.status === 'unknown' && latestAmount.current === entry.amount) change(withoutAmount);
       reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
-  /** Demo orders are left out of analytics. */
-  const report = (event: string, details?: Record<string, unknown>) => {
-    if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, details);
-  };
   const onPlaced = () => {
-    if (isSplit) report('futures_order_gridbuy_submit');
-    else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
-    if (entry.kind === 'trigger') report('futures_order_trigger_submit');
-    // The user can have typed the next amount meanwhile. It stays.
-    const isSent = latestAmount.current === entry.amount;
-    const clearsAmount = isSent && (isSplit || GetAppPreferences('createdOrderResetAmount'));
-    if (!clearsAmount) {
-      // The exits stay with the amount: without them, a second tap would place the same order unprotected.
-      change({ isSent });
+    reportSubmission(symbol, entry);
+    // The user has typed the amount of the next order meanwhile. It stays, and its errors are shown.
+    if (latestAmount.current !== entry.amount) {
+      change({ isSent: false });
+      return;
+    }
+    // The exits stay with the amount: without them, a second tap would place the same order unprotected.
+    const keepsAmount = !isSplit && !GetAppPreferences('createdOrderResetAmount');
+    if (keepsAmount) {
+      change({ isSent: true });
       return;
     }
     exits.clear();
     // Also turns off the checkbox of the exits, except for trigger orders.
-    change({ isSent, ...withoutAmount, hasExits: entry.kind === 'trigger' && entry.hasExits });
+    change({ isSent: true, ...withoutAmount, hasExits: entry.kind === 'trigger' && entry.hasExits });
   };
   const { form } = params;
   const confirmations = useOrderConfirmation({
@@ -119,37 +106,6 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     level,
     splitFeeType: splitOrder.feeType,
   });
-
-  /** Switches the pair to the one-click form. */
-  const switchToOneClick = async () => {
-    const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
-    if (status !== 'accepted') return;
-    // Starts with the user's own funds, as in this form.
-    selectInvestmentSource(ownBalance);
-    SetAppPreferences('orderType', 'OneClick');
-  };
-
-  const checkSlippage = (choice: FutureUIOrderParams) => {
-    if (!CalculateUtils.isFuturesMarket(choice.orderType)) return undefined;
-    return checkSlippageWithWarning({
-      pair: symbol,
-      side: choice.side,
-      quantity: orderSizeOf(choice).quantity.toFixed(),
-      quantityType: 'base',
-      tradeType: choice.reduceOnly ? 'futures_close' : 'futures',
-      // A one-click order can't close a manual position: it opens another one beside it.
-      actionTypes: choice.reduceOnly || Number(choice.closing) > 0 ? ['limit'] : ['limit', 'oneClick'],
-      onRecommendAction: (alternative) => {
-        report('slippage_warning_confirm_recommend', {
-          symbol: symbol.symbol,
-          type: alternative === 'limit' ? 'limit' : 'oneclick',
-          marginType: choice.marginType,
-        });
-        if (alternative === 'limit') change({ kind: 'limit' });
-        else void switchToOneClick();
-      },
-    });
-  };
 
   const placeOrder = async () => {
     // Adds `askUserToVerify` itself.
@@ -164,7 +120,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
             toast(st('sf_deal_warning_to_trigger_success'));
           },
         }),
-      checks: [exits.check, checkSlippage],
+      checks: [exits.check, slippageCheckFor(symbol, change)],
       confirm: confirmations.order(),
       followUp: exits.isSet ? (sentForm) => exits.followUp({ as: 'order', form: sentForm }) : undefined,
       afterAccepted: onPlaced,
@@ -204,6 +160,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
 
   const placeSplitOrder = async () => {
     const [problem] = splitOrder.emptyErrors;
+    // These texts are names of fields: "Please enter …". The others are sentences.
     if (problem === 'grid_order_low' || problem === 'grid_order_high' || problem === 'gird_row_count')
       return toast(st('trade_input_param_please', { param: st(problem) }));
     if (problem) return toast(st(problem));

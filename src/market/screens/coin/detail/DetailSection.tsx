@@ -11,7 +11,7 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { openTrade } from '@/market/screens/coin/openTrade';
 import { TradeTimeInfoView } from '@/market/screens/coin/tradeTime/TradeTimeInfoView';
-import { useTradeTimeRule } from '@/market/screens/coin/tradeTime/useTradeTimeRule';
+import { useTradingHours } from '@/market/screens/coin/tradeTime/useTradingHours';
 import { MyAssets } from './MyAssets';
 import { TradeCoinInfo } from './TradeCoinInfo';
 
@@ -47,7 +47,7 @@ const { View: PairPositions } = lazyView(
 export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
   const st = useStr();
   const hasFuturesAccount = useSlice(accountInfo).isEnableManualAccount === true;
-  const rule = useTradeTimeRule(symbol);
+  const hours = useTradingHours(symbol);
   const isPerpetual = symbol.isSpot === false;
   const [selectedKey, setSelectedKey] = useState('my_assets');
   const assets: DetailTab = {
@@ -81,12 +81,12 @@ export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
     ...(isPerpetual && hasFuturesAccount ? [positions] : []),
     coin,
     ...(isPerpetual ? [contract, buyersAndSellers] : []),
-    ...(rule && !rule.is7x24
+    ...(hours
       ? [
           {
             title: st('trade_hours'),
             trackKey: 'markets_tradeTime_click',
-            footerComponent: <TradeTimeInfoView rule={rule} />,
+            footerComponent: <TradeTimeInfoView rule={hours} />,
           },
         ]
       : []),

@@ -14,7 +14,7 @@ import { second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
 import { detectRuleType, getTradeTimeHint, type TradeTimeHint, TradeTimeHintType } from './tradeTimeHint';
 import { useDismissedState } from './useDismissedState';
-import { useTradeTimeRule } from './useTradeTimeRule';
+import { useTradingHours } from './useTradingHours';
 
 /** By result of `detectRuleType`: the market closes only for the weekend, daily at the same times, or at irregular times. */
 const tradeTimeHintTypeMap = {
@@ -71,10 +71,9 @@ interface Props {
 export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const style = useStyle(styles);
   const margin = !isInset && style.margin;
-  const rule = useTradeTimeRule(symbol);
-  const hasHours = rule !== undefined && !rule.is7x24;
-  const time = useServerTime(usePageActive() && hasHours ? second : undefined);
-  const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
+  const hours = useTradingHours(symbol);
+  const time = useServerTime(usePageActive() && hours ? second : undefined);
+  const hint = hours && getTradeTimeHint(hours, time);
   // The weekly hours can lack a public holiday, or the pair is under maintenance. It can't be traded now then.
   const isStoppedAlready =
     useMaintainSymbolList().includes(symbol.symbol) && hint?.type === TradeTimeHintType.ClosingSoon;
@@ -82,7 +81,7 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
     <>
       {hint && !isStoppedAlready ? (
         <View style={margin}>
-          <Hint {...hint} pairKey={symbol.symbol} ruleType={detectRuleType(rule?.weeks ?? {})} />
+          <Hint {...hint} pairKey={symbol.symbol} ruleType={detectRuleType(hours?.weeks ?? {})} />
         </View>
       ) : (
         <SymbolMaintainTips symbolInfo={symbol} style={margin} />

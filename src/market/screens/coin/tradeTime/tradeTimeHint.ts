@@ -25,8 +25,9 @@ interface TimeRange {
 
 /** Offset of a time zone such as "UTC-5" or "UTC+5:30", in milliseconds. Undefined for other formats. */
 const parseTimezoneOffset = (zone: string): number | undefined => {
-  const [, sign, hours = '0', minutes = '0'] = /^UTC(?:([+-])(\d{1,2})(?::(\d\d))?)?$/.exec(zone) ?? [];
-  if (!zone.startsWith('UTC') || (zone !== 'UTC' && !sign)) return undefined;
+  const match = /^UTC(?:([+-])(\d{1,2})(?::(\d\d))?)?$/.exec(zone);
+  if (!match) return undefined;
+  const [, sign, hours = '0', minutes = '0'] = match;
   return (sign === '-' ? -1 : 1) * (Number(hours) * hour + Number(minutes) * minute);
 };
 
@@ -106,10 +107,11 @@ export const getTradeTimeHint = (
   const time = moment + offset;
   const session = getTradeIntervalsByDay(weeks, time).find(({ start, end }) => start <= time && time < end);
   if (!session) {
-    // 0 if no session follows within a week: there is no hint then.
-    const countdownSeconds = getNextOpenSeconds(time, weeks) ?? 0;
-    const type = countdownSeconds <= hintLeadTime ? TradeTimeHintType.OpeningSoon : TradeTimeHintType.Closed;
-    return countdownSeconds > 0 ? { type, countdownSeconds } : undefined;
+    const countdownSeconds = getNextOpenSeconds(time, weeks);
+    // No session follows within a week, or the next one starts within a second.
+    if (!countdownSeconds) return undefined;
+    const isSoon = countdownSeconds <= hintLeadTime;
+    return { type: isSoon ? TradeTimeHintType.OpeningSoon : TradeTimeHintType.Closed, countdownSeconds };
   }
   const end = closingOf(weeks, session) ?? Infinity;
   const countdownSeconds = Math.trunc((end - time) / 1000);

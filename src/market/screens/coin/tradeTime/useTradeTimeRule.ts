@@ -4,11 +4,14 @@ import { TRADE_TIME_CONFIG_7X24_UTC_MINUS_5, type TradeTimeRule } from '@/market
 import { useTagRules } from '@/market/tags/useTagRules';
 
 interface PairHours extends TradeTimeRule {
-  /** Always traded, regardless of the rule for its tag. */
+  /** The pair is always traded: `weeks` then covers all days. */
   is7x24: boolean;
 }
 
-/** Trading hours of a pair. Undefined while loading, and if no rule limits them: the pair is always traded then, too. */
+/**
+ * The rule for the trading hours of a pair. Undefined while loading, and for pairs without a rule. To find out whether a pair has
+ * limited hours, use `useTradingHours`.
+ */
 export const useTradeTimeRule = ({ tags }: Pick<ExchangeSymbol, 'tags'>): PairHours | undefined => {
   const rules = useTagRules(Boolean(tags?.length));
   // `display_i18n_key` is the label of a tag. Pairs with a labelled tag are always traded, even if a rule has trading hours.

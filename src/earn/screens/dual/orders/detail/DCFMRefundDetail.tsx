@@ -6,32 +6,33 @@ import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { DualOrderDetail } from './DualOrderDetail';
 
-/** For rounds of a bot, which are passed as `order` and not loaded again. */
-const noOrder = { base: '', client_dual_id: '' };
+/** Without ids, `useDualOrder` sends no request. */
+const noIds = { base: '', client_dual_id: '' };
 
 const Settlement = () => {
   const { st } = useDualTexts();
-  const { order: initialOrder, queryOrderParams = noOrder } = useParams('DCFMRefundDetail') ?? {};
+  const { order: initialOrder, queryOrderParams } = useParams('DCFMRefundDetail') ?? {};
   const {
     data: order = initialOrder,
     isLoading,
     error,
     refetch,
-  } = useDualOrder(queryOrderParams, initialOrder);
+  } = useDualOrder(queryOrderParams ?? noIds, initialOrder);
   if (!order)
     return (
       <PageLoadingOrError
         isLoading={isLoading}
         error={error}
         onRetry={refetch}
-        // Without parameters, no order is requested.
-        text={queryOrderParams === noOrder ? st('dual_detail_gone') : undefined}
+        // The page was opened without any order, so there is nothing to load.
+        text={queryOrderParams ? undefined : st('dual_detail_gone')}
       />
     );
   return (
     <>
       {Boolean(error) && <StaleNotice error={error} onRetry={() => void refetch()} />}
-      <DualOrderDetail order={order} isRound={queryOrderParams === noOrder} />
+      {/* Rounds of a bot can't be queried, so they are passed without `queryOrderParams`. */}
+      <DualOrderDetail order={order} isRound={!queryOrderParams} />
     </>
   );
 };

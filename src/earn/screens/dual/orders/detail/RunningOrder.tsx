@@ -58,16 +58,15 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const hideAmount = (payout: typeof payouts.below) => (isHidden ? { coin: payout.coin } : payout);
   const investedText = userAmountText(value, coin);
   const mainFigureOf = () => {
-    if (isCancelled)
-      return isTrialMoney
-        ? { caption: st('dual_order_cancelled'), figure: investedText }
-        : // `dual_cancelled` says that the money is back in the balance. Trial money goes back to the exchange instead.
-          { caption: st('dual_order_invested'), figure: investedText, children: st('dual_cancelled') };
-    // Trial money is lent to the user, who only keeps its interest. If the money is converted at the end, the interest is paid in
-    // the other coin.
-    return isTrialMoney
-      ? { caption: st('dual_bot_expected'), figure: interest, children: endText }
-      : { caption: st('dual_order_invested'), figure: investedText, children: endText };
+    if (!isTrialMoney) {
+      // `dual_cancelled` says that the money is back in the balance.
+      const text = isCancelled ? st('dual_cancelled') : endText;
+      return { caption: st('dual_order_invested'), figure: investedText, children: text };
+    }
+    // Trial money is lent to the user, who only keeps its interest. After a cancellation, it goes back to the exchange.
+    return isCancelled
+      ? { caption: st('dual_order_cancelled'), figure: investedText }
+      : { caption: st('dual_bot_expected'), figure: interest, children: endText };
   };
   return (
     <>

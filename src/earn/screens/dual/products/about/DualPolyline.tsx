@@ -26,6 +26,11 @@ interface Props {
 /** Contains the label, as buying and selling prices can be equal. */
 const keyOf = ({ price, label = '' }: Props['targets'][number]) => `${label} ${price}`;
 
+const toPath = line<{ x: number; y: number }>(
+  ({ x }) => x,
+  ({ y }) => y,
+);
+
 const height = 120;
 const edgePadding = 10;
 const labelHeight = 18;
@@ -61,19 +66,13 @@ export const DualPolyline = ({ points: allPoints, start, end, targets, price, is
   const xOf = (time: number) =>
     edgePadding / 2 + ((time - start) / (end - start || 1)) * (width - edgePadding);
   const yOf = createVerticalScale(values, height, edgePadding);
-  const toPath = line<LinePoint>(
-    ({ x }) => xOf(x),
-    ({ y }) => yOf(y),
-  );
   // The line ends at the current price.
-  const latestPosition = latestPoint && {
-    x: xOf(latestPoint.x),
-    y: yOf(price === undefined ? latestPoint.y : Number(price)),
-  };
-  const drawnPoints = [
-    ...points.slice(0, -1).map(({ x, y }) => ({ x: xOf(x), y: yOf(y) })),
-    ...(latestPosition ? [latestPosition] : []),
-  ];
+  const linePoints = latestPoint
+    ? [...points.slice(0, -1), { x: latestPoint.x, y: Number(price ?? latestPoint.y) }]
+    : [];
+  /** Positions on the screen. */
+  const drawnPoints = linePoints.map(({ x, y }) => ({ x: xOf(x), y: yOf(y) }));
+  const latestPosition = drawnPoints.at(-1);
   const labels = targets.map((target) => {
     const text = [target.label, num(target.price)].filter(Boolean).join(' ');
     const labelStart = width - text.length * letterWidth - 8;
@@ -98,17 +97,7 @@ export const DualPolyline = ({ points: allPoints, start, end, targets, price, is
             ))}
             {latestPosition && (
               <>
-                <Path
-                  d={
-                    toPath([
-                      ...points.slice(0, -1),
-                      { x: latestPoint.x, y: Number(price ?? latestPoint.y) },
-                    ]) ?? ''
-                  }
-                  fill="none"
-                  stroke={theme.secondary}
-                  strokeWidth={1.5}
-                />
+                <Path d={toPath(drawnPoints) ?? ''} fill="none" stroke={theme.secondary} strokeWidth={1.5} />
                 <Circle cx={latestPosition.x} cy={latestPosition.y} r={4} fill={theme.accent} />
               </>
             )}
