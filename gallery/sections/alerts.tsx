@@ -46,12 +46,12 @@ const examples: Record<string, () => void> = {
     ),
   'showQuestion, in a sheet': () =>
     showAnswer(
-      showQuestion<string>(presentInSheet(), ({ answer, leave }) => (
+      showQuestion<string>(presentInSheet(), ({ answerWith, close }) => (
         <SheetFrame
           title={title}
           actions={[
-            { text: 'Cancel', onPress: leave },
-            { text: 'Stop', onPress: answer('stop') },
+            { text: 'Cancel', onPress: close },
+            { text: 'Stop', onPress: answerWith('stop') },
           ]}
         >
           {longText}

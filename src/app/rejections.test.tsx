@@ -74,7 +74,7 @@ const read = (view: unknown): void => {
   else if (Array.isArray(view)) view.forEach(read);
   else if (isValidElement<object>(view)) Object.values(view.props).forEach(read);
 };
-const dialogActions = { answer: () => () => {}, leave: () => {} };
+const dialogActions = { answer: () => {}, answerWith: () => () => {}, close: () => {} };
 
 beforeEach(() => {
   shownTexts = [];

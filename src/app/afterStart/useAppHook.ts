@@ -11,8 +11,10 @@ import { channels } from '@/network/report/channels';
 import { withTimeout } from '@/network/withTimeout';
 import { whenIdle } from '@/platform/page/idleCallback';
 
-/** Milliseconds until the start is reported, and until a task whose code couldn't be loaded is tried again. */
-const startDelay = 3000;
+/** Milliseconds until the start is reported. */
+const reportDelay = 3000;
+/** Milliseconds until a task whose code couldn't be loaded is tried again. */
+const retryDelay = 3000;
 /** Milliseconds to wait for texts, and then for the account. After that, the tasks start without them. */
 const waitLimit = 3000;
 
@@ -21,7 +23,7 @@ const runTask = async (start: () => unknown) => {
   try {
     await start();
   } catch (error) {
-    if (isCodeMissing(error)) setTimeout(() => void runTask(start), startDelay);
+    if (isCodeMissing(error)) setTimeout(() => void runTask(start), retryDelay);
     else Log.e('afterStart', error);
   }
 };
@@ -62,7 +64,7 @@ const startAreas = () => {
 
 const reportStart = () => {
   channels.report('main_router_pv');
-  setTimeout(() => channels.report('app_start_pv'), startDelay);
+  setTimeout(() => channels.report('app_start_pv'), reportDelay);
 };
 
 /** Reports each navigation action, including those that change nothing. */

@@ -28,7 +28,7 @@ const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 // Pages of the previous user must not be reachable by the browser's forward button.
 userChange$.subscribe(() => {
   import('@/platform/page/forwardHistory')
-    .then(({ discardForwardHistory: discardHistory }) => discardHistory())
+    .then(({ discardForwardHistory }) => discardForwardHistory())
     .catch(() => {});
 });
 // After a sign-out, open pages lose their private parameters.

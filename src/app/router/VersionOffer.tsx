@@ -19,13 +19,13 @@ const versionFileName = Constants.isDunra ? dunraAppVersion : velkorAppVersion;
 /** Offers an available update, once per run. Calls `onDone` after the user has closed the offer, or if there is no update. */
 export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
   useEffect(() => {
-    const showOffer = (versionInfo: VersionFile) => {
-      const version = getAppVersionInfo(versionInfo);
+    const showOffer = (file: VersionFile) => {
+      const version = getAppVersionInfo(file);
       // Deletes downloaded updates, except the file of a newer version.
-      cleanupOldApkFiles(isNewer(version) ? (toOptionalText(versionInfo.checksum) ?? '') : '');
+      cleanupOldApkFiles(isNewer(version) ? (toOptionalText(file.checksum) ?? '') : '');
       if (!canUpdate(version)) return onDone();
       const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
-        versionInfo,
+        versionInfo: file,
         cancelAction: appSheet.dismissAll,
       });
       // A required update can't be closed, and stays open after a sign-out.

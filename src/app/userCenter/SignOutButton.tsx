@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { signOutOrders } from '@/account/client/signOutOrders';
+import { signOutOrders as unconfirmedSignOuts } from '@/account/client/signOutOrders';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -11,12 +11,12 @@ import { toast, toastError } from '@/component/toast/toast';
 const signOut = () => {
   ProgressHud.show();
   // The server may not have confirmed earlier sign-outs either.
-  const earlierOrders = new Set(signOutOrders.read());
+  const earlierSignOuts = new Set(unconfirmedSignOuts.read());
   AccountManager.shared
     .signOut()
     .subscribe({
       complete: () => {
-        if (signOutOrders.read().some((order) => !earlierOrders.has(order)))
+        if (unconfirmedSignOuts.read().some((unconfirmed) => !earlierSignOuts.has(unconfirmed)))
           toast($st('user_center_sign_out_offline'));
       },
       error: toastError,

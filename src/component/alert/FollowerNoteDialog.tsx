@@ -14,13 +14,13 @@ export interface NoteDialogTexts {
 interface NoteProps {
   words?: NoteDialogTexts;
   /** Returns the handler of a button, which closes the dialog and sends the order with this note. */
-  answer: (note?: string) => () => void;
+  answerWith: (note?: string) => () => void;
   /** Closes the dialog without sending the order. */
-  leave: () => void;
+  close: () => void;
 }
 
 /** Asks an expert for a note to followers. */
-export const FollowerNoteDialog = ({ words, answer, leave }: NoteProps) => {
+export const FollowerNoteDialog = ({ words, answerWith, close }: NoteProps) => {
   const st = useStr();
   const [note, setNote] = useState('');
   return (
@@ -28,14 +28,14 @@ export const FollowerNoteDialog = ({ words, answer, leave }: NoteProps) => {
       title={st('order_note_title')}
       content={words?.text ?? st('order_note_text')}
       onCancel={() => {
-        leave();
+        close();
         // The user could assume that the order was sent, as this question can come after the confirmation.
         toast($st('order_note_left'));
       }}
       actions={[
         // Sends the order without a note.
-        { name: st('order_note_skip'), callBack: answer() },
-        { name: words?.go ?? st('trade_enter'), callBack: answer(note.trim() || undefined) },
+        { name: st('order_note_skip'), callBack: answerWith() },
+        { name: words?.go ?? st('trade_enter'), callBack: answerWith(note.trim() || undefined) },
       ]}
     >
       <CustomInput

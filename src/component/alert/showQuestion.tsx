@@ -7,10 +7,12 @@ import type { Presenter } from './presenters';
 
 /** Handlers for the view of a question. */
 interface QuestionHandlers<Answer> {
-  /** Returns the handler of a button, such as `onPress={answer(true)}`. It emits the value and closes the question. */
-  answer: (value: Answer) => () => void;
+  /** Closes the question and emits the value. */
+  answer: (value: Answer) => void;
+  /** Returns a handler that calls `answer` with the value: `onPress={answerWith(true)}`. */
+  answerWith: (value: Answer) => () => void;
   /** Closes the question without a choice of the user. Emits `answerIfClosed`, if there is one. */
-  leave: () => void;
+  close: () => void;
 }
 
 interface Choice<Answer> {
@@ -31,11 +33,11 @@ export interface AlertFrame {
 /** View for `showQuestion`: an alert with a button for each choice. The last one is the primary button. */
 export const alertWithChoices =
   <Answer,>({ isLocked = false, ...frame }: AlertFrame, choices: Choice<Answer>[]) =>
-  ({ answer, leave }: QuestionHandlers<Answer>) => (
+  ({ answerWith, close }: QuestionHandlers<Answer>) => (
     <AlertBaseContainer
       {...frame}
-      onCancel={isLocked ? undefined : leave}
-      actions={choices.map(({ name, color, answer: value }) => ({ name, color, callBack: answer(value) }))}
+      onCancel={isLocked ? undefined : close}
+      actions={choices.map(({ name, color, answer }) => ({ name, color, callBack: answerWith(answer) }))}
     />
   );
 
@@ -68,10 +70,11 @@ export const showQuestion = <Answer,>(
       emitAnswer?.();
       subscriber.complete();
     };
-    const answer = (value: Answer) => () => end(() => subscriber.next(value));
+    const answer = (value: Answer) => end(() => subscriber.next(value));
+    const answerWith = (value: Answer) => () => answer(value);
     const { answerIfClosed } = options;
-    const leave = answerIfClosed === undefined ? () => end() : answer(answerIfClosed);
-    const removeView = present(renderView({ answer, leave }), leave);
+    const close = answerIfClosed === undefined ? () => end() : answerWith(answerIfClosed);
+    const removeView = present(renderView({ answer, answerWith, close }), close);
     return () => {
       if (!hasEnded) removeView();
       hasEnded = true;

@@ -49,12 +49,12 @@ const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet}
 const askInSheet = (defaultAnswer?: boolean) =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer }) => (
+    ({ answerWith }) => (
       <SheetFrame
         title="Stop?"
         actions={[
-          { text: 'No', onPress: runAndCloseSheets(answer(false)) },
-          { text: 'Yes', onPress: runAndCloseSheets(answer(true)) },
+          { text: 'No', onPress: runAndCloseSheets(answerWith(false)) },
+          { text: 'Yes', onPress: runAndCloseSheets(answerWith(true)) },
         ]}
       >
         It can take a while.

@@ -52,12 +52,12 @@ export const Alert = {
     if (handle instanceof Subscription) handle.unsubscribe();
   },
   showComponent: (Content: ComponentType<{ onClose: () => void }>) =>
-    showDialog(presentInDialog, ({ leave }) => <Content onClose={leave} />, { kind: questionKind }),
+    showDialog(presentInDialog, ({ close }) => <Content onClose={close} />, { kind: questionKind }),
 };
 
 /** Shows a view above everything else, from code outside of components. */
 export const ShowRootView = (Content: ComponentType<{ onDismiss: () => void }>) =>
-  showDialog(presentInDialog, ({ leave }) => <Content onDismiss={leave} />);
+  showDialog(presentInDialog, ({ close }) => <Content onDismiss={close} />);
 
 /** The alert stays open until the user closes it, even if its observable is unsubscribed. */
 const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>

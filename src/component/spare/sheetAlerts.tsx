@@ -105,7 +105,7 @@ interface RootSheet extends SheetOptions {
 export const ShowRootSheet = ({ ContentFC, snapPoints, ...options }: RootSheet) => {
   const place: Presenter = (view, onLeft) =>
     openSheet(view, { scrollingHeight: snapPoints[0], ...options }, onLeft);
-  showDialog(place, ({ leave }) => <ContentFC onDismiss={leave} />);
+  showDialog(place, ({ close }) => <ContentFC onDismiss={close} />);
 };
 
 type RootAlert = NoticeWithActions & Omit<RootSheet, 'ContentFC'>;

@@ -60,12 +60,12 @@ export const commonAlertShow = (options: CommonAlertOptions): Observable<never> 
   const { cancelAction = singleButton ? confirmActon : noop, content } = options;
   openAlert = showDialog(
     presentInSheet({ scrollingHeight: defaultSnapPoints?.[0] }),
-    ({ answer }) => (
+    ({ answerWith }) => (
       <CommonAlertPage
         {...options}
         content={contentView ?? content}
-        cancelAction={answer(cancelAction)}
-        confirmActon={answer(confirmActon)}
+        cancelAction={answerWith(cancelAction)}
+        confirmActon={answerWith(confirmActon)}
       />
     ),
     { kind: 'common', answerIfClosed: singleButton ? cancelAction : undefined },
@@ -89,11 +89,11 @@ export const CommonAlertSheet = (
   singleButton?: boolean,
   contentScrollable?: boolean,
 ): Observable<'0' | '1'> =>
-  showQuestion<'0' | '1'>(presentInSheet({ scrollingHeight: snapPoints?.[0] }), ({ answer }) => (
+  showQuestion<'0' | '1'>(presentInSheet({ scrollingHeight: snapPoints?.[0] }), ({ answerWith }) => (
     <CommonAlertPage
       {...{ title, content, cancelTitle, confirmTitle, singleButton, contentScrollable }}
-      cancelAction={runAndCloseSheets(answer('0'))}
-      confirmActon={runAndCloseSheets(answer('1'))}
+      cancelAction={runAndCloseSheets(answerWith('0'))}
+      confirmActon={runAndCloseSheets(answerWith('1'))}
     />
   ));
 
@@ -106,11 +106,11 @@ interface ConfirmOptions {
 const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet({ scrollingHeight: snapPoints[0] }),
-    ({ answer }) => (
+    ({ answerWith }) => (
       <CommonAlertPage
         {...frame}
-        cancelAction={runAndCloseSheets(answer(false))}
-        confirmActon={runAndCloseSheets(answer(true))}
+        cancelAction={runAndCloseSheets(answerWith(false))}
+        confirmActon={runAndCloseSheets(answerWith(true))}
       />
     ),
     { answerIfClosed: false },
@@ -163,12 +163,8 @@ export const SelectorSheet = (
   defaultKey?: string,
   snapHeight = 433,
 ): Observable<string | undefined> =>
-  showQuestion<string>(presentInSheet({ scrollingHeight: snapHeight }), ({ answer, leave }) => (
-    <SheetSelectorContainer
-      {...{ title, content, items, defaultKey }}
-      onSubmit={(key) => answer(key)()}
-      onCancel={leave}
-    />
+  showQuestion<string>(presentInSheet({ scrollingHeight: snapHeight }), ({ answer, close }) => (
+    <SheetSelectorContainer {...{ title, content, items, defaultKey }} onSubmit={answer} onCancel={close} />
   )).pipe(defaultIfEmpty(undefined));
 
 interface TextSheet extends SheetContentWrapProps {

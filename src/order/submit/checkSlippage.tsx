@@ -48,16 +48,15 @@ const confirmSlippage = (estimate: SlippageResult, warning: SlippageWarning): Ob
   const { title, tradeType, actionTypes: alternatives = [], onRecommendAction } = warning;
   return showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => (
+    ({ answer, close }) => (
       <SlippageWarningSheet
         title={title}
         estimate={estimate}
         alternatives={alternatives}
-        onCancel={leave}
+        onCancel={close}
         onContinue={(isWarningDisabled, alternative) => {
           if (isWarningDisabled) SetAppPreferences(warnings[tradeType], false);
-          const emitAndClose = answer(alternative === undefined);
-          emitAndClose();
+          answer(alternative === undefined);
           if (alternative) onRecommendAction?.(alternative);
         }}
       />

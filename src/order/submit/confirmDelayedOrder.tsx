@@ -22,7 +22,7 @@ export const confirmDelayedOrder = ({
 }: DelayedOrder): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => (
+    ({ answerWith, close }) => (
       <PriceSheet
         {...order}
         title={$st('order_held_title')}
@@ -30,8 +30,8 @@ export const confirmDelayedOrder = ({
         amount={amount && `${localNumber(amount, localeData.read().locale)} ${order.pair.baseDisplay}`}
         // Not "Buy now": limit and trigger orders may wait for their price.
         confirmText={$st('trade_enter')}
-        onCancel={leave}
-        onConfirm={answer(true)}
+        onCancel={close}
+        onConfirm={answerWith(true)}
       />
     ),
     { answerIfClosed: false },

@@ -29,7 +29,7 @@ const TriggerLink = ({ onPress }: { onPress: () => void }) => {
 const confirmPrice = ({ toTrigger, onDecision, ...order }: FarPrice): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => (
+    ({ answer, close }) => (
       <PriceSheet
         {...order}
         title={$st('price_confirmation')}
@@ -37,18 +37,17 @@ const confirmPrice = ({ toTrigger, onDecision, ...order }: FarPrice): Observable
         confirmText={$st(order.side === 'BUY' ? 'far_price_buy' : 'far_price_sell')}
         onCancel={() => {
           onDecision?.(false);
-          leave();
+          close();
         }}
         onConfirm={() => {
           onDecision?.(true);
-          const emitAndClose = answer(true);
-          emitAndClose();
+          answer(true);
         }}
       >
         {toTrigger && (
           <TriggerLink
             onPress={() => {
-              leave();
+              close();
               toTrigger();
             }}
           />

@@ -61,7 +61,7 @@ const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onCo
 export const confirmOrder = (order: Order): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => <ConfirmOrder {...order} onCancel={leave} onConfirm={answer(true)} />,
+    ({ answerWith, close }) => <ConfirmOrder {...order} onCancel={close} onConfirm={answerWith(true)} />,
     // `kind`: a newer confirmation replaces this one.
     { answerIfClosed: false, kind: 'confirmOrder' },
   );

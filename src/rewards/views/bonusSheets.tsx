@@ -43,14 +43,14 @@ export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
     openLazySheet(() => import('@/rewards/screens/bonuses/ClaimSheet'), { bonus_id, onRegister });
     return;
   }
-  showDialog(presentInSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answerWith, close }) => (
     <SheetFrame
       title={$st('bonus_task_register_login')}
       actions={[
-        { text: $st('button_cancel'), onPress: leave },
+        { text: $st('button_cancel'), onPress: close },
         {
           text: $st('transaction_export_goto_sign_in'),
-          onPress: runAndCloseSheets(answer(() => signInFrom(orgRouteInfo))),
+          onPress: runAndCloseSheets(answerWith(() => signInFrom(orgRouteInfo))),
         },
       ]}
     >

@@ -19,8 +19,8 @@ export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkor
   return file;
 };
 
-/** Version file for updates that users look up themselves. Dunra is the sister edition of the app. */
-export const manualFile = Constants.isDunra
+/** Name of the version file for updates that users look up themselves. Dunra is the sister edition of the app. */
+export const manualFileName = Constants.isDunra
   ? VersionConfigName.dunraAppVersion_manual
   : VersionConfigName.velkorAppVersion_manual;
 
@@ -29,7 +29,7 @@ export const useNewVersionAvailable = (active: boolean) => {
   const [isAvailable, setAvailable] = useState(false);
   useEffect(() => {
     if (!active) return undefined;
-    const subscription = readVersionFile(manualFile).subscribe((file) => {
+    const subscription = readVersionFile(manualFileName).subscribe((file) => {
       if (file) setAvailable(canUpdate(getAppVersionInfo(file)));
     });
     return () => subscription.unsubscribe();

@@ -46,8 +46,8 @@ export const PosterSheet = ({ data, onDone }: Props) => {
     ...(areAmountsHidden && { showPnl: false }),
   }));
   const setting = { ...selectedSetting, showProfile: selectedSetting.showProfile && Boolean(nickname) };
-  const { choices = [], canBePosted, analyticsType } = data;
-  const rows = [...choices.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
+  const { choices: optionalRows = [], canBePosted, analyticsType } = data;
+  const rows = [...optionalRows.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
   // Rows that the user can add are settings, never amounts.
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const layout = layouts[layoutName];
@@ -64,7 +64,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const selectRows = () => {
     const close = openSheet(
       <PosterRowOptions
-        choices={choices}
+        choices={optionalRows}
         initialTitles={addedTitles}
         onChange={setAddedTitles}
         onDone={() => close()}
@@ -119,7 +119,9 @@ export const PosterSheet = ({ data, onDone }: Props) => {
             onChange={(showPnl) => setSetting({ ...selectedSetting, showPnl })}
           />
         )}
-        {choices.length > 0 && <LinkRow role="button" text={st('share_settings')} onPress={selectRows} />}
+        {optionalRows.length > 0 && (
+          <LinkRow role="button" text={st('share_settings')} onPress={selectRows} />
+        )}
       </View>
     </SheetFrame>
   );

@@ -36,14 +36,14 @@ export const showBiometricsFactorAuthWarning = (
   sensor?: string,
 ) => {
   const feature = BiometryUtils.getTypeName(str, sensor) || str('biometrics_fingerprint');
-  showDialog(presentInSheet(), ({ answer }) => (
+  showDialog(presentInSheet(), ({ answerWith }) => (
     <SheetScrollView contentContainerStyle={{ padding: 24, paddingTop: 8 }}>
       <FactorAuthView
         {...options}
         str={str}
         bindData={availableOffer(bindData, str)}
-        onContinue={answer(() => onContinue?.())}
-        onAbort={answer(() => onAbort?.())}
+        onContinue={answerWith(() => onContinue?.())}
+        onAbort={answerWith(() => onAbort?.())}
         isBiometrics
         titleText={str('biometrics_auth_enable_hint_title', { feature })}
         contentText={str('biometrics_auth_enable_hint_content', { feature })}

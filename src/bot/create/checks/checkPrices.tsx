@@ -12,10 +12,10 @@ import { type DisplayedPrices, type Moving, movingGridProblem, priceWarnings } f
 const showMovingGridProblem = (problem: PlainMessageId): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ leave }) => (
+    ({ close }) => (
       <SheetFrame
         title={$st('bot.futures.grid.move.check.title')}
-        actions={[{ text: $st('got_it_title'), onPress: leave }]}
+        actions={[{ text: $st('got_it_title'), onPress: close }]}
       >
         {$st(problem)}
       </SheetFrame>

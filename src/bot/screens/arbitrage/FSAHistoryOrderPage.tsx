@@ -8,7 +8,7 @@ export default function FSAHistoryOrderPage() {
   const st = useStr();
   return (
     <SignedInPage title={st('arbitrage_history')}>
-      <BotOrderList endedOnly={arbitrages} />
+      <BotOrderList closedKinds={arbitrages} />
     </SignedInPage>
   );
 }

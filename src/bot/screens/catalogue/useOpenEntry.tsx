@@ -78,7 +78,7 @@ const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
 const showMartingaleMenu = () =>
   showDialog(presentInSheet(), ({ answer }) => (
     // Closes the menu, then opens the form.
-    <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />
+    <MartingaleMenu onChoose={(key) => answer(() => openForm(key))} />
   ));
 
 /** Returns a function that opens an entry of the catalogue. `key`: one of `menuKeys`, or the key of a kind in `botKinds`. */

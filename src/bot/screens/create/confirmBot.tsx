@@ -158,8 +158,8 @@ const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
 export const confirmBot = (summary: Summary, sheetTexts?: SheetTexts): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => (
-      <ConfirmSheet summary={summary} sheetTexts={sheetTexts} onCancel={leave} onConfirm={answer(true)} />
+    ({ answerWith, close }) => (
+      <ConfirmSheet summary={summary} sheetTexts={sheetTexts} onCancel={close} onConfirm={answerWith(true)} />
     ),
     { answerIfClosed: false },
   );

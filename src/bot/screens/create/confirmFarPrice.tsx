@@ -39,8 +39,8 @@ const PriceWarningSheet = ({ warning, currentPrice, onEdit, onKeep }: Props) => 
 export const confirmFarPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => (
-      <PriceWarningSheet {...{ warning, currentPrice }} onEdit={leave} onKeep={answer(true)} />
+    ({ answerWith, close }) => (
+      <PriceWarningSheet {...{ warning, currentPrice }} onEdit={close} onKeep={answerWith(true)} />
     ),
     { answerIfClosed: false },
   );

@@ -73,7 +73,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   // The server only returns counts for all pairs together.
   const titleWithCount = (name: string, count: string | undefined) =>
     count !== undefined && orderPairType === OrderPairType.all ? `${name} (${count})` : name;
-  const Size = hasFullCards ? Rows : LayoutList;
+  const CardSizeIcon = hasFullCards ? Rows : LayoutList;
   return (
     <View style={style.header}>
       <View style={style.row}>
@@ -106,7 +106,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
               setBotFilterInfo({ cardMode: hasFullCards ? OrderCardMode.nanoMode : OrderCardMode.fullMode })
             }
           >
-            <Size size={20} color={accent} />
+            <CardSizeIcon size={20} color={accent} />
           </TouchableOpacity>
         )}
         {hasControls && (

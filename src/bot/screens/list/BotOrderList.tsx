@@ -34,7 +34,7 @@ interface Props {
   /** Limits the list to this group. */
   groupId?: string;
   /** Limits the list to closed bots of these kinds, ignoring the user's filter. */
-  endedOnly?: BotFilter['orderType'];
+  closedKinds?: BotFilter['orderType'];
   /** Initially selected status. A new object selects its status again. */
   wanted?: { status?: OrderListStatus };
 }
@@ -50,14 +50,14 @@ const containment = Platform.OS === 'web' && { contain: 'content', paddingBottom
 const refresh = () => queries.refresh(botQueryKey);
 
 /** List of the user's running or closed bots. */
-export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
+export const BotOrderList = ({ groupId, closedKinds, wanted }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   // Keeps the bots up to date while the list is visible.
   useLiveBots();
   const listRef = useRef<FlashListRef<string>>(null);
-  const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');
+  const [status, setStatus] = useState<OrderListStatus>(closedKinds ? 'history' : 'running');
   const [lastWanted, setLastWanted] = useState<Props['wanted']>();
   if (wanted !== lastWanted) {
     setLastWanted(wanted);
@@ -65,9 +65,9 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   }
   const userFilter = useBotFilterInfo();
   // The user's filter does not apply to groups and single kinds, as it could neither be seen nor reset there.
-  const isPartialList = endedOnly !== undefined || groupId !== undefined;
+  const isPartialList = closedKinds !== undefined || groupId !== undefined;
   const filter: BotFilter = isPartialList
-    ? { cardMode: userFilter.cardMode, orderPairType: 'all', orderType: endedOnly ?? 'all' }
+    ? { cardMode: userFilter.cardMode, orderPairType: 'all', orderType: closedKinds ?? 'all' }
     : userFilter;
   // The pair for the filters "current" and "others".
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
@@ -105,7 +105,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   };
   const isEmpty = !isFiltered && list.listData?.length === 0;
   // The header scrolls with the cards, as it would take half of a small screen.
-  const header = endedOnly ? undefined : (
+  const header = closedKinds ? undefined : (
     <BotHeader
       status={status}
       onStatus={setStatus}

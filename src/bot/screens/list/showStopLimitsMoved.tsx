@@ -65,8 +65,8 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
  * user's pending `orders`, if any.
  */
 export const showStopLimitsMoved = (orders: readonly ExchangeOrder[] = []) =>
-  showDialog(presentInSheet(), ({ answer, leave }) => (
-    <StopLimitsMoved orders={orders} onGo={answer(goToStopLimit)} onCancel={leave} />
+  showDialog(presentInSheet(), ({ answerWith, close }) => (
+    <StopLimitsMoved orders={orders} onGo={answerWith(goToStopLimit)} onCancel={close} />
   ));
 
 const styles = createStyles((t) => ({

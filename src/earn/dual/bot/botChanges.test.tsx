@@ -222,7 +222,7 @@ test('shows the user’s own payout if a copied bot pays less than confirmed', a
   // The user confirmed 900 of the bot's payout of 1000. `calculate` returns what they would get now.
   await redeemDualBot(bot, '1000', { confirmed: '900', calculate: () => '123' });
   const [, render] = askAgain.mock.calls[0] ?? [];
-  const sheet = render?.({ answer: () => () => {}, leave: () => {} });
+  const sheet = render?.({ answer: () => {}, answerWith: () => () => {}, close: () => {} });
   expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
   expect(JSON.stringify(sheet)).not.toContain('1,000');
   expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });

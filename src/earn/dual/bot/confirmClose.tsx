@@ -39,8 +39,13 @@ const CloseConfirmation = ({ end, mayPayLeader, onCancel, onConfirm }: Props) =>
 export const confirmClose = (end: number | undefined, mayPayLeader: boolean): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => (
-      <CloseConfirmation end={end} mayPayLeader={mayPayLeader} onCancel={leave} onConfirm={answer(true)} />
+    ({ answerWith, close }) => (
+      <CloseConfirmation
+        end={end}
+        mayPayLeader={mayPayLeader}
+        onCancel={close}
+        onConfirm={answerWith(true)}
+      />
     ),
     {
       answerIfClosed: false,

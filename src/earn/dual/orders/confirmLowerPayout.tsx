@@ -49,7 +49,9 @@ export const confirmLowerPayout = (latest: RedeemInfo, confirmedPayout: string):
   const text = lowerPayoutText(latest, confirmedPayout);
   return showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => <LowerPayoutConfirmation text={text} onCancel={leave} onConfirm={answer(true)} />,
+    ({ answerWith, close }) => (
+      <LowerPayoutConfirmation text={text} onCancel={close} onConfirm={answerWith(true)} />
+    ),
     // `kind`: a newer question replaces an open one.
     { answerIfClosed: false, kind: 'dualRedeem' },
   );

@@ -6,12 +6,12 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** Explains which verification level is needed for collecting the profit of trial money, and offers to start it. */
 export const explainRequiredLevel = (level: number) =>
-  showDialog(presentInSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answerWith, close }) => (
     <SheetFrame
       title={$st('dcfm_activity_take_profit_2kyc_err_title')}
       actions={[
-        { text: $st('button_cancel'), onPress: leave },
-        { text: $st('account_kyc_go_certify'), onPress: answer(() => navigate('KycResultPage')) },
+        { text: $st('button_cancel'), onPress: close },
+        { text: $st('account_kyc_go_certify'), onPress: answerWith(() => navigate('KycResultPage')) },
       ]}
     >
       {$st('dcfm_activity_take_profit_2kyc_err_desc', { level })}

@@ -74,12 +74,12 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
         }
         return showQuestion<DualYield | false>(
           presentInSheet(),
-          ({ answer, leave }) => (
+          ({ answerWith, close }) => (
             <NewRate
               before={displayedRate}
               after={newRate}
-              onCancel={leave}
-              onConfirm={answer(latestYield)}
+              onCancel={close}
+              onConfirm={answerWith(latestYield)}
             />
           ),
           { answerIfClosed: false, kind: 'dualQuote' },

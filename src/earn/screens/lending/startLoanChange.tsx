@@ -84,12 +84,12 @@ const confirmWith =
       ? of(true)
       : showQuestion<boolean>(
           presentInSheet(),
-          ({ answer, leave }) => (
+          ({ answerWith, close }) => (
             <SLendCloseConfirm
               order={order}
               operation={operation}
-              onConfirm={answer(true)}
-              onCancel={leave}
+              onConfirm={answerWith(true)}
+              onCancel={close}
             />
           ),
           { answerIfClosed: false },

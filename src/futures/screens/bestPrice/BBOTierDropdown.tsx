@@ -73,13 +73,8 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
   const { tier, change } = bboState;
   const labelOf = useTierText();
   const customize = () =>
-    showQuestion<BBOTier>(presentInSheet(), ({ answer, leave }) => (
-      <BBOCustomTierModal
-        initialTier={tier}
-        onCancel={leave}
-        // `answer` returns a button's handler, so it is called here.
-        onConfirm={(customTier) => answer(customTier)()}
-      />
+    showQuestion<BBOTier>(presentInSheet(), ({ answer, close }) => (
+      <BBOCustomTierModal initialTier={tier} onCancel={close} onConfirm={answer} />
     )).subscribe((customTier) => change({ tier: customTier }));
   return (
     <DropDownSelector

@@ -118,9 +118,8 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
 
 /** Asks for a leverage. Completes without a value if the user cancels. */
 export const askLeverage = (question: LeverageQuestion): Observable<number> =>
-  showQuestion<number>(presentInSheet(), ({ answer, leave }) => (
-    // `answer` returns a button's handler, so it is called here.
-    <LeverageSheet {...question} onCancel={leave} onConfirm={(leverage) => answer(leverage)()} />
+  showQuestion<number>(presentInSheet(), ({ answer, close }) => (
+    <LeverageSheet {...question} onCancel={close} onConfirm={answer} />
   ));
 
 const styles = createStyles((t) => ({

@@ -88,11 +88,11 @@ export const confirmManualReversal = (
 ) =>
   showQuestion<{ price?: Numeric } | false>(
     presentInSheet(),
-    ({ answer, leave }) => (
+    ({ answer, close }) => (
       <ReverseSheet
         {...{ position, requests, isChanged }}
-        onCancel={leave}
-        onConfirm={(price) => answer({ price })()}
+        onCancel={close}
+        onConfirm={(price) => answer({ price })}
       />
     ),
     { answerIfClosed: false },

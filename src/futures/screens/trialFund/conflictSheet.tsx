@@ -80,7 +80,9 @@ const ConflictSheet = ({ lostAmount, coupon, onCancel, onConfirm }: Props) => {
 export const askForReplacement = (conflict: Conflict) =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer }) => <ConflictSheet {...conflict} onCancel={answer(false)} onConfirm={answer(true)} />,
+    ({ answerWith }) => (
+      <ConflictSheet {...conflict} onCancel={answerWith(false)} onConfirm={answerWith(true)} />
+    ),
     { answerIfClosed: false },
   );
 

@@ -62,9 +62,9 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     setRefreshing(false);
   };
   const scrollToTabs = useFeedTabs(list, feed);
-  // `true` animates the scrolling. For `setIndex`, the feed itself also selects the tab.
+  // For `setIndex`, the feed itself also selects the tab.
   const onEvent = useEffectEvent((type: EventType) => {
-    if (type === EventType.setIndex || type === EventType.tabIndex) scrollToTabs(true);
+    if (type === EventType.setIndex || type === EventType.tabIndex) scrollToTabs({ animated: true });
     // After a change of the language, texts from the servers are loaded again.
     if (type === EventType.refreshPage || type === EventType.setLang) void refresh();
   });

@@ -1,17 +1,15 @@
-import { Activity, type ComponentType, use, useEffect, useEffectEvent, useState } from 'react';
-import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
+import { use, useEffect, useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
 import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { useInterval } from '@/component/hooks/timing';
 import { lazySection } from '@/component/loading/lazyView';
 import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
-import { queries } from '@/network/query/queries';
 import { FirstDepositContext, HomePageContext } from './HomePageContext';
 import { GuestTop } from './HomeStart';
 import { HomeTop } from './HomeTop';
 import { type Heights, readHeights, saveHeights } from './savedHeights';
 import { type HomeSection, homeSections } from './sections';
+import { SectionSlot } from './SectionSlot';
 import { TopSkeleton } from './TopSkeleton';
 
 const UserTop = lazySection(
@@ -50,70 +48,6 @@ interface Props {
   onEndNear: () => void;
 }
 
-interface LazySectionProps {
-  View: ComponentType;
-  isNear: boolean;
-  /** Reserved until the section has loaded, and while it is far from the screen. */
-  height: number;
-  hasGap: boolean;
-  /** Called with the section's own height after its data has loaded. */
-  onMeasure: (height: number) => void;
-}
-
-const gap = 24;
-/** Milliseconds between checks whether a section has loaded. Until then, it doesn't get lower than its stored height. */
-const loadCheckInterval = 2000;
-
-/** Whether a section's data has loaded, which is the case once no request of the app is running. Stays true from then on. */
-const useHasLoaded = (isStarted: boolean) => {
-  const [hasLoaded, setLoaded] = useState(false);
-  // Pages in the background don't load anything.
-  const isWaiting = usePageActive() && isStarted && !hasLoaded;
-  useInterval(
-    () => {
-      if (!queries.isFetching()) setLoaded(true);
-    },
-    isWaiting ? loadCheckInterval : undefined,
-  );
-  return hasLoaded;
-};
-
-/** Mounts a section when the user scrolls near it. Far from the screen, it keeps its space and state but is paused. */
-const LazySection = ({ View: Section, isNear, height, hasGap, onMeasure }: LazySectionProps) => {
-  const [isMounted, setMounted] = useState(isNear);
-  if (isNear && !isMounted) setMounted(true);
-  const hasLoaded = useHasLoaded(isMounted);
-  // Heights are stored only once the data has loaded: skeletons can be higher or lower.
-  const [measuredHeight, setMeasuredHeight] = useState<number>();
-  const reportHeight = useEffectEvent(onMeasure);
-  useEffect(() => {
-    if (hasLoaded && measuredHeight !== undefined) reportHeight(measuredHeight);
-  }, [hasLoaded, measuredHeight]);
-  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    // In browsers, a page in the background has no size.
-    if (isNear && layout.width) setMeasuredHeight(layout.height);
-  };
-  const reservedHeight = isNear && hasLoaded ? 0 : height;
-  // Until measured, expect a section to have content.
-  const expectedHeight = measuredHeight ?? Number(isMounted);
-  return (
-    <View
-      style={[
-        hasGap && Math.max(reservedHeight, expectedHeight) > 0 && { marginTop: gap },
-        { minHeight: reservedHeight },
-      ]}
-    >
-      {isMounted && (
-        <Activity mode={isNear ? 'visible' : 'hidden'}>
-          <View onLayout={measure}>
-            <Section />
-          </View>
-        </Activity>
-      )}
-    </View>
-  );
-};
-
 /** Top of the page and its sections. They are mounted as the user scrolls down. */
 export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const { offsetY } = use(HomePageContext);
@@ -143,7 +77,7 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
     if (isEndNear) onEndNear();
   }, [isEndNear, onEndNear]);
   const sectionViews = visibleSections.map((section, index) => (
-    <LazySection
+    <SectionSlot
       key={section.key}
       View={section.View}
       isNear={isNear(index)}

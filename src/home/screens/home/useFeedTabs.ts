@@ -7,7 +7,7 @@ import type { HomeFeed } from './HomeFeed';
  * list starts at its first row.
  */
 export const useFeedTabs = (list: RefObject<FlashListRef<unknown> | null>, feed?: HomeFeed) => {
-  const scrollToTabs = (animated: boolean) => {
+  const scrollToTabs = ({ animated }: { animated: boolean }) => {
     // The tabs are the list's first item, below the sections of the page.
     const offset = list.current?.getFirstItemOffset();
     // `scrollToIndex` doesn't work while there are no rows below the tabs.
@@ -16,7 +16,8 @@ export const useFeedTabs = (list: RefObject<FlashListRef<unknown> | null>, feed?
   const onTabChange = useEffectEvent(() => {
     const { current } = list;
     // Nothing to do while the tabs are below the top of the page.
-    if (current && current.getAbsoluteLastScrollOffset() > current.getFirstItemOffset()) scrollToTabs(false);
+    if (current && current.getAbsoluteLastScrollOffset() > current.getFirstItemOffset())
+      scrollToTabs({ animated: false });
   });
   const tab = feed?.tab;
   useEffect(() => {

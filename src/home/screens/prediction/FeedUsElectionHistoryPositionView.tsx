@@ -58,9 +58,9 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   }
   const { status, amount, shares, price, profit, createTime, tokenAlias } = order;
   // An order buys shares of one outcome of a market. Each outcome has its own token.
-  const isToken = (token: PredictMarket['tokens'][number]) => token.tokenAlias === tokenAlias;
-  const market = markets.find(({ tokens }) => tokens.some(isToken));
-  const token = market?.tokens.find(isToken);
+  const isOrderedToken = (token: PredictMarket['tokens'][number]) => token.tokenAlias === tokenAlias;
+  const market = markets.find(({ tokens }) => tokens.some(isOrderedToken));
+  const token = market?.tokens.find(isOrderedToken);
   const isExpired = Boolean(market?.endTime && market.endTime < now());
   const figure = (value: number | undefined, precision: number) =>
     value === undefined || Number.isNaN(value) ? '--' : num(value, { precision, pad: true });

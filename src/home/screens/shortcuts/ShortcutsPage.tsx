@@ -16,7 +16,10 @@ import { HomeQuickEdit } from './edit/HomeQuickEdit';
 import { HomeGridItem } from './HomeGridItem';
 import { QuickFeatureGroup } from './QuickFeatureGroup';
 import { defaultShortcuts, maxShortcuts, selectVisibleShortcuts } from './shortcutKeys';
-import { shortcutsLockKey, usePostHomeQuickAccessData } from './usePostHomeQuickAccessData';
+import {
+  shortcutsLockKey,
+  usePostHomeQuickAccessData as useSaveShortcuts,
+} from './usePostHomeQuickAccessData';
 import { useVisibleShortcuts } from './useVisibleShortcuts';
 
 const Shortcuts = () => {
@@ -24,7 +27,7 @@ const Shortcuts = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { groups, availableKeys, savedKeys, visibleKeys } = useVisibleShortcuts();
-  const { loading, postAccessData } = usePostHomeQuickAccessData();
+  const { loading, postAccessData: saveShortcuts } = useSaveShortcuts();
   // Undefined until the user starts editing.
   const [selectedKeys, selectKeys] = useState<readonly string[]>();
   // Saved shortcuts when editing began. Saving fails if another device has changed them since.
@@ -35,7 +38,7 @@ const Shortcuts = () => {
     return { title, items: items.filter(({ key }) => !earlierKeys.has(key)) };
   });
   const save = (keys: readonly string[]) =>
-    void postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, keysBeforeEditing, goBack);
+    void saveShortcuts({ kingkong_config: keys.map((tag) => ({ tag })) }, keysBeforeEditing, goBack);
   const edit = () => {
     setKeysBeforeEditing(savedKeys ?? []);
     // Unlike the saved shortcuts, the visible ones include those that are promoted.

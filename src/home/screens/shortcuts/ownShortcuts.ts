@@ -32,7 +32,7 @@ const storageKeyOf = (userId = '') => `${LocalStorageKey.KEY_HOME_SHORTCUTS}${us
 const store = (userId: string | undefined, keys: readonly string[]) =>
   StorageUtils.setString(storageKeyOf(userId), keys.join());
 
-const key = ['shortcuts'];
+const queryKey = ['shortcuts'];
 
 /** Loads the user's shortcuts, and stores them for the next start. Users who have never saved any get the default ones. */
 export const loadShortcuts = (userId: string | undefined) =>
@@ -41,22 +41,22 @@ export const loadShortcuts = (userId: string | undefined) =>
 /** Applies the saved shortcuts. The refresh also replaces a pending request, whose response would be outdated. */
 export const applySavedShortcuts = (userId: string | undefined, keys: readonly string[]) => {
   store(userId, keys);
-  void queries.refresh(key);
+  void queries.refresh(queryKey);
 };
 
 /** Keys of the user's shortcuts, in their order. Undefined while loading. */
 export const useOwnShortcuts = (): readonly string[] | undefined => {
   const userId = useAccountInfoUserId();
   const storedText = useStoredText(storageKeyOf(userId));
-  const { editKeys } = useHomeQuickForcePushKeys();
+  const { editKeys: savePromotedVisibility } = useHomeQuickForcePushKeys();
   const { isLoading } = useQuery({
-    key,
+    key: queryKey,
     queryFn: () =>
       loadShortcuts(userId).pipe(
         tap((keys) => {
           // Users can remove the shortcuts that the app promotes. Each phone stores which ones were removed. This phone has no
           // record yet, so promoted shortcuts that are missing in the saved list were removed on another phone.
-          if (keys && storedText === undefined) editKeys(promotedVisibilityIn(keys));
+          if (keys && storedText === undefined) savePromotedVisibility(promotedVisibilityIn(keys));
         }),
       ),
     staleTime: 5 * minute,

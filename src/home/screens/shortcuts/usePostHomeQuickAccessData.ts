@@ -23,7 +23,7 @@ export const shortcutsLockKey = 'shortcuts';
 export const usePostHomeQuickAccessData = () => {
   const st = useStr();
   const userId = useAccountInfoUserId();
-  const { editKeys } = useHomeQuickForcePushKeys();
+  const { editKeys: savePromotedVisibility } = useHomeQuickForcePushKeys();
   const [error, setError] = useState(false);
   const loading = useBusy(shortcutsLockKey);
 
@@ -63,7 +63,7 @@ export const usePostHomeQuickAccessData = () => {
       onOutcome: (outcome) => {
         if (outcome.status === 'accepted') {
           // Otherwise, promoted shortcuts that the user has removed would return.
-          editKeys(promotedVisibilityIn(tags));
+          savePromotedVisibility(promotedVisibilityIn(tags));
           applySavedShortcuts(userId, tags);
           onSaved?.();
         } else setError(outcome.status !== 'stopped');

@@ -31,7 +31,7 @@ const askServer = (): Observable<boolean> =>
 const askUser = () =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => <DeclarationConfirm onCancel={leave} onConfirm={answer(true)} />,
+    ({ answerWith, close }) => <DeclarationConfirm onCancel={close} onConfirm={answerWith(true)} />,
     { answerIfClosed: false },
   );
 

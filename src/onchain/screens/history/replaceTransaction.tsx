@@ -9,11 +9,11 @@ import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
 const selectFees = (opType: 'speedUp' | 'cancel', replacedFees: GasFees | undefined, gasLimit: string) =>
-  showQuestion<ChosenFees>(presentInSheet(), ({ answer, leave }) => (
+  showQuestion<ChosenFees>(presentInSheet(), ({ answer, close }) => (
     <WalletOperationFeeSheet
       {...{ opType, replacedFees, gasLimit }}
-      onConfirmPress={(fees) => answer(fees)()}
-      onCancelPress={leave}
+      onConfirmPress={answer}
+      onCancelPress={close}
     />
   ));
 

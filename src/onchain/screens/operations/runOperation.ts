@@ -35,19 +35,19 @@ const confirm = <Kind extends OperationKind>(
   { warnings = [], renew, adjust }: OperationOptions,
   runInstead: (action: () => unknown) => void,
 ) =>
-  showQuestion<true>(presentInSheet(), ({ answer, leave }) => {
+  showQuestion<true>(presentInSheet(), ({ answerWith, close }) => {
     const leaveFor = (action?: () => unknown) =>
       action &&
       (() => {
         runInstead(action);
-        leave();
+        close();
       });
     return lazySheet(() => import('./OperationSheet'), {
       kind,
       choice,
       warnings,
-      onConfirm: answer(true),
-      onCancel: leave,
+      onConfirm: answerWith(true),
+      onCancel: close,
       onRenew: leaveFor(renew),
       onAdjust: leaveFor(adjust),
     });

@@ -11,7 +11,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 import { canUpdate, openUpdate } from '@/settings/version/openUpdate';
 import { getAppVersionInfo, nameOfVersion } from '@/settings/version/versionFile';
-import { manualFile, useCloudStats } from '@/settings/version/versionHooks';
+import { manualFileName, useCloudStats as useVersionFile } from '@/settings/version/versionHooks';
 import { AppMark } from '@/share/views/AppMark';
 import { showBuildSheet } from './showBuildSheet';
 
@@ -21,8 +21,8 @@ const openDocument = (name: string, title: string) =>
 /** Offers the newer version that the red dot on the row "About" announces. */
 const UpdateItem = () => {
   const st = useStr();
-  // `manualFile` has the version for this page and the red dot. The dialog at start reads another file.
-  const newest = getAppVersionInfo(useCloudStats(manualFile));
+  // This file has the version for this page and the red dot. The dialog at start reads another file.
+  const newest = getAppVersionInfo(useVersionFile(manualFileName));
   if (!canUpdate(newest)) return null;
   return (
     <SettingItem

@@ -22,8 +22,8 @@ import { ChangeZone, setChangeZone, useChangeZone } from '@/market/ticker/change
 import { Constants } from '@/platform/build/constants';
 import { openAppSettings } from '@/platform/device/appSettings';
 import {
-  useCheckNotificationOpen,
-  useCurrentLanguageName,
+  useCheckNotificationOpen as useAreNotificationsAllowed,
+  useCurrentLanguageName as useCurrentLanguage,
   useHapticSetting,
   useThemeLocalName,
 } from '@/settings/preferences/preferenceHooks';
@@ -48,16 +48,16 @@ export default function AppSettingPage() {
   const st = useStr();
   const theme = useTheme();
   const haptic = useHapticSetting();
-  const language = useCurrentLanguageName();
+  const language = useCurrentLanguage();
   const { pages, chosen: startPage } = useStartPages();
   const startPageTitle = pages.find(({ id }) => id === startPage)?.title;
   const themeTitle = useThemeLocalName();
   const [priceType, setPriceType] = useMarketPriceType();
-  const isNotificationOpen = useCheckNotificationOpen(isPhone);
+  const areNotificationsAllowed = useAreNotificationsAllowed(isPhone);
   const notificationText =
-    isNotificationOpen === undefined
+    areNotificationsAllowed === undefined
       ? undefined
-      : st(isNotificationOpen ? 'setting_switch_on' : 'setting_switch_off');
+      : st(areNotificationsAllowed ? 'setting_switch_on' : 'setting_switch_off');
 
   const themes: { id: ThemeChoice; title: string }[] = [
     { id: ThemeName.light, title: st('light_mode') },

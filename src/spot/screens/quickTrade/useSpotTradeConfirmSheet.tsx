@@ -93,16 +93,15 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
     isMeme
       ? showQuestion<boolean>(
           presentInSheet(),
-          ({ answer, leave }) => (
+          ({ answer, close }) => (
             <MemeTradeConfirm
               rows$={rows$}
               tradeType={tradeType}
               symbolInfo={symbolInfo}
-              onDismiss={leave}
+              onDismiss={close}
               onSubmit={(isConfirmationDisabled) => {
                 if (isConfirmationDisabled) setValue({ ...preferences, enableSecondCheck: false });
-                const emitAndClose = answer(true);
-                emitAndClose();
+                answer(true);
               }}
             />
           ),

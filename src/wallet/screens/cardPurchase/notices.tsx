@@ -31,8 +31,8 @@ export const CryptoConfirm = ({ title, onConfirm, children }: Props) => {
 export const useForbidBuyForKycNotice = () => {
   const st = useStr();
   return (text: string, onConfirm: () => void = () => {}) =>
-    showDialog(presentInSheet(), ({ answer }) => (
-      <CryptoConfirm title={st('express_reminder')} onConfirm={answer(onConfirm)}>
+    showDialog(presentInSheet(), ({ answerWith }) => (
+      <CryptoConfirm title={st('express_reminder')} onConfirm={answerWith(onConfirm)}>
         {text}
       </CryptoConfirm>
     ));
@@ -71,8 +71,8 @@ const Withdrawals = () => {
 export const useAmountLimitNotice = () => {
   const st = useStr();
   return (limits: CardLimits) =>
-    showDialog(presentInSheet(), ({ leave }) => (
-      <CryptoConfirm title={st('quick_buy_crypto_limits')} onConfirm={leave}>
+    showDialog(presentInSheet(), ({ close }) => (
+      <CryptoConfirm title={st('quick_buy_crypto_limits')} onConfirm={close}>
         <Limits limits={limits} />
         <Withdrawals />
       </CryptoConfirm>

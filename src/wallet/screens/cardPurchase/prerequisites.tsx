@@ -138,16 +138,16 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
       email: user.email ? '1' : '0',
       address: hasAddress ? '1' : '0',
     });
-    showDialog(presentInSheet(), ({ answer }) => (
+    showDialog(presentInSheet(), ({ answer, answerWith }) => (
       <PrerequisitesSheet
         requirements={requirements}
         onLeave={(open) =>
           answer(() => {
             hasLeft.current = true;
             open();
-          })()
+          })
         }
-        onConfirm={answer(() => continuePurchase.current?.())}
+        onConfirm={answerWith(() => continuePurchase.current?.())}
       />
     ));
     return false;

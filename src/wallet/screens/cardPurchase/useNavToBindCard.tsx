@@ -54,15 +54,15 @@ const NameConfirm = ({
 
 /** Asks whether the name on the card is the user's own. */
 export const useBindCardNameConfirm = () => (name: string, onConfirm: () => void) =>
-  showDialog(presentInSheet(), ({ answer, leave }) => (
-    <NameConfirm name={name} onCancel={leave} onConfirm={answer(onConfirm)} />
+  showDialog(presentInSheet(), ({ answerWith, close }) => (
+    <NameConfirm name={name} onCancel={close} onConfirm={answerWith(onConfirm)} />
   ));
 
 export const useBindCardErrorConfirm = () => {
   const st = useStr();
   return () =>
-    showDialog(presentInSheet(), ({ leave }) => (
-      <CryptoConfirm title={st('express_reminder')} onConfirm={leave}>
+    showDialog(presentInSheet(), ({ close }) => (
+      <CryptoConfirm title={st('express_reminder')} onConfirm={close}>
         {st('quick_buy_crypto_bind_card_error_name')}
       </CryptoConfirm>
     ));
@@ -81,8 +81,8 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
   return (card: BankCard) => {
     const [title, text] = outcomes[card.status] ?? [];
     if (!title) return;
-    showDialog(presentInSheet(), ({ leave }) => (
-      <CryptoConfirm title={st(title)} onConfirm={leave}>
+    showDialog(presentInSheet(), ({ close }) => (
+      <CryptoConfirm title={st(title)} onConfirm={close}>
         {text ? `${cardName(card)}\n${st(text)}` : cardName(card)}
       </CryptoConfirm>
     ));

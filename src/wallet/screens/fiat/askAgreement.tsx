@@ -38,8 +38,8 @@ const AgreementSheet = ({ onAgree, onCancel }: Props) => {
 
 /** Asks the user to agree that personal data is sent to the bank. Emits true, or nothing if the user doesn't agree. */
 export const askAgreement = () =>
-  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
-    <AgreementSheet onAgree={answer(true)} onCancel={leave} />
+  showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
+    <AgreementSheet onAgree={answerWith(true)} onCancel={close} />
   ));
 
 const styles = createStyles((t) => ({

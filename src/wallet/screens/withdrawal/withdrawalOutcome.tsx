@@ -97,11 +97,11 @@ export const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (changeOutcom
   // Some rejections have an alert with an action that solves the problem.
   const showRecovery = changeOutcome.status === 'rejected' && recoveryActionOf(changeOutcome.error);
   if (showRecovery) return showRecovery(rejectionText(changeOutcome.error, $st));
-  showDialog(presentInSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answerWith, close }) => (
     <OutcomeSheet
       {...outcome}
-      onClose={leave}
-      onHistory={answer(() => navigate('dwHistory', { type: 'withdraw' }))}
+      onClose={close}
+      onHistory={answerWith(() => navigate('dwHistory', { type: 'withdraw' }))}
     />
   ));
 };

@@ -51,32 +51,27 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
   );
 };
 
-// In these sheets, `answer(value)` returns the handler of a button. Closing a sheet stops the withdrawal.
+// Closing one of these sheets stops the withdrawal.
 
 /** Asks for the beneficiary: the receiver's name and exchange, which the travel rule requires. */
 export const askBeneficiary = ({ coin, address }: Withdrawal) =>
-  showQuestion<BeneficiaryDetails>(presentInSheet(), ({ answer, leave }) => (
-    <TravelRuleBeneficiarySheet
-      code={coin.currency}
-      address={address}
-      onConfirm={(details) => answer(details)()}
-      onClose={leave}
-    />
+  showQuestion<BeneficiaryDetails>(presentInSheet(), ({ answer, close }) => (
+    <TravelRuleBeneficiarySheet code={coin.currency} address={address} onConfirm={answer} onClose={close} />
   ));
 
 export const checkMemo = () =>
-  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
-    <CheckMemoSheet onClose={leave} onConfirm={answer(true)} />
+  showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
+    <CheckMemoSheet onClose={close} onConfirm={answerWith(true)} />
   ));
 
 export const checkChain = (chain: string) =>
-  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
-    <CheckChainSheet chain={chain} onClose={leave} onConfirm={answer(true)} />
+  showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
+    <CheckChainSheet chain={chain} onClose={close} onConfirm={answerWith(true)} />
   ));
 
 export const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange }: Withdrawal) =>
   receiver
-    ? showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+    ? showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
         <InnerWithdrawReconfirm
           account={{
             avatar: avatarOrDefault(receiver.head_path),
@@ -84,11 +79,11 @@ export const confirm = ({ coin, address, memo, amount, receiver, beneficiary, ex
             name: receiver.nickname,
           }}
           coin={{ id: coin.coinName, name: getCurrencyDisplayName(coin), amount }}
-          onOk={answer(true)}
-          onCancel={leave}
+          onOk={answerWith(true)}
+          onCancel={close}
         />
       ))
-    : showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+    : showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
         <ConfirmSheet
           coin={coin}
           address={address}
@@ -98,7 +93,7 @@ export const confirm = ({ coin, address, memo, amount, receiver, beneficiary, ex
           beneficiaryEnName={beneficiary?.target_name_en}
           beneficiaryLocalName={beneficiary?.target_name_local}
           isShortage={isShortage(coin)}
-          onOk={answer(true)}
-          onCancel={leave}
+          onOk={answerWith(true)}
+          onCancel={close}
         />
       ));

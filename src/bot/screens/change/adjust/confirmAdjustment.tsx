@@ -129,11 +129,7 @@ export const confirmAdjustment = (
 ): Observable<NewRange | false> => {
   // Adjustments with an advised range or added money have no event.
   if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
-  return showQuestion<NewRange | undefined>(presentInSheet(), ({ answer, leave }) => (
-    <ConfirmAdjustment
-      {...{ plan, runningGrid, tradesNow }}
-      onCancel={leave}
-      onConfirm={(range) => answer(range)()}
-    />
+  return showQuestion<NewRange | undefined>(presentInSheet(), ({ answer, close }) => (
+    <ConfirmAdjustment {...{ plan, runningGrid, tradesNow }} onCancel={close} onConfirm={answer} />
   )).pipe(map((range) => range ?? false));
 };

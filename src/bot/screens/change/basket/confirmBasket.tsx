@@ -64,7 +64,7 @@ const ConfirmSheet = ({ coins, rule, removesCoin, onCancel, onConfirm }: Props) 
 export const confirmBasket = (basket: Basket): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => <ConfirmSheet {...basket} onCancel={leave} onConfirm={answer(true)} />,
+    ({ answerWith, close }) => <ConfirmSheet {...basket} onCancel={close} onConfirm={answerWith(true)} />,
     { answerIfClosed: false },
   );
 

@@ -101,8 +101,8 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
 };
 
 const confirmAll = (bots: readonly ExchangeOrder[]): Observable<CloseSeveralOptions> =>
-  showQuestion<CloseSeveralOptions>(presentInSheet(), ({ answer, leave }) => (
-    <Confirm bots={bots} onCancel={leave} onConfirm={(closing) => answer(closing)()} />
+  showQuestion<CloseSeveralOptions>(presentInSheet(), ({ answer, close }) => (
+    <Confirm bots={bots} onCancel={close} onConfirm={answer} />
   ));
 
 /** Selects several running bots to close. */

@@ -171,14 +171,6 @@ export const confirmClose = (
 ): Observable<CloseConfirmation | false> =>
   showQuestion<CloseConfirmation | false>(
     presentInSheet(),
-    // `answer` returns the handler of a button: hence the second call.
-    ({ answer, leave }) => (
-      <CloseSheet
-        bot={bot}
-        {...about}
-        onCancel={leave}
-        onConfirm={(confirmation) => answer(confirmation)()}
-      />
-    ),
+    ({ answer, close }) => <CloseSheet bot={bot} {...about} onCancel={close} onConfirm={answer} />,
     { answerIfClosed: false },
   );

@@ -137,7 +137,7 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
 
 /** Shows the payout of a bot that is being closed. */
 export const showClosed = (closedBot: ClosedBot) =>
-  showDialog(presentInSheet(), ({ leave }) => <ClosedSheet {...closedBot} onClose={leave} />);
+  showDialog(presentInSheet(), ({ close }) => <ClosedSheet {...closedBot} onClose={close} />);
 
 const styles = createStyles((t) => ({
   payout: {

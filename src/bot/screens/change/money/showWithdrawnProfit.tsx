@@ -26,9 +26,9 @@ const gridProfitText = ({ id, quote }: ExchangeOrder): string | undefined => {
 
 /** Confirms in a dialog that the user has withdrawn a bot's profit. `profit` is formatted, with its coin. */
 export const showWithdrawnProfit = (bot: ExchangeOrder, profit: string) => {
-  showDialog(presentInDialog, ({ leave }) => {
+  showDialog(presentInDialog, ({ close }) => {
     const share = () => {
-      leave();
+      close();
       const event = `fw_sig_share_${bot.orderType}`;
       DataReportTool.reportEvent(event, [DATA_REPORT_CHANNEL.enumFirebase], { from: 'order' });
       gotoOrderShareProImp(bot);
@@ -39,7 +39,7 @@ export const showWithdrawnProfit = (bot: ExchangeOrder, profit: string) => {
         coin={bot.quote}
         feeGain={gridProfitText(bot)}
         onPress={hasShareButton(bot) ? share : undefined}
-        onClose={leave}
+        onClose={close}
       />
     );
   });

@@ -99,6 +99,6 @@ test('shows the balance of the lead bot for a second grid in one of its hedges',
   vi.mocked(showQuestion).mockReturnValueOnce(EMPTY);
   await appendLeg(hedge, 'short');
   const [, content] = vi.mocked(showQuestion).mock.lastCall ?? [];
-  render(content?.({ answer: vi.fn(), leave: vi.fn() }));
+  render(content?.({ answer: vi.fn(), answerWith: vi.fn(), close: vi.fn() }));
   expect(await screen.findByText('73.00 USDT')).toBeTruthy();
 });

@@ -77,15 +77,15 @@ export const appendLeg = defineBotChange(
     const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
     if (!symbol) return undefined;
     const enteredLeg = await firstValueFrom(
-      showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
+      showQuestion<HedgeLeg>(presentInSheet(), ({ answer, close }) => (
         <LegSheetWithBalance
           isAppended
           {...{ side, symbol }}
           hedge={hedgeDraftFrom(bot.displayed)}
           type={bot.orderType}
           leadBotId={bot.displayed.copy_bot_order_id}
-          onSet={(leg) => answer(leg)()}
-          onClose={leave}
+          onSet={answer}
+          onClose={close}
         />
       )),
       { defaultValue: undefined },

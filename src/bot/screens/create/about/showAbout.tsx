@@ -30,8 +30,8 @@ export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
     ...(levelLimits && !isHedged ? (['bot_create_grid_does'] as const) : []),
   ]);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;
-  showDialog(presentInSheet(), ({ answer, leave }) => (
-    <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
+  showDialog(presentInSheet(), ({ answerWith, close }) => (
+    <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: close }]}>
       <BotAboutView
         listData={[
           {
@@ -39,8 +39,8 @@ export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
             subTitle: Array.from(texts, (text) => $st(text)).join('\n'),
             ...(hasVideo(kind) && {
               actionTitle: $st('bot_about_video'),
-              // `answer` closes the sheet first.
-              action: answer(() => navigate('webview', { url, title })),
+              // Closes the sheet first.
+              action: answerWith(() => navigate('webview', { url, title })),
             }),
           },
           {

@@ -25,8 +25,7 @@ export const OptionRow = ({ title, options, value, onChange }: Props) => {
         <Options
           options={options.map((option) => ({ ...option, key: option.value }))}
           chosen={value}
-          // `answer(key)` returns a handler, which closes the sheet and emits the key.
-          onChoose={(key) => answer(key)()}
+          onChoose={answer}
         />
       </SheetFrame>
     )).subscribe(onChange);

@@ -128,11 +128,10 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
     if (!level) return undefined;
     return kind ? profitStops[kind].text(level, unit) : num(level, { precision, coin: unit });
   };
-  // `answer` returns a handler, which is called immediately.
   const open = () =>
-    showQuestion<Stop>(presentInSheet(), ({ answer }) => (
-      <StopSheet {...props} onSet={(stop) => answer(stop)()} />
-    )).subscribe(onChange);
+    showQuestion<Stop>(presentInSheet(), ({ answer }) => <StopSheet {...props} onSet={answer} />).subscribe(
+      onChange,
+    );
   useStopLossRequest(open, { isEnabled: side === 'stopLoss' });
   return (
     <>

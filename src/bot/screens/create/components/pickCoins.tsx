@@ -207,15 +207,12 @@ const CoinSheet = ({
 
 /** Selects coins, and returns their keys in the order of selection. Completes without a value if the user leaves the sheet. */
 export const pickCoins = (choice: Choice): Observable<string[]> =>
-  showQuestion<string[]>(presentInSheet(), ({ answer }) => (
-    // `answer` returns the handler of a button, so it is called at once.
-    <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
-  ));
+  showQuestion<string[]>(presentInSheet(), ({ answer }) => <CoinSheet {...choice} onDone={answer} />);
 
 /** Selects one more coin, and returns its key. Completes without a value if the user leaves the sheet. */
 export const pickCoin = (choice: SingleChoice): Observable<string> =>
   showQuestion<string>(presentInSheet(), ({ answer }) => (
-    <CoinSheet {...choice} maxCount={Infinity} onPick={(key) => answer(key)()} />
+    <CoinSheet {...choice} maxCount={Infinity} onPick={answer} />
   ));
 
 const rowHeight = 56;

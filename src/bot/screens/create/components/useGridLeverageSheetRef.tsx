@@ -72,13 +72,8 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
   const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
   const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
   return () => {
-    showQuestion<number>(presentInSheet(), ({ answer, leave }) => (
-      <GridLeverageSheet
-        {...{ leverage, symbol, max }}
-        onCancel={leave}
-        // `answer` returns a handler for a button, which is called at once.
-        onConfirm={(selected) => answer(selected)()}
-      />
+    showQuestion<number>(presentInSheet(), ({ answer, close }) => (
+      <GridLeverageSheet {...{ leverage, symbol, max }} onCancel={close} onConfirm={answer} />
     )).subscribe(onChange);
   };
 };

@@ -97,8 +97,8 @@ export const FuturesStops = (props: Props) => {
       $num: num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, saveStop: (stop?: StopResult) => void) =>
-    // The answer is an object, as an undefined `stop` removes the current one. `answer(…)` returns the handler of a button.
-    showQuestion<{ stop?: StopResult }>(presentInSheet(), ({ answer, leave }) => (
+    // The answer is an object, as an undefined `stop` removes the current one.
+    showQuestion<{ stop?: StopResult }>(presentInSheet(), ({ answer, answerWith, close }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}
         initial={draftOf(side, stop)}
@@ -107,9 +107,9 @@ export const FuturesStops = (props: Props) => {
         coin={coin}
         closesAtMarket={closesAtMarket}
         offersDollars={offersDollars}
-        onEnterBack={(newStop) => answer({ stop: hasLevel(newStop) ? newStop : undefined })()}
-        onCancel={leave}
-        onReset={stop && answer({})}
+        onEnterBack={(newStop) => answer({ stop: hasLevel(newStop) ? newStop : undefined })}
+        onCancel={close}
+        onReset={stop && answerWith({})}
       />
     )).subscribe((answerValue) => saveStop(answerValue.stop));
   const openStopLoss = () => open('sl', value.stopLoss, (stopLoss) => onChange({ stopLoss }));

@@ -88,10 +88,9 @@ export const TradeRange = ({ onChange, ...props }: Props) => {
   const { value, symbol } = props;
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = value;
   const price = (text: string) => (text ? num(text, priceFormat(symbol)) : '--');
-  // `answer` returns a handler for a button, which is called immediately here.
   const open = () =>
     showQuestion<Range>(presentInSheet(), ({ answer }) => (
-      <TradeRangeSheet {...props} onDone={(range) => answer(range)()} />
+      <TradeRangeSheet {...props} onDone={answer} />
     )).subscribe(onChange);
   return (
     <ChoiceRow

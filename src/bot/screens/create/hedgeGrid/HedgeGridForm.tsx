@@ -70,16 +70,15 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   );
 
   const open = (side: HedgeSide) => {
-    showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
+    showQuestion<HedgeLeg>(presentInSheet(), ({ answer, close }) => (
       <LegSheetWithBalance
         {...{ side, symbol, hedge }}
         choices={legChoices[side]}
         type={kind.type}
         // Within a copy bot, that bot's balance pays for the new one.
         leadBotId={params.copyBot?.id}
-        // `answer` returns a handler for a button, which is called here directly.
-        onSet={(leg) => answer(leg)()}
-        onClose={leave}
+        onSet={answer}
+        onClose={close}
       />
     )).subscribe((leg) => {
       updateHedge({ [side]: leg });

@@ -86,14 +86,14 @@ export const LegSheet = (props: Props) => {
       return;
     }
     // The minimum investment depends on the leverage, so the user has to enter the investment again.
-    showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+    showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
       <SheetContentWrap
         title={st('hedge_grid_leverage_change_title')}
         content={st('hedge_grid_leverage_change_content', { trend: side })}
         cancelButton={st('button_cancel')}
-        onCancel={leave}
+        onCancel={close}
         confirmButton={st('trade_enter')}
-        onConfirm={answer(true)}
+        onConfirm={answerWith(true)}
       />
     )).subscribe(() => setDraft((last) => ({ ...last, ...changes, invest: '' })));
   };

@@ -116,14 +116,9 @@ export const SafetyOrders = ({ value, onChange, maxOrders }: Props) => {
   const st = useStr();
   const num = useNum();
   const { safetyOrders, volumeScale } = value;
-  // `answer(orders)` returns a handler that closes the sheet and emits the orders.
   const open = () =>
     showQuestion<Orders>(presentInSheet(), ({ answer }) => (
-      <SafetyOrdersSheet
-        value={value}
-        maxOrders={maxOrders?.() ?? []}
-        onDone={(orders) => answer(orders)()}
-      />
+      <SafetyOrdersSheet value={value} maxOrders={maxOrders?.() ?? []} onDone={answer} />
     )).subscribe(onChange);
   return (
     <ChoiceRow

@@ -107,10 +107,9 @@ export const SignalSheet = ({
 export const SignalRow = ({ onChange, ...props }: Props) => {
   const st = useStr();
   const { value, listed = [] } = props;
-  // `answer(signal)` returns a function that closes the sheet and emits the signal.
   const open = () =>
     showQuestion<RoundSignal>(presentInSheet(), ({ answer }) => (
-      <SignalSheet {...props} onDone={(signal) => answer(signal)()} />
+      <SignalSheet {...props} onDone={answer} />
     )).subscribe(onChange);
   return (
     <ChoiceRow

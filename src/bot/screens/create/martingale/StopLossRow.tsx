@@ -91,9 +91,8 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
 
 /** Asks for the stop-loss of a martingale. Completes without a value if the user leaves the sheet. */
 export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
-  // `answer` returns a handler for a button, which is called here directly.
-  showQuestion<StopLoss>(presentInSheet(), ({ answer, leave }) => (
-    <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} onCancel={leave} />
+  showQuestion<StopLoss>(presentInSheet(), ({ answer, close }) => (
+    <StopLossSheet {...{ value, fee }} onDone={answer} onCancel={close} />
   ));
 
 interface Props {

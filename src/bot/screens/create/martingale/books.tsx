@@ -51,10 +51,10 @@ const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
 
 /** Shows the individually defined orders of a bot. */
 export const showOrders = (rows: readonly DiyOrder[]) =>
-  showQuestion<never>(presentInSheet(), ({ leave }) => (
+  showQuestion<never>(presentInSheet(), ({ close }) => (
     <SheetFrame
       title={$st('martingale_safety_orders')}
-      actions={[{ text: $st('got_it_title'), onPress: leave }]}
+      actions={[{ text: $st('got_it_title'), onPress: close }]}
     >
       <DiyTable rows={rows} />
     </SheetFrame>
@@ -65,12 +65,12 @@ const showSavedTable = (
   { title, favourite_id, data }: SavedOrderTable,
   onApply: (rows: readonly DiyOrder[]) => void,
 ) =>
-  showQuestion<'apply' | 'delete'>(presentInSheet(), ({ answer }) => (
+  showQuestion<'apply' | 'delete'>(presentInSheet(), ({ answerWith }) => (
     <SheetFrame
       title={title}
       actions={[
-        { text: $st('word_delete'), onPress: answer('delete') },
-        { text: $st('martingale_book_apply'), onPress: answer('apply') },
+        { text: $st('word_delete'), onPress: answerWith('delete') },
+        { text: $st('martingale_book_apply'), onPress: answerWith('apply') },
       ]}
     >
       <DiyTable rows={data.price_scale_param} />
@@ -96,10 +96,7 @@ const SaveSheet = ({ onSave }: { onSave: (title: string) => void }) => {
 };
 
 const showSaveSheet = (rows: readonly DiyOrder[]) =>
-  showQuestion<string>(presentInSheet(), ({ answer }) => (
-    // `answer` returns a button's handler, which is called here at once.
-    <SaveSheet onSave={(title) => answer(title)()} />
-  )).subscribe((title) => {
+  showQuestion<string>(presentInSheet(), ({ answer }) => <SaveSheet onSave={answer} />).subscribe((title) => {
     saveOrderTable(title, rows);
     toast($st('martingale_book_saved'));
   });
@@ -113,10 +110,10 @@ export const showMartingaleDIYBookMenu = (
   onApply: (rows: readonly DiyOrder[]) => void,
 ) => {
   const savedTables = savedOrderTables(rows);
-  showQuestion<SavedOrderTable | 'save'>(presentInSheet(), ({ answer }) => (
+  showQuestion<SavedOrderTable | 'save'>(presentInSheet(), ({ answer, answerWith }) => (
     <SheetFrame
       title={$st('martingale_books')}
-      actions={[{ text: $st('martingale_book_save'), onPress: answer('save') }]}
+      actions={[{ text: $st('martingale_book_save'), onPress: answerWith('save') }]}
     >
       {savedTables.length ? (
         <Options
@@ -127,7 +124,7 @@ export const showMartingaleDIYBookMenu = (
           }))}
           onChoose={(id) => {
             const savedTable = savedTables.find(({ favourite_id }) => favourite_id === id);
-            if (savedTable) answer(savedTable)();
+            if (savedTable) answer(savedTable);
           }}
         />
       ) : (

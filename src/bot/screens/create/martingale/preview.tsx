@@ -19,8 +19,8 @@ interface Preview {
 
 /** Shows the planned orders of a round. */
 export const showPreview = ({ orders, symbol, trend = GridFuturesTrend.long, liquidationPrice }: Preview) =>
-  showDialog(presentInSheet(), ({ leave }) => (
-    <SheetFrame title={$st('martingale_preview')} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
+  showDialog(presentInSheet(), ({ close }) => (
+    <SheetFrame title={$st('martingale_preview')} actions={[{ text: $st('got_it_title'), onPress: close }]}>
       <MGTOpenOrdersLine
         from="preview"
         allOrders={previewRows(orders, trend)}

@@ -12,12 +12,14 @@ const showRejection = (failedTask: FailedTask): Observable<false> => {
   const solution = failedTask.btnType && bonusButtons[failedTask.btnType];
   return showQuestion<false | (() => void)>(
     presentInSheet(),
-    ({ answer, leave }) => (
+    ({ answerWith, close }) => (
       <SheetFrame
         title={$st('bonus_grid_refused')}
         actions={[
-          { text: $st('button_cancel'), onPress: leave },
-          ...(solution ? [{ text: solution.text(), onPress: answer(() => solution.go(failedTask)) }] : []),
+          { text: $st('button_cancel'), onPress: close },
+          ...(solution
+            ? [{ text: solution.text(), onPress: answerWith(() => solution.go(failedTask)) }]
+            : []),
         ]}
       >
         {taskErrorText(failedTask)}

@@ -33,10 +33,10 @@ const CampaignRules = ({ start_time, end_time }: Period) => {
 
 /** Shows period and rules of a campaign that offers a preset futures grid. */
 export const showCampaignRules = (period: Period) =>
-  showDialog(presentInSheet(), ({ leave }) => (
+  showDialog(presentInSheet(), ({ close }) => (
     <SheetFrame
       title={$st('risk_less_order_desc_title')}
-      actions={[{ text: $st('got_it_title'), onPress: leave }]}
+      actions={[{ text: $st('got_it_title'), onPress: close }]}
     >
       <CampaignRules {...period} />
     </SheetFrame>

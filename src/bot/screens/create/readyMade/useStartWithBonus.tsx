@@ -32,12 +32,12 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
         // `done` is the number of requests that were accepted.
         return { status: 'stopped', done: 0 };
       }
-      showDialog(presentInSheet(), ({ answer, leave }) => (
+      showDialog(presentInSheet(), ({ answerWith, close }) => (
         <SheetFrame
           title={st('bonus_grid_identity')}
           actions={[
-            { text: st('button_cancel'), onPress: leave },
-            { text: st('account_kyc_go_certify'), onPress: answer(() => navigate('KycResultPage')) },
+            { text: st('button_cancel'), onPress: close },
+            { text: st('account_kyc_go_certify'), onPress: answerWith(() => navigate('KycResultPage')) },
           ]}
         >
           <KYCView

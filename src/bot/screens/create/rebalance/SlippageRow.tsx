@@ -69,7 +69,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
           ]}
           // Without a limit, "custom" is selected, as the sheet for a custom value turns the limit off.
           chosen={settings.enable && settings.type === SlippageType.AI ? 'recommended' : 'custom'}
-          onChoose={(key) => answer(key)()}
+          onChoose={answer}
         />
         <Text style={style.title}>{st('rebalance_slippage_each')}</Text>
         <ParamsList

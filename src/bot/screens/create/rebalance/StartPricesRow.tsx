@@ -96,8 +96,7 @@ export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
       value={priceTexts.join(', ') || st('rebalance_start_now')}
       onPress={() =>
         showQuestion<StartPrices>(presentInSheet(), ({ answer }) => (
-          // `answer` returns a handler, which emits the prices and closes the sheet.
-          <StartPricesSheet {...{ pairs, prices }} onChange={(next) => answer(next)()} />
+          <StartPricesSheet {...{ pairs, prices }} onChange={answer} />
         )).subscribe(onChange)
       }
     />

@@ -124,8 +124,7 @@ const SRMultiChooseCoinIndex = ({ quote, onIndexSelected }: Props) => {
 /** Asks the user to select a suggested portfolio, and emits its coins. Completes without a value if the user leaves the sheet. */
 export const pickIndex = (quote: string): Observable<readonly CoinShare[]> =>
   showQuestion<readonly CoinShare[]>(presentInSheet(), ({ answer }) => (
-    // `answer` returns a press handler, which is called at once.
-    <SRMultiChooseCoinIndex quote={quote} onIndexSelected={(coins) => answer(coins)()} />
+    <SRMultiChooseCoinIndex quote={quote} onIndexSelected={answer} />
   ));
 
 const curveHeight = 40;

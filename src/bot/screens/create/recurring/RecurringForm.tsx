@@ -85,7 +85,7 @@ export default function RecurringForm(props: BotFormProps) {
   };
   const chooseStart = () =>
     showQuestion<number | undefined>(presentInSheet(), ({ answer }) => (
-      <DCATradingStartTimeSheet startTime={startTime} onChoose={(time) => answer(time)()} />
+      <DCATradingStartTimeSheet startTime={startTime} onChoose={answer} />
     )).subscribe((time) => change({ startTime: time }));
   return (
     <FormFrame onPress={create}>

@@ -56,8 +56,7 @@ const FilterSheet = ({ initialFilter, onDone }: Props) => {
 /** Sheet to filter the return ranking, starting with the current filter. */
 export const showRankFilter = (initialFilter: RankFilter): Observable<RankFilter> =>
   showQuestion<RankFilter>(presentInSheet(), ({ answer }) => (
-    // `answer` returns the handler of a button, so it is called at once.
-    <FilterSheet initialFilter={initialFilter} onDone={(filter) => answer(filter)()} />
+    <FilterSheet initialFilter={initialFilter} onDone={answer} />
   ));
 
 const styles = StyleSheet.create({ groups: { gap: 24, paddingVertical: 8 } });

@@ -78,8 +78,8 @@ export const submitPacket = (request: PacketRequest, { value }: PacketContext) =
     dedupeBy: packetDedupeKeyOf,
     steps: async (choice, { askUser, send }) => {
       await askUser(
-        showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
-          <ReConfirm request={choice} value={value} onOk={answer(true)} onCancel={leave} />
+        showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
+          <ReConfirm request={choice} value={value} onOk={answerWith(true)} onCancel={close} />
         )),
       );
       reportPacketOptions(choice);

@@ -66,7 +66,7 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
     ? 'dual_why_left'
     : reasons[dual_type][payout.isConverted ? 'converted' : 'unconverted'];
   const explainPrice = () =>
-    showDialog(presentInSheet(), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
+    showDialog(presentInSheet(), ({ close }) => <DualOrderDelivery order={order} onDone={close} />);
   return (
     <>
       {isTrial ? (
