@@ -5,7 +5,7 @@ import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { spendingOf } from '@/bot/card/presentations/singleTrades';
 import { coinsOfPlan } from '@/bot/detail/balances';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
+import { remainingFundsOfSide } from '@/bot/profit/hedgeGridProfit';
 import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
