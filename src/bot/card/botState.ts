@@ -18,14 +18,15 @@ export const botData = ({ originOrderData }: ExchangeOrder): Data =>
 export const areFeesDeducted = (bot: ExchangeOrder): boolean =>
   !gridOf(bot) || !bot.exchange || isVelkor(bot.exchange) || Boolean(botData(bot).fee_rate);
 
-/**
- * The bot sells its coins or closes its position, and waits for nothing else any more. A bot that returns its funds is closing, even
- * if its order still counts as open. False while a reached stop waits for its limit price, although the server may send the same
- * state: the user can still change the stop, or close the grid immediately.
- */
-export const isClosing = (bot: ExchangeOrder): boolean =>
-  (bot.isRunning && bot.innerStatus === OrderInnerStatus.unlockCurrency) ||
-  (bot.state === 'canceling' && !bot.exchangeGridV4FuturesOrder?.tpsl_close_pending);
+/** The bot sells its coins or closes its position, and waits for nothing else any more. */
+export const isClosing = (bot: ExchangeOrder): boolean => {
+  // Returns its funds. Its order can still count as open.
+  if (bot.isRunning && bot.innerStatus === OrderInnerStatus.unlockCurrency) return true;
+  // A reached stop waits for its limit price, so the user can still change it, or close the grid immediately. The server may send
+  // the same state.
+  if (bot.exchangeGridV4FuturesOrder?.tpsl_close_pending) return false;
+  return bot.state === 'canceling';
+};
 
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;

@@ -8,17 +8,12 @@ import { rebalance, smartCopy } from './presentations/baskets';
 import { container } from './presentations/containers';
 import { dual, lending } from './presentations/earn';
 import { futuresGrid } from './presentations/futuresGrids';
+import { futuresTrade } from './presentations/futuresTrades';
 import { hedgeGrid } from './presentations/hedgeGrids';
 import { loanGrid } from './presentations/loanGrids';
 import { martingale } from './presentations/martingales';
 import { purchases, twapOrder } from './presentations/recurring';
-import {
-  futuresTrade,
-  smartTrade,
-  stopOrder,
-  trailingOrder,
-  trailingStop,
-} from './presentations/singleTrades';
+import { smartTrade, stopOrder, trailingOrder, trailingStop } from './presentations/singleTrades';
 import { gridWithChart, spotGrid } from './presentations/spotGrids';
 
 /** Display definitions by bot type. `kinds.ts` shows what each type stands for. A missing type is a compile error. */

@@ -13,7 +13,7 @@ import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
 import { stopEntry } from '@/bot/futuresGrid/stopEntry';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
+import { userPayoutOf } from '@/bot/profit/settledProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';

@@ -1,12 +1,6 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
-import { isFinancialBotType, kindOf, typesWhere } from '@/bot/kinds/kinds';
+import { isFinancialBotType, kindOf } from '@/bot/kinds/kinds';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { calcGridOrderProfit as calcBotProfit } from '@/bot/profit/calcGridOrderProfit';
-import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
-import { paidOutOf, totalsOf } from '@/bot/profit/totals';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { gridOf } from '@/bot/read/gridOf';
-import { toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -23,7 +17,7 @@ import {
 } from '@/wallet/balances/balanceRecords';
 import { loadAllGroupRows } from '@/wallet/balances/loadAllGroupRows';
 import { botCounts } from './botCounts';
-import { queryAllRuningBotOrders } from './listRequests';
+import { botPayouts } from './botPayouts';
 import { type Amount, valueByGroups, valueIn } from './valueByGroups';
 
 const allRowsOf = (group: BalanceGroup, app_lang: string) =>
@@ -43,33 +37,6 @@ const loadAllRows = (groups: readonly BalanceGroup[], app_lang: string): Observa
     ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
     : of([]);
 
-/**
- * Amount paid out by a running bot, as profit or from a closed side of a hedge. The balances contain the rest of its investment.
- */
-const payoutOf = (bot: ExchangeOrder): Amount => {
-  const { exchangeGridV4FuturesOrder: futuresGrid } = bot;
-  const spotGrid = gridOf(bot);
-  // Spot grids pay out profit in the quote coin, even if they count in the base coin.
-  if (spotGrid) return { coin: bot.quote, amount: toNumberOrZero(spotGrid.profitWithdrawn) };
-  if (futuresGrid) return { coin: bot.quote, amount: userPayoutOf(futuresGrid) };
-  // The payouts of the other types don't depend on the current price.
-  const totals = totalsOf(calcBotProfit(bot, undefined));
-  if (!totals) return { coin: bot.quote, amount: 0 };
-  // Servers can omit the field if nothing was paid out.
-  return { coin: totals.coin, amount: toNumberOrZero(paidOutOf(totals) + totals.returned) };
-};
-
-/** Types whose running bots can pay out profit: grids and arbitrage bots, all of which trade a single pair. */
-const orderTypes = typesWhere(
-  ({ trades, isFinancial, isListedSeparately }) => trades === 'pair' && !isFinancial && !isListedSeparately,
-);
-const payoutsQuery: ServerQuery<Amount[]> = {
-  key: [...botQueryKey, 'paidOut'],
-  queryFn: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(payoutOf))),
-  // Valid for long, as only the user transfers funds, and each change refreshes the query.
-  staleTime: 10 * minute,
-};
-
 /** All amounts are in dollars. */
 interface Total {
   /** Current value: the investment with its profit. */
@@ -80,9 +47,8 @@ interface Total {
   invested?: string;
 }
 
-/** Stop-limit orders: they are in the groups of bots, but don't count as bots. */
-const isListedSeparately = ({ hm_order_type: type }: InvestmentRow) =>
-  kindOf(type)?.isListedSeparately === true;
+/** The groups of bots also contain stop-limit orders, which are listed separately. */
+const isBot = ({ hm_order_type: type }: InvestmentRow) => kindOf(type)?.isListedSeparately !== true;
 
 const amountsOf = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
   rows.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
@@ -100,13 +66,13 @@ const longGroupRows = (groups: readonly BalanceGroup[], app_lang: string): Serve
   staleTime: 10 * minute,
 });
 
-/** Whether the groups can contain orders that aren't bots, whose value is only known from their rows. */
-const mayContainOthers = () =>
+/** Whether the user has no stop-limit orders, so that the total values of the groups are those of the bots. */
+const hasOnlyBots = () =>
   from(queries.fetch(botCounts('running'))).pipe(
     map((counts) =>
-      counts.some(({ orderType, count }) => kindOf(orderType)?.isListedSeparately && count !== 0),
+      counts.every(({ orderType, count }) => !kindOf(orderType)?.isListedSeparately || count === 0),
     ),
-    catchError(() => of(true)),
+    catchError(() => of(false)),
   );
 
 /** `payouts`: amounts that the bots have paid out since. Undefined if they failed to load. */
@@ -125,24 +91,15 @@ const toTotal = (
   };
 };
 
-const isRowComplete = ({ hm_order_type, investment_amount, profit }: InvestmentRow) =>
-  hm_order_type !== undefined && investment_amount !== undefined && profit !== undefined;
-
 /**
  * Short groups contain all of their rows, long ones only their total value. So the value of both can be emitted first. Profit and
  * investment follow when the rows of the long groups are loaded.
  */
-const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<Total> => {
-  const { prices = {}, bot_account } = snapshot;
-  const groups = bot_account?.detail ?? [];
-  const areRowsComplete = groups.every(
-    ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isRowComplete),
-  );
-  // The rows don't identify the bots, so only the total value can be calculated.
-  if (!areRowsComplete)
-    return valueByGroups(groups, prices).pipe(
-      map((currentValue): Total => ({ value: currentValue.toFixed() })),
-    );
+const totalByRows = (
+  groups: readonly BalanceGroup[],
+  prices: Prices,
+  app_lang: string,
+): Observable<Total> => {
   const longGroups = groups.filter(isLong);
   const shortGroups = groups.filter((group) => !isLong(group));
   const longGroupsValue = valueIn(
@@ -150,31 +107,45 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
     longGroups.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
   );
   const longRowsQuery = longGroupRows(longGroups, app_lang);
-  const payouts = queries.fetch(payoutsQuery).catch(() => undefined);
+  // Requested at once, while the rows are loading.
+  const payouts = queries.fetch(botPayouts).catch(() => undefined);
   return loadAllRows(shortGroups, app_lang).pipe(
     switchMap((shortRows) => {
-      const shortGroupBots = shortRows.filter((row) => !isListedSeparately(row));
-      const currentValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
+      const shortGroupBots = shortRows.filter(isBot);
+      // Includes the stop-limit orders in long groups.
+      const groupsValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
       const complete = forkJoin([
         longGroups.length ? from(queries.fetch(longRowsQuery)) : of([]),
         payouts,
       ]).pipe(
         map(([longRows, amounts]) => {
-          // The value of long groups includes orders that aren't bots.
-          const value = currentValue.minus(valueOfRows(prices, longRows.filter(isListedSeparately)));
-          const longGroupBots = longRows.filter((row) => !isListedSeparately(row));
-          return toTotal(prices, [...shortGroupBots, ...longGroupBots], value, amounts);
+          const stopLimitOrders = longRows.filter((row) => !isBot(row));
+          const botsValue = groupsValue.minus(valueOfRows(prices, stopLimitOrders));
+          return toTotal(prices, [...shortGroupBots, ...longRows.filter(isBot)], botsValue, amounts);
         }),
       );
       // There is nothing to wait for, or the rows are cached.
       if (!longGroups.length || queries.read(longRowsQuery)) return complete;
-      const valueOnly = mayContainOthers().pipe(
-        filter((mayContain) => !mayContain),
-        map((): Total => ({ value: currentValue.toFixed() })),
+      const valueOnly = hasOnlyBots().pipe(
+        filter(Boolean),
+        map((): Total => ({ value: groupsValue.toFixed() })),
       );
       return concat(valueOnly, complete);
     }),
   );
+};
+
+const isRowComplete = ({ hm_order_type, investment_amount, profit }: InvestmentRow) =>
+  hm_order_type !== undefined && investment_amount !== undefined && profit !== undefined;
+
+const totalOf = ({ prices = {}, bot_account }: FullBalanceSnapshot, app_lang: string): Observable<Total> => {
+  const groups = bot_account?.detail ?? [];
+  const areRowsComplete = groups.every(
+    ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isRowComplete),
+  );
+  if (areRowsComplete) return totalByRows(groups, prices, app_lang);
+  // The rows don't identify the bots, so only the total value can be calculated.
+  return valueByGroups(groups, prices).pipe(map((value): Total => ({ value: value.toFixed() })));
 };
 
 /**

@@ -6,6 +6,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { usePageVisibility } from '@/network/dependency/holder';
 import { botOrders } from './botOrders';
 import { priceReader, pricedPairs, type Prices } from './botPrices';
+import { renderInNextFrame } from './renderInNextFrame';
 
 const arePricesEqual = (a: Prices, b: Prices) => {
   if (a.size !== b.size) return false;
@@ -21,25 +22,26 @@ const pairsOf = (order: ExchangeOrder | undefined) =>
  * has changed.
  */
 export const botWithProfit = (id: string) => {
-  let order: ExchangeOrder | undefined;
+  let bot: ExchangeOrder | undefined;
   let readPrices: (() => Prices) | undefined;
+  /** Those of the last calculation. */
   let prices: Prices | undefined;
-  let result: ExchangeOrder | undefined;
+  let withProfit: ExchangeOrder | undefined;
 
   const read = (): ExchangeOrder | undefined => {
-    const latest = botOrders.get(id);
-    if (latest !== order) {
-      order = latest;
-      readPrices = priceReader(pairsOf(order));
+    const latestBot = botOrders.get(id);
+    if (latestBot !== bot) {
+      bot = latestBot;
+      readPrices = priceReader(pairsOf(bot));
       prices = undefined;
     }
-    if (!order || !readPrices) return undefined;
+    if (!bot || !readPrices) return undefined;
     const latestPrices = readPrices();
     if (!prices || !arePricesEqual(prices, latestPrices)) {
       prices = latestPrices;
-      result = calcBotProfit(order, latestPrices.get(order.symbol)?.latest, latestPrices);
+      withProfit = calcBotProfit(bot, latestPrices.get(bot.symbol)?.latest, latestPrices);
     }
-    return result;
+    return withProfit;
   };
 
   const follow = (listener: () => void) => {
@@ -60,24 +62,6 @@ export const botWithProfit = (id: string) => {
   return { read, follow };
 };
 
-const renderQueue = new Set<() => void>();
-const renderNext = () => {
-  const [render] = renderQueue;
-  if (!render) return;
-  renderQueue.delete(render);
-  if (renderQueue.size) requestAnimationFrame(renderNext);
-  render();
-};
-
-/**
- * Renders one bot per frame: a price update affects all cards in a list, and rendering them at once would block scrolling. A bot
- * that is already waiting isn't added again.
- */
-const renderInNextFrame = (render: () => void) => {
-  if (!renderQueue.size) requestAnimationFrame(renderNext);
-  renderQueue.add(render);
-};
-
 /**
  * One bot with its profit. The view is rendered only if it changes, and receives no new prices while its page or its row in a
  * list is invisible.
@@ -85,7 +69,7 @@ const renderInNextFrame = (render: () => void) => {
 export const useBotWithProfit = (id: string): ExchangeOrder | undefined => {
   const isPageVisible = usePageVisibility();
   const whileRowVisible = useWhileRowVisible(id);
-  const bot = useMemo(() => botWithProfit(id), [id]);
+  const store = useMemo(() => botWithProfit(id), [id]);
   const follow = useCallback(
     (listener: () => void) => {
       const render = () => renderInNextFrame(listener);
@@ -93,7 +77,7 @@ export const useBotWithProfit = (id: string): ExchangeOrder | undefined => {
       const unsubscribeBot = botOrders.follow(id, render);
       if (!isPageVisible) return unsubscribeBot;
       const unsubscribePrices = whileRowVisible(() => {
-        const unsubscribe = bot.follow(render);
+        const unsubscribe = store.follow(render);
         // Prices can have changed while the row was invisible.
         render();
         return unsubscribe;
@@ -103,7 +87,7 @@ export const useBotWithProfit = (id: string): ExchangeOrder | undefined => {
         unsubscribePrices();
       };
     },
-    [bot, id, isPageVisible, whileRowVisible],
+    [store, id, isPageVisible, whileRowVisible],
   );
-  return useSyncExternalStore(follow, bot.read);
+  return useSyncExternalStore(follow, store.read);
 };

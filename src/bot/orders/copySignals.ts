@@ -127,44 +127,50 @@ const loadDetails = (lang: string, listedSignal: Data): Observable<Data[]> =>
 
 const maxParallelRequests = 6;
 
+/** Experts' signals that may trade a pair, with their details, in the order of the list. */
+const detailedExpertSignals = (lang: string, pair: Pair): Observable<CopySignal[]> => {
+  const mayTradePair = (data: Data) => {
+    const pairs = tradedPairsOf(data);
+    // Some signals are listed without pairs. Their details contain them.
+    return canBeFollowed(data) && (!pairs.length || includesPair(pair, pairs));
+  };
+  return expertSignals(lang).pipe(
+    switchMap((listedSignals) =>
+      from(listedSignals.filter(mayTradePair)).pipe(
+        mergeMap(
+          (data, index) => loadDetails(lang, data).pipe(map((detailedSignal) => ({ index, detailedSignal }))),
+          maxParallelRequests,
+        ),
+        toArray(),
+      ),
+    ),
+    map((details) =>
+      details
+        .toSorted((left, right) => left.index - right.index)
+        .flatMap(({ detailedSignal }) => detailedSignal)
+        .flatMap(readSignal),
+    ),
+  );
+};
+
+const ownSignals = (): Observable<CopySignal[]> =>
+  queryUserSignalList().pipe(
+    map((response) => response.flatMap(readOwnSignal)),
+    // Fails for guests, who still get the experts' signals.
+    catchError((error: unknown) =>
+      accountInfo.read().userId && isUnknown(error) ? throwError(() => error) : of([]),
+    ),
+  );
+
 /** Signals that trade a pair, the user's own first. */
 export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   const lang = localeData.read().locale;
-  const canTradePair = (data: Data) => {
-    const pairs = tradedPairsOf(data);
-    // Signals that are listed without pairs are checked again below, with their details.
-    return canBeFollowed(data) && (!pairs.length || includesPair(pair, pairs));
-  };
   return {
     key: ['copySignals', lang, pair.base, pair.quote],
     queryFn: () =>
-      forkJoin([
-        // Fails for guests, who still get the experts' signals.
-        queryUserSignalList().pipe(
-          map((response) => response.flatMap(readOwnSignal)),
-          catchError((error: unknown) =>
-            accountInfo.read().userId && isUnknown(error) ? throwError(() => error) : of([]),
-          ),
-        ),
-        expertSignals(lang).pipe(
-          switchMap((listedSignals) =>
-            from(listedSignals.filter(canTradePair)).pipe(
-              mergeMap(
-                (data, index) =>
-                  loadDetails(lang, data).pipe(map((detailedSignal) => ({ index, detailedSignal }))),
-                maxParallelRequests,
-              ),
-              toArray(),
-            ),
-          ),
-          map((details) =>
-            details
-              .toSorted((left, right) => left.index - right.index)
-              .flatMap(({ detailedSignal }) => detailedSignal)
-              .flatMap(readSignal),
-          ),
-        ),
-      ]).pipe(map((lists) => lists.flat().filter(({ pairs }) => includesPair(pair, pairs)))),
+      forkJoin([ownSignals(), detailedExpertSignals(lang, pair)]).pipe(
+        map((lists) => lists.flat().filter(({ pairs }) => includesPair(pair, pairs))),
+      ),
   };
 };
 

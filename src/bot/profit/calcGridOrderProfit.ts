@@ -5,8 +5,9 @@ import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
 import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
 import { percentOf } from './figures';
-import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';
+import { _calcGridV4FuturesProfit } from './futuresGridProfit';
 import { OrderGroupUtils } from './groupProfit';
+import { _calcGridV4FuturesHedgeGridProfit } from './hedgeGridProfit';
 import { userProfitOf, withUserProfit } from './leaderShare';
 import {
   _calcMTGProfit,

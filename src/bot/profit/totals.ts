@@ -12,7 +12,7 @@ import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 import { sumOf } from '@/network/number/sums';
 import { tradeProfitOf } from './conditionalProfit';
 import { percentOf } from './figures';
-import { payoutOfClosedSides } from './futuresGridProfit';
+import { payoutOfClosedSides } from './hedgeGridProfit';
 import { userProfitOf } from './leaderShare';
 
 /** Total profit of a bot, and its percentage of the investment: 5 is 5%. */

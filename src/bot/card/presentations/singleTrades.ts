@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger } from '@/bot/card/botState';
+import { botData } from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
@@ -11,11 +11,8 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { investedFigure } from '@/bot/card/totalFigures';
-import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { followsPrice } from '@/bot/profit/conditionalProfit';
 import { percentOf } from '@/bot/profit/figures';
-import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numberOrNaN, numbersOrNaN, numbersOrZero, text } from '@/network/answer/fields';
@@ -104,7 +101,13 @@ const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
   const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
   return isRunning && buy > 0 && !hasBought ? buy : undefined;
 };
-const waitingHint = (price: string): Tip => ({ level: 'hint', text: $st('bot_card_waits', { price }) });
+
+/** Says at which price the bot starts or buys. */
+export const waitingHint = (price: string): Tip => ({
+  level: 'hint',
+  text: $st('bot_card_waits', { price }),
+});
+
 const purchaseTips = (bot: ExchangeOrder): Tip[] => {
   const pendingPrice = pendingPurchasePrice(bot);
   return pendingPrice ? [waitingHint(priceText(pendingPrice, bot))] : [];
@@ -207,44 +210,6 @@ export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
   tags: undefined,
   listFigures: undefined,
   tips: undefined,
-  hasChart: false,
-  next: undefined,
-};
-
-/** A futures position with take-profit and stop-loss. */
-export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'> = {
-  tags: (bot) => {
-    const { isShort, leverage } = bot.exchangeFSTOrder.displayed;
-    return [
-      { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
-      ...(leverage ? [{ text: `${$num(leverage)}x` }] : []),
-      ...(isPaidByBonus(bot) ? [{ text: $st('bot_card_bonus') }] : []),
-    ];
-  },
-  figures: (bot) => {
-    const order = bot.exchangeFSTOrder;
-    const { pair, positionSize, averagePrice, liquidation } = order.displayed;
-    const addedMargin = totalsOf(bot)?.addedMargin ?? 0;
-    const investments = [
-      // All percentages refer to this amount, which excludes margin that was added later.
-      investedFigure(bot),
-      ...(addedMargin ? [amountFigure($st('grid_futures_dynamic_margin'), addedMargin, bot.quote)] : []),
-    ];
-    // Closed positions are empty: only their margin and entry price are shown.
-    if (!bot.isRunning) return [...investments, priceFigure($st('bot_card_entry'), averagePrice, pair)];
-    return [
-      ...investments,
-      amountFigure($st('word_position'), positionSize, pair.base),
-      priceFigure($st('bot_card_entry'), averagePrice, pair),
-      priceFigure($st('bot_card_liquidation'), liquidation, pair),
-      profitFigure($st('bot_card_floating'), order.unRealizedProfit, bot.quote),
-    ];
-  },
-  listFigures: undefined,
-  tips: (bot) => {
-    const { openingPrice, pair } = bot.exchangeFSTOrder.displayed;
-    return isAwaitingTrigger(bot) ? [waitingHint(priceText(openingPrice, pair))] : [];
-  },
   hasChart: false,
   next: undefined,
 };

@@ -4,7 +4,7 @@ import { checkInfoReasonWhenAdjusting as adjustmentRejectionText } from '@/bot/c
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
+import { reinvestableProfitOf } from '@/bot/profit/settledProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';

@@ -2,7 +2,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { paidToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
-import { payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
+import { payoutOfClosedSides } from '@/bot/profit/hedgeGridProfit';
 import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';

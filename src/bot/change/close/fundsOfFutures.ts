@@ -1,5 +1,5 @@
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
+import { remainingFundsOfSide } from '@/bot/profit/hedgeGridProfit';
 import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';

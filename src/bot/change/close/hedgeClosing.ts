@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, investmentFigure, priceFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { gridPayoutOf } from '@/bot/profit/futuresGridProfit';
+import { gridPayoutOf } from '@/bot/profit/settledProfit';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { sideProceeds } from './expectedPayout';
 import type { Rates } from './fundsCalculation';

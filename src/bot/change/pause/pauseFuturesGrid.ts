@@ -12,7 +12,7 @@ import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
-import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
+import { profitSinceReinvesting } from '@/bot/profit/settledProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';

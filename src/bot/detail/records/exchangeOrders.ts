@@ -74,8 +74,8 @@ export const convertOrder = (order: Data, { tradeFields, orderFields }: Addition
 };
 
 /**
- * Open orders have no fee in the response. Partially filled ones get the state of open orders, too. Only `isRunning` is false for
- * them, as `convertState` counts them as filled.
+ * Converts an open order. The response contains no fee. Partially filled orders are open, too, but `isRunning` is false for them, as
+ * their status counts as filled.
  */
 const toOpenOrder = (order: Data) =>
   convertOrder(order, {

@@ -36,7 +36,7 @@ const changesStartPrice = (params: Data): boolean =>
   priceEntriesOf(params).some(({ type }) => type === ChangeTriggerPriceType.triggerPrice);
 
 const toOperation = ({ action, create_time, status, params }: Data): Operation => ({
-  // `nameOfOperation` doesn't get `params` here, and would call a start price a stop.
+  // Unknown actions are called "Other settings". Without its `params`, a changed start price would be called a stop instead.
   action: changesStartPrice(toRecordOrEmpty(params)) ? '' : (toOptionalText(action) ?? ''),
   time: toTimestamp(create_time),
   isFollowed: status === undefined ? undefined : status === 'success',

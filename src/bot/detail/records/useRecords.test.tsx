@@ -61,5 +61,5 @@ test('keeps records that have the same id', async () => {
   act(() => botOrders.put(bot ? [{ ...bot, id: '8' }] : []));
   await waitFor(() => expect(result.current.listData).toHaveLength(2));
   // Records with the same id get a suffix.
-  expect(result.current.listData?.map(result.current.idOf)).toEqual(['5', '5#1']);
+  expect(result.current.listData?.map(result.current.keyOf)).toEqual(['5', '5#1']);
 });

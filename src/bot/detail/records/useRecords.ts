@@ -7,6 +7,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { usePagedResult } from '@/component/list/usePagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
+import { newRecordsOf, type RefreshedPage, recordsById } from './mergedRecords';
 import type { RecordPage } from './recordPage';
 
 interface RecordsQuery<Item> {
@@ -22,45 +23,6 @@ interface RecordsQuery<Item> {
   /** The id must not change when a record is updated, such as a purchase after its sale. */
   idOf: (record: Item) => string;
 }
-
-/** The refreshed first page, with the records of earlier refreshes. */
-interface RefreshedPage<Item> extends RecordPage<Item> {
-  loadedAt: number;
-  earlier: readonly Item[];
-}
-
-/**
- * Records by id, from the first page that has them. Equal ids on the same page are different records, such as payments without a
- * time, and get a suffix.
- */
-const recordsById = <Item>(
-  pages: readonly Pick<RecordPage<Item>, 'records'>[],
-  idOf: (record: Item) => string,
-): ReadonlyMap<string, Item> => {
-  const byId = new Map<string, Item>();
-  for (const { records } of pages) {
-    const idCounts = new Map<string, number>();
-    for (const record of records) {
-      const name = idOf(record);
-      const duplicates = idCounts.get(name) ?? 0;
-      idCounts.set(name, duplicates + 1);
-      const id = duplicates ? `${name}#${duplicates}` : name;
-      if (!byId.has(id)) byId.set(id, record);
-    }
-  }
-  return byId;
-};
-
-/** Records that were added since the pages were loaded. */
-const newRecordsOf = <Item>(
-  refreshedPage: RefreshedPage<Item> | undefined,
-  pages: readonly { loadedAt: number }[] | undefined,
-  idOf: (record: Item) => string,
-): Item[] => {
-  // Pages that were loaded later contain these records themselves.
-  const isNewer = refreshedPage !== undefined && refreshedPage.loadedAt > (pages?.[0]?.loadedAt ?? 0);
-  return isNewer ? [...recordsById([refreshedPage, { records: refreshedPage.earlier }], idOf).values()] : [];
-};
 
 /**
  * History of a bot, latest first, loaded by pages. After an update of the bot, only the first page is loaded again and merged, so
@@ -92,17 +54,18 @@ export const useRecords = <Item>({
       fetchWithTime().pipe(
         map((page): RefreshedPage<Item> => ({
           ...page,
+          // Added by the last refreshes. The new first page may not contain them anymore.
           earlier: newRecordsOf(firstPageQuery.data, data, idOf),
         })),
       ),
     enabled: false,
   });
   const refreshedPage = firstPageQuery.data;
-  const { list, ids } = useMemo(() => {
+  const { list, keys } = useMemo(() => {
     const byId = data && recordsById([{ records: newRecordsOf(refreshedPage, data, idOf) }, ...data], idOf);
     return {
       list: byId && [...byId.values()],
-      ids: new Map([...(byId ?? [])].map(([id, record]) => [record, id])),
+      keys: new Map([...(byId ?? [])].map(([id, record]) => [record, id])),
     };
   }, [data, refreshedPage, idOf]);
 
@@ -124,7 +87,7 @@ export const useRecords = <Item>({
   return {
     ...usePagedResult(pages, list),
     /** Unique key of a record in the list: equal ids have a suffix. */
-    idOf: (record: Item) => ids.get(record) ?? idOf(record),
+    keyOf: (record: Item) => keys.get(record) ?? idOf(record),
     refresh: () =>
       pages
         .refetch()

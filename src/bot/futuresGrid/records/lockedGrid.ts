@@ -1,6 +1,6 @@
 import { isPositive } from '@/bot/isPositive';
-import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import { userProfitOf } from '@/bot/profit/leaderShare';
+import { userPayoutOf } from '@/bot/profit/settledProfit';
 import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';

@@ -194,7 +194,7 @@ export const FSAOrderIncome = ({ bot, isVisible }: TabProps) => {
     <Percentages value={percentages}>
       <RecordList
         bot={bot}
-        pages={{ ...pages, listData, idOf: idOfGroup }}
+        pages={{ ...pages, listData, keyOf: idOfGroup }}
         Row={Row}
         header={
           <View style={style.head}>

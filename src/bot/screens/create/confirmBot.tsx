@@ -17,6 +17,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { InvestmentParts } from './InvestmentParts';
 
 /** Terms that the user must accept for bots that lend the investment. */
 const { View: FixedConsent } = lazyView(
@@ -82,7 +83,6 @@ interface Props {
 /** Confirmation sheet for new bots and for investments in running ones. */
 const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
   const { rows, notes = [], isLent = false, risk, startsAt, setStopLoss } = summary;
-  const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
   const [isAgreed, setAgreed] = useState(false);
   const style = useStyle(styles);
   const st = useStr();
@@ -92,8 +92,6 @@ const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
   // Without a stop-loss, the risk above the rows already contains the liquidation prices.
   const isLiquidationRepeated = risks.length > 0 && !hasStopLoss;
   const visibleRows = isLiquidationRepeated ? rows.filter(({ about }) => about !== 'liquidation') : rows;
-  // Summaries have at most three parts.
-  const tones = [style.first, style.second, style.third];
   return (
     <SheetFrame
       title={sheetTexts?.title ?? st('bot_grid_confirm_title')}
@@ -119,23 +117,7 @@ const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
           }
         />
       )}
-      {parts.length > 0 && (
-        <View style={style.parts}>
-          <View style={style.bar}>
-            {parts.map(({ title, share }, index) => (
-              <View key={title} style={[tones[index], { flexGrow: share }]} />
-            ))}
-          </View>
-          {parts.map(({ title, share }, index) => (
-            <View key={title} style={style.part}>
-              <View style={[style.dot, tones[index]]} />
-              <Text style={style.note}>
-                {title} {num(share, { style: 'percent', precision: 2 })}
-              </Text>
-            </View>
-          ))}
-        </View>
-      )}
+      <InvestmentParts parts={summary.parts} />
       <ParamsList
         omitEmpty
         data={visibleRows.map(({ face, ...row }) =>
@@ -169,13 +151,6 @@ const styles = createStyles((t) => ({
   link: { marginBottom: -12 },
   noStopLoss: { ...font.body, color: t.accent },
   loss: { ...font.title, fontWeight: '600', color: t.accent },
-  parts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8, marginBottom: 8 },
-  bar: { width: '100%', height: 8, flexDirection: 'row', gap: 2, borderRadius: 4, overflow: 'hidden' },
-  part: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  dot: { width: 8, height: 8, borderRadius: 4 },
-  first: { backgroundColor: t.action },
-  second: { backgroundColor: t.secondarySub },
-  third: { backgroundColor: t.divider },
   notes: { marginTop: 8, gap: 8 },
   named: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },

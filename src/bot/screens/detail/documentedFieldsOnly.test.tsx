@@ -8,7 +8,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
-import { MarginRecord } from './records/funds/fundRecords';
+import { MarginRecord } from './records/funds/transferRecords';
 
 // Starts the sandbox. After `simulate('responses', { kind: 'noAssumedFields' })`, responses contain only the documented fields,
 // until the end of the test.

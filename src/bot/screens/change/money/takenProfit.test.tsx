@@ -8,7 +8,7 @@ import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import * as open from '@/bot/screens/change/openers';
-import { ProfitRecord } from '@/bot/screens/detail/records/funds/fundRecords';
+import { ProfitRecord } from '@/bot/screens/detail/records/funds/transferRecords';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';

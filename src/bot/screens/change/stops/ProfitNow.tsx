@@ -6,7 +6,7 @@ import { profitFigure } from '@/bot/card/figureTexts';
 import { totalFigure } from '@/bot/card/totalFigures';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
-import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
+import { profitSinceReinvesting } from '@/bot/profit/settledProfit';
 
 interface Props {
   id: string;

@@ -7,7 +7,7 @@ import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { canPayOutDollars, isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
-import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
+import { profitSinceReinvesting } from '@/bot/profit/settledProfit';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';

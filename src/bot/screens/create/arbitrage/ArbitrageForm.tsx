@@ -21,13 +21,13 @@ import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
 import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
@@ -204,13 +204,11 @@ const ArbitrageFields = (
         isSubmitted={isSubmitted}
       />
       <AdvancedSettings isSet={loss !== ''}>
-        <TradeInputV2
+        <PercentField
           label={st('arbitrage_loss')}
           value={loss}
           onTextChanged={(text) => updateDraft({ loss: text })}
-          precision={2}
           maxValue={50}
-          suffix="%"
         />
         <Text style={style.text}>{st('arbitrage_loss_text')}</Text>
       </AdvancedSettings>

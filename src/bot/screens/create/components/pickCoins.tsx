@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -14,12 +14,9 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
-
-const isStock = USStocksTokenUtils.isUSStocksTokenSpot;
+import { type Coin, coinKinds, coinsFor } from './offeredCoins';
 
 interface Choice {
   /** Quote coin of all pairs. */
@@ -36,36 +33,6 @@ interface Choice {
 }
 /** Selects a single coin that isn't in `chosen`. */
 type SingleChoice = Omit<Choice, 'minCount' | 'maxCount'>;
-
-/** `pair` is undefined for the quote coin itself. */
-type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
-
-/** Tabs of the list. Each coin belongs to exactly one of them. */
-const coinKinds = [
-  { title: 'word_coins', matches: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
-  { title: 'ticker_tag_leveraged_tokens', matches: (pair) => pair?.isLeverage === true },
-  { title: 'picker_stocks', matches: (pair) => pair !== undefined && isStock(pair) },
-] as const satisfies readonly { title: PlainMessageId; matches: (pair?: ExchangeSymbol) => boolean }[];
-
-const coinsFor = (quote: string, canKeepQuote = false): Coin[] => {
-  const pairs = [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
-    (pair) => pair.quote === quote,
-  );
-  const quoteItself = {
-    symbol: `${quote}/${quote}`,
-    base: quote,
-    baseDisplay: pairs[0]?.quoteDisplay ?? quote,
-  };
-  return [
-    ...(canKeepQuote ? [quoteItself] : []),
-    ...pairs.map((pair) => ({
-      symbol: pair.symbol,
-      base: pair.base,
-      baseDisplay: pair.baseDisplay,
-      pair,
-    })),
-  ];
-};
 
 /** `true` subscribes to the live price. */
 const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (

@@ -16,17 +16,15 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
-import { report } from '@/network/report/analytics';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { EstimatedUse } from './EstimatedUse';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
+import { reportHedge, reportSuggestedGrid, reportTab } from './futuresGridReports';
 import { modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
@@ -37,24 +35,7 @@ import { riskNameOf } from './Suggestions';
 import { useFuturesGridSettings } from './useFuturesGridSettings';
 import { useGridEstimates } from './useGridEstimates';
 
-const { long, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
-
-/** Reports the selected direction, for some kinds of futures grids only. */
-const reportTab = (key: string, tab: string) => {
-  const page = { LOAN_GRID: 'margin', LEVERAGE_GRID: 'leverage' }[key];
-  if (page) report(`${page}_gridbot_${tab}_click`);
-  else if (tab === hedging) report('futures_gridbot_setting_hedging', { source: 'app' });
-};
-
-/** Reports whether a hedged grid trades, or only preserves the value of its coins. */
-const reportHedge = (isFullyHedged: boolean) =>
-  report(`hedgingbot_${isFullyHedged ? 'cross' : 'grid'}_click`, { source: 'app' });
-
-/** Reports that the user creates a grid with suggested settings. */
-const reportSuggestedGrid = (symbol: ExchangeSymbol) => {
-  const coin = USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? 'ustoken' : 'coin';
-  report(`futures_bot_${coin}_createpage_ai_click`, { source: 'app' });
-};
+const { long, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
 /** Form for futures grids, with a suggested or custom range. */
 export default function FuturesGridForm(props: BotFormProps) {

@@ -6,6 +6,7 @@ import { isPositive } from '@/bot/isPositive';
 import { startImmediately } from '@/bot/martingale/signals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { useStopLossRequest } from '@/bot/screens/create/components/stopLossRequest';
 import { SignalRow } from '@/bot/screens/create/martingale/SignalRow';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -61,12 +62,10 @@ export const FuturesMartingaleAdvanced = ({ draft, change, symbol }: Props) => {
             value={condition}
             onTextChanged={(text) => change({ condition: text })}
           />
-          <TradeInputV2
+          <PercentField
             label={st('martingale_whole_profit')}
             value={profitStop}
             onTextChanged={(text) => change({ profitStop: text })}
-            precision={2}
-            suffix="%"
             estimate={amountOf(profitStop)}
           />
           <StopLossInput

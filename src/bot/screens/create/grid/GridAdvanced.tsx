@@ -7,8 +7,8 @@ import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FormRow } from '@/bot/screens/create/components/FormRow';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
@@ -102,14 +102,12 @@ export const GridAdvanced = (props: Props) => {
       />
       {!useAllCoins && (
         <View style={style.explained}>
-          <TradeInputV2
+          <PercentField
             // Limits the price of the bot's first trade. With both coins, the request has no such limit.
             label={st('grid_create_opening_limit')}
             value={openingLimit}
             onTextChanged={(text) => change({ openingLimit: text })}
-            precision={2}
             maxValue={100}
-            suffix="%"
           />
           <Text style={style.text}>{st('grid_create_opening_limit_text')}</Text>
         </View>

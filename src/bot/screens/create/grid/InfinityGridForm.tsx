@@ -16,10 +16,10 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { FormRange } from '@/bot/screens/create/components/FormRange';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { MissingSuggestionNotice } from '@/bot/screens/create/components/SuggestionPicker';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -144,13 +144,11 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
             value={grid.bottom}
             onTextChanged={(text) => change({ bottom: text })}
           />
-          <TradeInputV2
+          <PercentField
             label={st('infinity_profit')}
             value={percent}
             onTextChanged={(text) => change({ percent: text })}
-            precision={2}
             maxValue={100}
-            suffix="%"
             isError={lossProblem !== undefined}
           />
           <FieldProblem text={lossProblem} />

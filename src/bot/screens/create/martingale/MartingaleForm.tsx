@@ -6,9 +6,7 @@ import { useFeeRate } from '@/bot/grid/feeRate';
 import { invalidFormError, problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { plannedOrders } from '@/bot/martingale/ladder';
-import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from '@/bot/martingale/minimum';
-import { useMTGMultiMinInvest } from '@/bot/martingale/multiMinimum';
-import { getMartingaleRequest, martingaleStepLimits, martingaleTerms } from '@/bot/martingale/request';
+import { getMartingaleRequest, martingaleStepLimits } from '@/bot/martingale/request';
 import { maxSafetyOrdersFor } from '@/bot/martingale/safetyOrders';
 import { marketSignals } from '@/bot/martingale/signals';
 import { useMartingaleAIInfo } from '@/bot/martingale/suggestions';
@@ -16,17 +14,15 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { latestPrice } from '@/market/ticker/latestPrice';
-import { toNumberOrZero } from '@/network/answer/fields';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
 import { MartingaleDIYSetting } from './MartingaleDIYSetting';
@@ -36,29 +32,13 @@ import { martingaleSummary } from './martingaleSummary';
 import { MTGMultiChangeCoinsView } from './MTGMultiChangeCoinsView';
 import { showPreview } from './preview';
 import { StepFields } from './StepFields';
+import { useMinInvestAt } from './useMinInvestAt';
 
 const tabTitles = {
   proposed: 'word_recommended',
   steps: 'martingale_way_steps',
   table: 'martingale_way_table',
 } as const;
-
-type Bot = ReturnType<typeof martingaleOf>;
-
-/** Minimum investment at a price, for a single coin. Undefined without a price or limits of the pair. */
-const minInvestFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot, price: Numeric) => {
-  if (!pair || !price) return undefined;
-  const minInvestment = table
-    ? calcMTGDiyMinInvest(pair, table, price)
-    : calculateMartingaleMinInvest(pair, toNumberOrZero(safetyOrders), volumeScale, price);
-  return isPositive(minInvestment) ? minInvestment : undefined;
-};
-
-/** The pair's limits can be stricter than the server's minimum, and apply alone while that is loading. */
-const stricterMinimum = (serverMinimum: string | undefined, pairMinimum: string | undefined) => {
-  if (!serverMinimum || !pairMinimum) return serverMinimum || pairMinimum;
-  return SafeDecimal.max(new SafeDecimal(serverMinimum), new SafeDecimal(pairMinimum)).toFixed();
-};
 
 /** Form for spot martingales with one or several coins, and for smart trades in steps. */
 export default function MartingaleForm(props: BotFormProps) {
@@ -82,13 +62,7 @@ export default function MartingaleForm(props: BotFormProps) {
   // For the displayed minimum, which shouldn't change with the market. `create` checks it again at the latest price.
   const initialPrice = usePriceAtRender(symbol);
   const precision = moneyDecimals(symbol);
-  const { minInvestment: serverMinimum } = useMTGMultiMinInvest(
-    // These terms contain no amounts: `minInvest` and `available` are placeholders.
-    martingaleTerms({ ...bot, minInvest: '', available: '' }),
-    precision,
-  );
-  const minInvestAt = (price: Numeric) =>
-    isMulti ? serverMinimum : stricterMinimum(serverMinimum, minInvestFor(bot, price));
+  const minInvestAt = useMinInvestAt(bot, { isMulti, precision });
 
   const feeRate = useFeeRate(symbol);
   const [isSubmitted, setSubmitted] = useState(false);
@@ -172,31 +146,25 @@ export default function MartingaleForm(props: BotFormProps) {
       {draft.way === 'table' && (
         <>
           <MartingaleDIYSetting rows={draft.table} onChange={(table) => change({ table })} />
-          <TradeInputV2
+          <PercentField
             label={st('martingale_take_profit')}
             value={draft.takeProfit}
             onTextChanged={(takeProfit) => change({ takeProfit })}
-            precision={2}
-            suffix="%"
           />
         </>
       )}
       {isSmart && draft.way === 'steps' && (
-        <TradeInputV2
+        <PercentField
           label={st('martingale_step_trailing')}
           value={draft.priceScaleTrailing}
           onTextChanged={(priceScaleTrailing) => change({ priceScaleTrailing })}
-          precision={2}
-          suffix="%"
         />
       )}
       {isSmart && (
-        <TradeInputV2
+        <PercentField
           label={st('martingale_profit_trailing')}
           value={draft.takeProfitTrailing}
           onTextChanged={(takeProfitTrailing) => change({ takeProfitTrailing })}
-          precision={2}
-          suffix="%"
         />
       )}
       {!hasTooFewCoins && <FieldProblem text={problem} />}

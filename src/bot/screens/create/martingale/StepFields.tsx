@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { MaxSafetyOrders } from '@/bot/martingale/safetyOrders';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { FractionPicker } from '@/component/choice/FractionPicker';
@@ -75,12 +76,10 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOr
           ? st('martingale_step_least', { min: limits.min })
           : st('martingale_step_limits', { min: limits.min, max: limits.max })}
       </Text>
-      <TradeInputV2
+      <PercentField
         label={st('martingale_take_profit')}
         value={value.takeProfit}
         onTextChanged={(takeProfit) => onChange({ takeProfit })}
-        precision={2}
-        suffix="%"
       />
       <FractionPicker
         kind="tradeButton"

@@ -9,10 +9,10 @@ import { isPositive } from '@/bot/isPositive';
 import { lossStopProblem } from '@/bot/martingale/fields';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { LinkButton } from '@/component/form/LinkButton';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -67,16 +67,14 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
           index={isOpenRoundOnly ? 1 : 0}
           onSelected={(index) => setOpenRoundOnly(index === 1)}
         />
-        <TradeInputV2
+        <PercentField
           label={st('trade_stop_loss')}
           value={percent}
           onTextChanged={(text) => {
             setProblem(undefined);
             setPercent(text);
           }}
-          precision={2}
           maxValue={100}
-          suffix="%"
           isError={problem !== undefined}
         />
         <FieldProblem text={problem} />

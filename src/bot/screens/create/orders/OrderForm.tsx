@@ -1,40 +1,32 @@
-import { type ReactNode, useState } from 'react';
-import { Text, View } from 'react-native';
+import { useState } from 'react';
+import { Text } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { createDirectionCheck } from '@/bot/change/position/triggers';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { fractionOf } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { canTrailIntoLoss, passedTrigger } from '@/bot/orders/smartTrade';
-import { finerCostDecimals, getMinAmount } from '@/bot/orderSize/limits';
+import { passedTrigger } from '@/bot/orders/smartTrade';
+import { finerCostDecimals } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { PriceField } from './FieldWithError';
 import { choices, type OrderDraft, draftOf } from './orderDraft';
+import { canLoseByTrailing, minAmountOf, orderPriceOf } from './orderPrices';
 import { type LiveValues, orderKinds } from './orderTypes';
 import { QuantityField } from './QuantityField';
-
-/** Field with its error text. */
-const FieldWithError = ({ problem, children }: { problem?: string; children: ReactNode }) => (
-  <View style={{ gap: 8 }}>
-    {children}
-    <FieldProblem text={problem} />
-  </View>
-);
+import { TrailingField } from './TrailingField';
 
 /** Form for all orders that wait for a price. */
 export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormProps) {
@@ -63,13 +55,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     baseAvailable: funds?.base ?? Number.NaN,
     quoteAvailable: funds?.quote ?? Number.NaN,
   });
-  // Limits depend on the price of the order.
-  const orderPrice = new SafeDecimal(orderType.prices.price ? draft.price : draft.trigger);
-  // With `sellsLower`, the later sale can be lower by the trailing distance, and must reach the minimum, too.
-  const minAmountPrice = orderType.sellsLower
-    ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
-    : orderPrice;
-  const value = orderPrice.times(new SafeDecimal(draft.amount));
+  const value = orderPriceOf(orderType, draft).times(draft.amount);
   const isMissing = (text: string) => isSubmitted && !isPositive(text);
   const requiredFields = [
     orderType.prices.trigger && draft.trigger,
@@ -115,30 +101,13 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     onChange: (text: string) => change({ amount: text }),
     problem,
   };
-  const lacksTrailing = hasTrailing && isMissing(draft.trailing);
-  const buyPrice = side === 'buy' && orderType.prices.price ? draft.price : '';
-  /** Price at which trailing starts: the take-profit, or right at the purchase price. */
-  const trailingStart = () => {
-    if (hasExits) return draft.takeProfit;
-    return orderType.sellsLower ? buyPrice : '';
-  };
-  const canLose = canTrailIntoLoss(
-    { buy: buyPrice, takeProfit: trailingStart(), trailingPercent: draft.trailing },
-    initialPrice,
-  );
   const trailing = (
-    <FieldWithError problem={lacksTrailing ? st('trade_error_input_trailing_percent') : undefined}>
-      <TradeInputV2
-        label={st('order_form_trailing')}
-        value={draft.trailing}
-        onTextChanged={(text) => change({ trailing: text })}
-        precision={2}
-        maxValue={99.99}
-        suffix="%"
-        isError={lacksTrailing}
-      />
-      {canLose && <Text style={style.text}>{st('order_form_trailing_loss')}</Text>}
-    </FieldWithError>
+    <TrailingField
+      value={draft.trailing}
+      onChange={(text) => change({ trailing: text })}
+      isMissing={hasTrailing === true && isMissing(draft.trailing)}
+      canLose={canLoseByTrailing(orderType, draft, initialPrice)}
+    />
   );
   return (
     <FormFrame button={button()} onPress={create} isWaiting={!funds}>
@@ -152,28 +121,22 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       )}
       <Text style={style.text}>{st(kind.text)}</Text>
       {orderType.prices.trigger && (
-        <FieldWithError
+        <PriceField
+          symbol={symbol}
+          label={st(orderType.prices.trigger)}
+          value={draft.trigger}
+          onTextChanged={(trigger) => change({ trigger })}
           problem={isMissing(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}
-        >
-          <PriceInput
-            symbol={symbol}
-            label={st(orderType.prices.trigger)}
-            value={draft.trigger}
-            onTextChanged={(trigger) => change({ trigger })}
-            isError={isMissing(draft.trigger) || triggerProblem !== undefined}
-          />
-        </FieldWithError>
+        />
       )}
       {orderType.prices.price && (
-        <FieldWithError problem={isMissing(draft.price) ? st('trade_error_input_price') : undefined}>
-          <PriceInput
-            symbol={symbol}
-            label={st(orderType.prices.price)}
-            value={draft.price}
-            onTextChanged={(price) => change({ price })}
-            isError={isMissing(draft.price)}
-          />
-        </FieldWithError>
+        <PriceField
+          symbol={symbol}
+          label={st(orderType.prices.price)}
+          value={draft.price}
+          onTextChanged={(price) => change({ price })}
+          problem={isMissing(draft.price) ? st('trade_error_input_price') : undefined}
+        />
       )}
       {hasTrailing && trailing}
       {isSpending ? (
@@ -184,7 +147,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
           {...{ symbol, funds, side }}
           label={st('order_form_amount')}
           cost={orderType.costOf({ ...draft, feeRate })}
-          min={minAmountPrice.greaterThan(0) ? getMinAmount(symbol, minAmountPrice) : undefined}
+          min={minAmountOf(orderType, draft, symbol)}
         />
       )}
       {!isSpending && (

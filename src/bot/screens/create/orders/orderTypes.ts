@@ -23,7 +23,7 @@ export interface LiveValues {
 type Order = OrderDraft & LiveValues & { symbol: ExchangeSymbol };
 
 /** An order type of a kind, with its fields and its request. */
-interface OrderType {
+export interface OrderType {
   /** Tab title. */
   title: PlainMessageId;
   side: 'buy' | 'sell';

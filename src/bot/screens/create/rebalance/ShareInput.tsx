@@ -4,8 +4,8 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { stepShare } from '@/bot/rebalance/shares';
+import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 interface Props {
   /** Name of the coin, or "Place 1" for the share of the coin that ranks first. */
@@ -35,13 +35,11 @@ export const ShareInput = ({ label, percent, onChange }: Props) => {
   return (
     <View style={style.row}>
       {button(-1)}
-      <TradeInputV2
+      <PercentField
         label={label}
         value={percent}
         onTextChanged={onChange}
-        precision={2}
         maxValue={100}
-        suffix="%"
         style={style.field}
       />
       {button(1)}

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { Trade } from '@/bot/detail/records/trades';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { getTobeSoldText } from './GridSpreadCardView';
+import { getTobeSoldText } from './missingTrade';
 
 test.each([
   ['grid_v5', { base_amount: '0.999' }, 'To be sold'],

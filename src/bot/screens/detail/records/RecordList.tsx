@@ -30,7 +30,7 @@ interface Props<Item> {
   bot: ExchangeOrder;
   pages: PagedListState<Item> & {
     /** Identifies a row while newer records are added above it. */
-    idOf?: (record: Item) => string;
+    keyOf?: (record: Item) => string;
   };
   /** Created by `recordRow`. */
   Row: ComponentType<RecordProps<Item>>;
@@ -46,14 +46,14 @@ export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
       <>
         {header}
         <LatestRows pages={pages} {...latestRowsOptions}>
-          {(record) => <Row key={pages.idOf?.(record)} bot={bot} record={record} />}
+          {(record) => <Row key={pages.keyOf?.(record)} bot={bot} record={record} />}
         </LatestRows>
       </>
     );
   return (
     <PagedList
       list={pages}
-      keyExtractor={pages.idOf}
+      keyExtractor={pages.keyOf}
       renderItem={({ item }) => <Row bot={bot} record={item} />}
       header={header}
     />

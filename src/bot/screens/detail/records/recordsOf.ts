@@ -6,13 +6,8 @@ import { FSAOrderIncome } from '@/bot/screens/arbitrage/FSAOrderIncome';
 import { SharedProfits } from '@/bot/screens/copy/SharedProfits';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { Days } from './Days';
-import {
-  FundingFeeRecord,
-  InvestmentRecord,
-  MarginRecord,
-  PositionRecord,
-  ProfitRecord,
-} from './funds/fundRecords';
+import { FundingFeeRecord, PositionRecord } from './funds/fundRecords';
+import { InvestmentRecord, MarginRecord, ProfitRecord } from './funds/transferRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
 import { GridProfitReinvestView } from './GridProfitReinvestView';
 import { GridTransactionDetail } from './GridTransactionDetail';

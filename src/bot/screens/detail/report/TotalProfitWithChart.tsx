@@ -7,22 +7,16 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { isUntriggered } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
-import { tagsOf } from '@/bot/card/presentations';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
-import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
+import { chartPointsInDollars } from '@/bot/detail/dollarProfit';
 import { chartFundsOf, pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
 import { profitRulesOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
-import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
-import { botCoinOf } from '@/bot/views/botName';
-import { Tags } from '@/bot/views/Tags';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
-import { coinName } from '@/market/pair/coinName';
 import { DateUtils } from '@/network/date/DateUtils';
+import { BotStateRow, type UnitProps } from './BotStateRow';
 import { useFiatProfitText } from './useFiatProfitText';
 
 /** Value of 1% of the investment: the smallest profit range that the chart fills. */
@@ -41,13 +35,10 @@ const moneyText = (amount: string, coin: string) => {
   return `${value} ${unit}`;
 };
 
-interface Props extends TabProps {
+interface Props extends TabProps, UnitProps {
   total: Figure;
   /** Shows the profit chart, unless the bot hasn't started yet. */
   hasProfitChart: boolean;
-  /** Show amounts in dollars instead of the bot's own coin. */
-  inDollars: boolean;
-  onUnit: (inDollars: boolean) => void;
 }
 
 /** Total profit of a bot with its chart. While the chart is touched, the values of that moment are shown. */
@@ -55,8 +46,6 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
-  // `true`: leaves out that the bot waits for its trigger price, as a tip on the card below says so.
-  const statusText = useBotStatusText(bot, true);
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
   const hasChart = hasProfitChart && !isUntriggered(bot);
@@ -93,24 +82,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
   const details = [since !== title && since, !point && fiatProfit, balanceText].filter(Boolean).join(' · ');
   return (
     <View style={style.outcome}>
-      <View style={style.row}>
-        <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
-        <View style={style.texts}>
-          <Text style={style.story}>{statusText}</Text>
-          <View style={style.tags}>
-            <Tags tags={tagsOf(bot)} />
-          </View>
-        </View>
-        {hasDollarValue(bot) && (
-          <SwitchTabBar
-            leftTitle={coinName(bot.quote)}
-            rightTitle="USDT"
-            value={inDollars ? SwitchTabItem.right : SwitchTabItem.left}
-            onSelected={(selectedTab) => onUnit(selectedTab === SwitchTabItem.right)}
-            style={style.units}
-          />
-        )}
-      </View>
+      <BotStateRow bot={bot} inDollars={inDollars} onUnit={onUnit} />
       <View>
         <Text style={style.caption}>{title}</Text>
         <ShrinkingText style={[style.total, style[tone]]}>
@@ -148,11 +120,6 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
 
 const styles = createStyles((t) => ({
   outcome: { gap: 12 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  texts: { flex: 1, gap: 4 },
-  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
-  story: { ...font.label, color: t.secondary },
-  units: { width: 120 },
   caption: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   total: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'] },
   unit: { fontSize: 16, fontWeight: '400', color: t.secondary },

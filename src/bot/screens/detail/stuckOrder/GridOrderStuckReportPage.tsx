@@ -24,6 +24,12 @@ import { type Photo, pickPhoto } from '@/component/picture/pickPhoto';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { toast } from '@/component/toast/toast';
 
+/** Keyboard for each kind of contact. */
+const inputModes = { email: 'email', phone: 'tel', messenger: 'text' } as const satisfies Record<
+  ContactKind,
+  string
+>;
+
 /** The user can attach one photo to each slot. */
 const slots = [1, 2, 3] as const;
 type Slot = (typeof slots)[number];
@@ -115,7 +121,7 @@ export default function GridOrderStuckReportPage() {
           value={contact}
           onChange={setContact}
           maxLength={100}
-          inputMode={contactKind === 'email' ? 'email' : contactKind === 'phone' ? 'tel' : 'text'}
+          inputMode={inputModes[contactKind]}
         />
       </View>
       <View style={style.part}>

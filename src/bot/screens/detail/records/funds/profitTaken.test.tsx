@@ -9,7 +9,7 @@ import { followersQuery } from '@/bot/detail/followers';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { SharedProfits } from '@/bot/screens/detail/records/Followers';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { ProfitRecord } from './fundRecords';
+import { ProfitRecord } from './transferRecords';
 
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 const type = 'future_grid_v4';
