@@ -26,6 +26,7 @@ import {
   loadTradeExchangeInfo,
 } from '@/market/spare/outsideMarkets';
 import * as markets from '@/market/spare/outsideMarkets';
+import { querySymbolTickerPrice } from '@/market/spare/tickers';
 import * as tickers from '@/market/ticker/askTickers';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
@@ -105,6 +106,7 @@ const operations = {
   ...signals,
   ...spotOrders,
   ...tickers,
+  querySymbolTickerPrice,
   ...spareBots,
   ...botForms,
   ...botHistory,
