@@ -23,8 +23,8 @@ test.each([
   ['7d', 20, false, { gain: -0.07, drawdown: 0.08, yearly: '-97.73%' }],
   ['7d', 20, true, { gain: 0.01, drawdown: Number.NaN, yearly: '52.14%' }],
   // "3m" means the last 30 days, which the bot must have been running.
-  ['30d', 20, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],
-  ['30d', 30, false, { gain: 0.3, drawdown: Number.NaN, yearly: '365%' }],
+  ['3m', 20, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],
+  ['3m', 30, false, { gain: 0.3, drawdown: Number.NaN, yearly: '365%' }],
   // The server sent no values for this period.
   ['6m', 200, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],
   // Half a day is too short for a yearly rate.

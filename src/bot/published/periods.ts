@@ -6,7 +6,7 @@ import { hosts } from '@/network/request/requests';
 import { type BotReference, publishedKey, queryPublicly } from './publishedBot';
 
 /** Periods for the return of a published bot. */
-export type PeriodType = 'all' | '7d' | '30d' | '6m';
+export type PeriodType = 'all' | '7d' | '3m' | '6m';
 interface Period {
   /** 0 for the whole running time. */
   days: number;
@@ -18,7 +18,8 @@ interface Period {
 const periods: Record<PeriodType, Period> = {
   all: { days: 0, gain: 'rota', drawdown: 'mdd' },
   '7d': { days: 7, gain: 'seven_day_ror', drawdown: 'seven_day_mdd' },
-  '30d': { days: 30, gain: 'thirty_day_ror', drawdown: 'thirty_day_mdd' },
+  // A month, despite the name.
+  '3m': { days: 30, gain: 'thirty_day_ror', drawdown: 'thirty_day_mdd' },
   '6m': { days: 180, gain: 'half_year_ror', drawdown: 'half_year_mdd' },
 };
 export const periodTypes = Object.keys(periods) as PeriodType[];

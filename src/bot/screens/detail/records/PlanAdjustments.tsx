@@ -54,7 +54,7 @@ const AdjustmentRow = recordRow(({ bot, record }: RecordProps<Adjustment>) => {
       value={value}
       date={record.time}
       // New settings aren't shown in the colour of profits.
-      isIncoming={false}
+      isIncrease={false}
     />
   );
 });

@@ -10,18 +10,18 @@ interface Props {
   /** Milliseconds. */
   date: number;
   /** Shows the amount in the colour of profits. */
-  isIncoming?: boolean;
+  isIncrease?: boolean;
   notes?: readonly string[];
 }
 
 /** An amount that was added to a bot or has left it. */
-export const MarginRecordsItem = ({ title, value, date, isIncoming, notes }: Props) => {
+export const MarginRecordsItem = ({ title, value, date, isIncrease, notes }: Props) => {
   const style = useStyle(styles);
   return (
     <RecordCard
       title={title}
       time={date}
-      value={<Text style={[style.value, isIncoming && style.incoming]}>{value}</Text>}
+      value={<Text style={[style.value, isIncrease && style.increase]}>{value}</Text>}
     >
       {notes?.map((note) => (
         <Text key={note} style={style.note}>
@@ -41,5 +41,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  incoming: { color: t.increase },
+  increase: { color: t.increase },
 }));

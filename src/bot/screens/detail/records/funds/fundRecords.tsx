@@ -35,7 +35,8 @@ const paysInterest = ({ exchangeGridV4FuturesOrder }: ExchangeOrder) =>
 const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
   const funding = useFormatFundingRecord(record);
   const interest = useFormatFundingLoanRecord(record);
-  return <MarginRecordsItem {...(paysInterest(bot) ? interest : funding)} />;
+  const row = paysInterest(bot) ? interest : funding;
+  return <MarginRecordsItem {...row} isIncrease={row.isIncoming} />;
 });
 
 /** Funding fees or interest of a bot. Hedges show one side at a time. */

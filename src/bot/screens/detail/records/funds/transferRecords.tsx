@@ -74,6 +74,7 @@ const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => 
   return (
     <MarginRecordsItem
       {...row}
+      isIncrease={row.isIncoming}
       title={title + (states[record.status] ?? ` (${st('fund_records_pending')})`)}
       notes={[...sides, ...leaderNote, ...failure]}
     />
