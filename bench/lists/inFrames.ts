@@ -1,10 +1,13 @@
 /** Milliseconds. Users notice longer frames. */
 const maxFrameTime = 50;
 
+/** Number of frames that are noticeably delayed. */
+export const countLate = (frames: readonly number[]): number =>
+  frames.filter((time) => time > maxFrameTime).length;
+
 /** Describes frame durations in ms: median, maximum, and number of noticeable delays. */
 export const inFrames = (frames: readonly number[]) => {
   const sorted = frames.toSorted((a, b) => a - b);
   const at = (share: number) => (sorted[Math.floor(share * (sorted.length - 1))] ?? Number.NaN).toFixed(0);
-  const late = frames.filter((time) => time > maxFrameTime).length;
-  return `${at(0.5)} ms, longest ${at(1)} ms, ${late} of ${frames.length} over ${maxFrameTime} ms`;
+  return `${at(0.5)} ms, longest ${at(1)} ms, ${countLate(frames)} of ${frames.length} over ${maxFrameTime} ms`;
 };

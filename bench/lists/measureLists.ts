@@ -6,7 +6,7 @@ import { findChromium } from '../../scripts/chromium';
 import { resolve, rolldownOptions, worklets } from '../../scripts/vite/reactNative.mts';
 import { printResult } from '../printResult';
 import { bestOf } from '../timesOf';
-import { inFrames } from './inFrames';
+import { countLate, inFrames } from './inFrames';
 import { measureBotList } from './measureBotList';
 import { measureLeaving } from './measureLeaving';
 import { type Scrolled, scrollList } from './scrollList';
@@ -24,16 +24,26 @@ const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<
   return scrolled;
 };
 
+const botList = '500 running bots';
+
 /** Runs per list: single runs of the same build differ by up to half. */
 const turns = 5;
 /** Maximum duration of a frame, as a multiple of the bare list's. */
 const maxDuration = 1.5;
 /** Maximum CPU work, as a multiple of the bare list's. Lists with live prices reach 1.4 to 1.6. */
 const maxWork = 1.75;
+/** Both for bots, whose cards contain only the header during fast scrolling. */
+const maxForBots = 1.2;
+/** Maximum share of frames that are late only in the list of bots. Runs of the bare list differ by as much. */
+const maxLateShare = 0.01;
 
 const workOf = (runs: Scrolled[]) => bestOf(runs.map(({ work }) => work));
 const timeOf = (runs: Scrolled[]) =>
   bestOf(runs.map(({ frames }) => frames.reduce((sum, time) => sum + time, 0) / frames.length));
+const lateShareOf = (runs: Scrolled[]) => {
+  const frames = runs.flatMap((run) => run.frames);
+  return countLate(frames) / frames.length;
+};
 const framesOf = (runs: Scrolled[]) => inFrames(runs.flatMap(({ frames }) => frames));
 
 /**
@@ -67,7 +77,7 @@ export const measureLists = async () => {
     // With "#kit", the page shows the app's list component.
     '1,000 rows': () => scroll(browser, `${address}#kit`),
     'the markets list': () => scroll(browser, `${app.origin}/market`, /^BTC/),
-    '500 running bots': () => measureBotList(browser, app.origin),
+    [botList]: () => measureBotList(browser, app.origin),
   };
   const scrolled = new Map<string, Scrolled[]>(Object.keys(lists).map((name) => [name, []]));
   for (let turn = 0; turn < turns; turn += 1)
@@ -78,16 +88,27 @@ export const measureLists = async () => {
   // The bare list is the first one.
   const [[, bare = []] = [], ...appLists] = scrolled;
   for (const [name, runs] of appLists) {
+    const isBots = name === botList;
     const frames = `a frame takes ${framesOf(runs)}; of the bare list ${framesOf(bare)}`;
     printResult(
       `a frame of ${name}`,
       timeOf(runs) / timeOf(bare),
       'times as long',
-      { atMost: maxDuration },
+      { atMost: isBots ? maxForBots : maxDuration },
       frames,
     );
     const [listWork, bareWork] = [workOf(runs), workOf(bare)];
     const work = `${listWork.toFixed(1)} ms, a bare list ${bareWork.toFixed(1)} ms`;
-    printResult('work for it', listWork / bareWork, 'times as much', { atMost: maxWork }, work);
+    printResult(
+      'work for it',
+      listWork / bareWork,
+      'times as much',
+      { atMost: isBots ? maxForBots : maxWork },
+      work,
+    );
+    if (isBots) {
+      const lateShare = lateShareOf(runs) - lateShareOf(bare);
+      printResult('late frames', lateShare, 'of all more than in a bare list', { atMost: maxLateShare });
+    }
   }
 };

@@ -180,7 +180,13 @@ export const BotCard = memo(
     );
     const tipList = hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />;
     return (
-      <View style={[style.card, (isOverview || layout === 'short') && style.borderless]}>
+      <View
+        style={[
+          style.card,
+          (isOverview || layout === 'short') && style.borderless,
+          layout === 'passing' && style.filling,
+        ]}
+      >
         {/* The overview has many figures: below them, users would miss the reason why the bot is inactive. */}
         {isOverview && tipList}
         {isPressable ? (
@@ -210,6 +216,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   borderless: { padding: 0, borderWidth: 0, backgroundColor: 'transparent' },
+  filling: { flexGrow: 1 },
   content: { gap: 12 },
   note: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,6 @@
 import type { FlashListRef } from '@shopify/flash-list';
 import { useRef, useState } from 'react';
-import { Platform, View } from 'react-native';
+import { View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useSlice } from '@/base/store/useSlice';
@@ -14,10 +14,8 @@ import { useListPrices } from '@/bot/list/useListPrices';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
 import { useRefreshAfterClosing } from '@/bot/list/useRefreshAfterClosing';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
-import { botOrders, botQueryKey } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { useLiveBots } from '@/bot/live/useLiveBots';
-import { BotCard } from '@/bot/screens/card/BotCard';
-import { BotErrorBoundary } from '@/bot/screens/card/BotErrorBoundary';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
 import { useBackToTop } from '@/component/button/useBackToTop';
 import { PagedList } from '@/component/list/PagedList';
@@ -26,8 +24,10 @@ import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { queries } from '@/network/query/queries';
 import { BotHeader } from './BotHeader';
+import { BotListRow } from './BotListRow';
 import { BotListSkeleton } from './BotListSkeleton';
 import { BotsTotal } from './BotsTotal';
+import { useFastScroll } from './useFastScroll';
 import { useMovedStopLimits } from './useMovedStopLimits';
 
 interface Props {
@@ -42,9 +42,6 @@ interface Props {
 const openCatalogue = () => openBotTab('createBotMenu');
 
 const showAll = () => setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
-
-/** CSS containment: changes in one card don't trigger a layout of the others. */
-const containment = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
 /** Also refreshes the counts and the changes by leaders. */
 const refresh = () => queries.refresh(botQueryKey);
@@ -76,6 +73,7 @@ export const BotOrderList = ({ groupId, closedKinds, wanted }: Props) => {
   const [isScrolledDown, onScrollList] = useBackToTop(
     [status, filter.orderPairType, filter.orderType].join(),
   );
+  const [isFast, onScrollFast] = useFastScroll();
   // `withUnknown` includes bots of kinds that this version doesn't support.
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
@@ -126,20 +124,21 @@ export const BotOrderList = ({ groupId, closedKinds, wanted }: Props) => {
             isLive
             header={header}
             listRef={listRef}
-            onScroll={onScrollList}
+            onScroll={(event) => {
+              onScrollList(event);
+              onScrollFast(event);
+            }}
             keyExtractor={(id) => id}
-            // Rows are recycled between bots of the same kind, which renders faster.
-            getItemType={(id) => botOrders.get(id)?.orderType}
-            renderItem={({ item }) => (
-              <View style={[style.card, containment]}>
-                <BotErrorBoundary id={item}>
-                  <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
-                </BotErrorBoundary>
-              </View>
+            renderItem={({ item, index }) => (
+              <BotListRow
+                id={item}
+                index={index}
+                isCompact={filter.cardMode !== 'fullMode'}
+                isFast={isFast}
+              />
             )}
-            extraData={filter.cardMode}
+            extraData={[filter.cardMode, isFast].join()}
             {...visibilityProps}
-            maintainVisibleContentPosition={{ disabled: true }}
             contentContainerStyle={style.content}
             emptyState={{ drawing: 'bot', ...emptyStateOf() }}
             {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
@@ -155,5 +154,4 @@ const styles = createStyles(() => ({
   page: { flex: 1 },
   guest: { paddingTop: 96, paddingHorizontal: 16 },
   content: { paddingBottom: 24 },
-  card: { paddingHorizontal: 16, paddingBottom: 12 },
 }));

@@ -1,0 +1,57 @@
+import { useFlashListContext } from '@shopify/flash-list';
+import { useEffect, useState } from 'react';
+import { Platform, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { botOrders } from '@/bot/live/botOrders';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { BotErrorBoundary } from '@/bot/screens/card/BotErrorBoundary';
+
+/** CSS containment: changes in one card don't trigger a layout of the others. */
+const containment = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
+
+/** Heights of rows with complete cards: of each bot, and the latest of each kind, which is an estimate for other bots. */
+const heights = new Map<string, number>();
+
+interface Props {
+  id: string;
+  /** Position in the list. */
+  index: number;
+  /** Shows a compact row instead of a card. */
+  isCompact: boolean;
+  /** The list is scrolling too fast for reading. */
+  isFast: boolean;
+}
+
+/**
+ * A bot in a list. During fast scrolling, its card contains only the header, as the rest takes most of the time, but has the
+ * height of the complete card.
+ */
+export const BotListRow = ({ id, index, isCompact, isFast }: Props) => {
+  const style = useStyle(styles);
+  const list = useFlashListContext()?.getRef();
+  const kind = botOrders.get(id)?.orderType ?? '';
+  const [completeId, setCompleteId] = useState<string>();
+  if (completeId !== id && (!isFast || isCompact)) setCompleteId(id);
+  // The bot has appeared during fast scrolling, and will probably disappear at once.
+  const isPassing = completeId !== id;
+  useEffect(() => {
+    if (isPassing || isCompact) return undefined;
+    // When the row is reused, the list has measured the complete card.
+    return () => {
+      const height = list?.getLayout(index)?.height;
+      if (height) heights.set(id, height).set(kind, height);
+    };
+  }, [list, id, index, kind, isPassing, isCompact]);
+  const height = heights.get(id) ?? heights.get(kind) ?? list?.getLayout(index)?.height;
+  return (
+    <View style={[style.row, containment, isPassing && { height }]}>
+      <BotErrorBoundary id={id}>
+        <BotCard id={id} layout={isCompact ? 'short' : isPassing ? 'passing' : 'list'} />
+      </BotErrorBoundary>
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  row: { paddingHorizontal: 16, paddingBottom: 12 },
+}));
