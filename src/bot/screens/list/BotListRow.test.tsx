@@ -14,7 +14,7 @@ test('omits the buttons of a bot that appears during fast scrolling until the li
     orderTypes: ['dual_auto'],
     include_dual_auto: true,
   });
-  const { orders } = await firstValueFrom(botOrders.ask(request));
+  const { orders } = await firstValueFrom(botOrders.storeFrom(request));
   const [first = '', second = ''] = orders.map(({ id }) => id);
   const row = (id: string, isFast: boolean) => <BotListRow {...{ id, isFast }} index={0} isCompact={false} />;
   const hasMenu = () => screen.queryByRole('button', { name: /^More/ }) !== null;
