@@ -23,8 +23,13 @@ import { stringEnum } from '@/network/stringEnum';
 // Records of dual investments: the user invests one coin of a pair at a strike price. At the end it is paid back with interest,
 // or converted to the other coin. Amounts, prices and ratios are decimal strings, "NaN" if a required one is missing. Times are
 // in milliseconds.
+//
+// The server's names for a pair:
+// - `base`: the coin that is sold or bought at the strike price, such as BTC
+// - `currency`: the coin that pays for it, such as USDT. Comments call it the quote coin.
+// - `quote`: the currency of the index price, such as "USDXO" for US dollars. It isn't always a coin.
 
-/** The invested coin: the base coin, or the quote currency. */
+/** The invested coin. The base coin is sold at the strike price, the quote coin (`currency`) buys the base coin. */
 export const DualCoinType = { base: 'DUAL_BASE', currency: 'DUAL_CURRENCY' } as const;
 export type DualCoinType = (typeof DualCoinType)[keyof typeof DualCoinType];
 const toSide = (value: unknown): DualCoinType | undefined => {
@@ -175,7 +180,8 @@ const parseWithSide =
     const data = toRecordOrEmpty(response);
     const dual_type = toSide(data.dual_type);
     if (dual_type) return { ...parse(data), dual_type };
-    // A new field with an amount needs one of these endings.
+    // Drops amounts, yields and payouts, such as `base_amount`, `dual_filled` and `base_settlement`. If a new field with an amount
+    // has another ending, add it here.
     const fieldsWithoutAmounts = Object.entries(data).filter(
       ([name]) => !/(amount|filled|settlement|ratio|profit|redemption)$/.test(name),
     );
@@ -213,7 +219,7 @@ export const readOrder = parseWithSide(
     expire_time: time(),
     redeem_time: optional(time()),
     base_profit: decimalTextField(),
-    /** Yields of the whole term as fractions, for payouts in the base coin and in the quote currency. */
+    /** Yields of the whole term as fractions, for payouts in the base coin and in the quote coin. */
     base_settle_ratio: decimalTextField(),
     currency_settle_ratio: decimalTextField(),
     /** Invested amount in the base coin, whichever coin was invested. */

@@ -25,6 +25,7 @@ export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;
   return {
     ask: (path: string, query: Fields = {}) => sendQuery(url(path), omitEmptyFields(query), bothTokens),
+    // `once` makes the server process a request with this id only once.
     send: (path: string, body: Fields, requestId?: string) =>
       sendChange(url(path), body, { ...bothTokens, once: requestId }).pipe(catchError(markTimeoutAsUnknown)),
   };

@@ -76,7 +76,7 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   const { below, above } = calculateDCFMReturnForOrder(order);
   const isBase = order.dual_type === DualCoinType.base;
   const principal = isBase ? order.redemption?.base_amount : order.redemption?.currency_amount;
-  // Below the strike price the base coin is paid out, above it the quote currency: here the coin that was invested.
+  // Below the strike price the base coin is paid out, above it the quote coin: here the coin that was invested.
   const payoutAtTermEnd = isBase ? below.amount : above.amount;
   return {
     showRedeemProfit: Number(profit) > 0,

@@ -220,6 +220,7 @@ const calcReverseMaxCanBuy = ({
   const available = new SafeDecimal(availableMargin);
   const unitMargin = new SafeDecimal(tradePrice).div(leverage);
   const unitFee = new SafeDecimal(tradePrice).times(feeRate);
+  /** What the account can spend once the position is closed, which releases its margin. */
   let funds: SafeDecimal;
   if (position.isolated_mode !== 'CROSS') funds = available.plus(getPositionReleaseAvailable(position));
   else if (available.greaterThan(0)) funds = available.plus(quantity.times(unitMargin));

@@ -44,7 +44,7 @@ const toPosition: (row: Data) => FuturesPosition = defineRecord({
   },
   maint_margin: decimalTextField(),
   initialMargin: decimalTextField('init_margin'),
-  // Also pays funding fees.
+  // Margin of an isolated position, from which funding fees are paid, too.
   isolatedMargin: text(),
   positionValue: decimalTextField('value'),
   marginRate: decimalTextField(),
@@ -74,6 +74,7 @@ const toRisk: (row: Data) => QuoteRisk = defineRecord({
 /** Returns the previous object if all fields are equal, so that subscribers don't update. */
 const reuseIfEqual = <Value extends object>(last: Value | undefined, next: Value): Value => {
   if (!last) return next;
+  /** Number of fields of `last` for which `next` has no equal one. */
   let unmatchedFields = 0;
   for (const name in last) if (Object.hasOwn(last, name)) unmatchedFields += 1;
   for (const name in next) {

@@ -86,7 +86,7 @@ interface Opening {
   /** Opening price. */
   triggerPrice: Numeric;
   leverage: Numeric;
-  /** Fees of closing and opening. */
+  /** Fee rate of closing, and of opening unless `openingFee` is set. */
   feeRate: Numeric;
   openingFee?: Numeric;
   mode?: GridFuturesMode;

@@ -11,11 +11,14 @@ export type ExitMode = keyof typeof exitModes;
 /** A condition that closes a position, as the user enters and sees it. Without a value it is not set. */
 export interface Exit {
   mode: ExitMode;
-  /** Unit of the value. */
+  /** Unit of `value`. */
   by: ExitUnitName;
   /**
-   * In the unit `by`; for trailing exits, the distance from the best price in percent. Other percentages and amounts of a
-   * stop-loss state the loss: 10 is a loss of 10 %. A negative amount locks in profit.
+   * Depends on `by`:
+   * - `price`: the price that triggers the exit
+   * - `percent`: the return on the margin in percent. For a stop-loss, 10 is a loss of 10 %.
+   * - `amount`: the profit in the margin's coin. For a stop-loss, 10 is a loss of 10, and -10 locks in a profit of 10.
+   * - `trailing`: the distance from the best price in percent
    */
   value: string;
   /** Return in percent from which a trailing exit follows the price. Without it, it starts at once. */

@@ -180,11 +180,13 @@ const closingPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProble
   const exitPrice = exitPriceOf(exit, position);
   // The price of a return depends on the leverage and the margin, which can be unknown.
   if (exitPrice === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
-  // The price never falls to 0 or below.
+  // The price never falls to 0 or below, so such an exit would never trigger. While the market price is unknown, the exit price can
+  // be calculated as 0 for any return: that is no error.
   if (exitPrice && Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0))
     return missing($st('exits_never'));
   const above = closesAbove(mode, isLong);
-  // With `above`, valid prices are higher than the bound, otherwise lower.
+  // With `above`, valid prices are higher than the bound, otherwise lower. A stop-loss has to be between both: that of a long
+  // position is below the current price, and above the liquidation price.
   const bounds = [
     { code: 'REACHED', price: prices[watched], above },
     {

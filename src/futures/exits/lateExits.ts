@@ -111,6 +111,7 @@ export const lateExits = <Data, Reply>(
     if (stage === 'ended') return 'nothing';
     const missing = await findMissingExits(order.targets, order.exits, { completed, since });
     if (!missing.length) return 'nothing';
+    // A stop-loss that the price has passed would close the position at once: "risky" leaves that decision to the user.
     return stage === 'filled' && (await hasPassed(order)) ? 'risky' : 'safe';
   },
   stateOf: async (data, reply, isDue) => {

@@ -29,9 +29,10 @@ const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerRefer
 };
 
 /**
- * For an old exit that the price has reached before it was cancelled: cancels the new one if that closes a part of the position,
- * as it would close as much again. The exchange limits all other exits itself. Returns the status, undefined if the old exit has
- * not triggered.
+ * Called if the old exit could not be cancelled or is already gone. If the price has reached it, it has already closed its
+ * part of the position, and the new one would close as much again: the new one is then cancelled. Exits of the whole position or
+ * of an order need no cancellation, as the exchange limits them itself. Returns the status; undefined if the old exit has not
+ * triggered.
  */
 export const cancelIfOldTriggered = async (
   { request, old }: ReplacedExit,

@@ -35,6 +35,7 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
   const edited = pending.filter(
     ({ trigger_id }) => trigger_id === exit.id || exit.equalIds?.includes(trigger_id),
   );
+  /** Adds the second record that the exits of a partly filled order have: see `isOtherHalf`. */
   const withHalves = (exits: Triggers) =>
     pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
   if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited)) }];

@@ -29,6 +29,8 @@ const byMode = (exits: readonly Exit[]): Partial<Record<ExitMode, Exit>> => ({
   sl: exits.find(({ mode }) => mode === 'sl'),
 });
 
+// The first function returns the displayed values that the change depends on (`seen`). If one of them has changed since, the second
+// function sends nothing.
 const sendWholeExits = defineOneClickChange(
   ({ exits = [] }) => {
     const { tp, sl } = byMode(exits);

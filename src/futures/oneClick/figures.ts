@@ -54,7 +54,10 @@ const ownInvestmentIn = (order: OneClickOrder): SafeDecimal =>
 export const isLossPaidByBonus = (order: OneClickOrder): boolean =>
   order.is_bonus === true && ownInvestmentIn(order).lessThanOrEqualTo(0);
 
-/** Profit after the leader's share, of which the leader keeps what was paid already. The exchange covers losses of a bonus. */
+/**
+ * Profit after the leader's share. The leader keeps what was already paid (`given_share_profit`), even if the profit has fallen
+ * since. The exchange covers losses of a bonus.
+ */
 export const profitAfterLeaderShare = (order: OneClickOrder, profit: SafeDecimal): SafeDecimal => {
   const shareRatio = leaderShareRatioOf(order);
   const leaderShare =

@@ -115,8 +115,8 @@ export const reverseOneClick = (
           lockKey: oneClickLockKey(id),
           request: (requestId) => OneClickAPI.close(id, {}, requestId),
           look: findAppliedChange(id, isHistoryOrder),
-          // `changeKinds` accepts only the response as proof of this kind; `look` can only show that nothing has happened. If a
-          // stop-loss or another device has closed the position, the opposite one must not be opened.
+          // For this kind, only the response proves that the request has closed the position (see `changeKinds`). If `look` finds a
+          // closed position, a stop-loss or another device may have closed it: the opposite one must not be opened then.
           kind: 'futures.reverseOneClickEnd',
           followUp: closingFollowUp,
         }).catch(async (error: unknown) => {

@@ -14,7 +14,10 @@ import {
 // States of a dual investment bot. `autoTerms` explains the server's values.
 
 const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
-/** Whether the bot buys and sells in turns ("cycle bot"). All others are one-time bots: they end with their first conversion. */
+/**
+ * Whether the bot buys and sells in turns ("cycle bot"). All others are one-time bots: they invest until their first conversion,
+ * which can take several rounds. Those of `tagsWithSingleRound` end after one round in any case.
+ */
 export const isCycleBot = ({ sub_order_type: kind }: DualAutoBotOrder): boolean =>
   kind === cycle_buy || kind === adv_cycle_buy;
 
@@ -83,7 +86,7 @@ export const checkOrderCloseable = (bot: DualAutoBotOrder): boolean =>
   bot.sub_state === DCAutoOrderSubState.running &&
   bot.prepare_state === DCAutoPrepareState.none;
 
-/** Strategies whose bots close after their first investment. */
+/** Strategies whose bots close after their first investment, even without a conversion. */
 const tagsWithSingleRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
 /** Whether the bot will invest again after its current investment. */
 export const hasNextRound = (bot: DualAutoBotOrder): boolean =>

@@ -16,6 +16,12 @@ import {
 import { stringEnum } from '@/network/stringEnum';
 
 // Bots that invest in one dual investment after another. Each investment is called a round, or a cycle.
+//
+// Four fields describe the state of a bot:
+// - `strategy_state`: what the bot is doing. `closed` bots have ended, all others usually run.
+// - `true_strategy_state`: the exception is `waitRelease`, for a bot that has ended while its payout is pending
+// - `sub_state`: why the bot has ended, or will end after its current round; "running" before
+// - `prepare_state`: whether the server is still processing the user's request to close the bot
 
 export const DCAutoOrderType = stringEnum('dual_auto');
 
@@ -45,7 +51,7 @@ export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
 export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
 /**
  * Values of `sub_state`. `changed`: ended with a conversion. `undeal_closed`: closed for lack of suitable products.
- * `user_closed`: closed by the user, at the end of the round. `redeem_closed`: redeemed early.
+ * `user_closed`: closed by the user; until the end of the round, the bot still runs. `redeem_closed`: redeemed early.
  */
 export const DCAutoOrderSubState = stringEnum(
   'running',
@@ -54,7 +60,7 @@ export const DCAutoOrderSubState = stringEnum(
   'user_closed',
   'redeem_closed',
 );
-/** Values of `prepare_state`. `prepare_close`: the bot closes at the end of the round. */
+/** Values of `prepare_state`. `prepare_close`: the server is processing a request to close the bot at the end of the round. */
 export const DCAutoPrepareState = stringEnum('none', 'prepare_close');
 /** Actions in a bot's menu. `about` and `share` are also available after its end. */
 export const DCAutoActionType = stringEnum(
@@ -146,13 +152,13 @@ export const readBotFields = definePartialRecord({
   base: id(),
   /** Currency of the index price: not always a coin. */
   quote: text(),
-  /** Coin for which `base` is bought and sold. */
+  /** The quote coin, for which `base` is bought and sold. */
   currency: id(),
   base_precision: numberOrUndefined(),
   currency_precision: numberOrUndefined(),
   /** Side of the first investment. */
   origin_dual_type: side(),
-  /** The bot's overall state. `true_strategy_state` also tells a running bot from one whose payout is pending. */
+  /** This and the other three states are explained at the top of this file. */
   strategy_state: id(),
   note: text(),
   true_strategy_state: text(),
@@ -169,14 +175,16 @@ export const readBotFields = definePartialRecord({
   current_currency_income: amountField,
   total_base_income: amountField,
   total_currency_income: amountField,
+  /** Coins that the bot holds, or has paid out if it has ended. */
   hold_base_amount: amountField,
   hold_currency_amount: amountField,
   /** Price at which the base coins of the current cycle are converted to `currency`. */
   change_price: amountField,
+  /** Number of the current round. Its investment is `current_invest`, which variables often call `round`, too. */
   round: numberOrUndefined(),
   /** `cycle_income`: income without that of the current round. Used if `auto_static` is missing. */
   latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
-  /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
+  /** The server's totals of the bot. In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
   auto_static: optional(
     nested(
       definePartialRecord({
@@ -190,6 +198,7 @@ export const readBotFields = definePartialRecord({
       }),
     ),
   ),
+  /** The current round, or the last one of an ended bot. */
   current_invest: optional(nested(readOrder)),
   create_time: time(),
   /** When the bot's money was returned. `stop_run_time` is when it stopped investing. */

@@ -13,7 +13,7 @@ import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 // What a bot would pay out now, or has paid out. Cycle bots buy and sell in turns, and can hold both coins. One-time bots (`BTD`,
 // "buy the dip") end with their first conversion.
 
-/** Coins of the payout: both, only the quote currency (`U`), only the base coin (`B`), or unknown (`ERROR`). */
+/** Coins of the payout: both, only the quote coin (`U`), only the base coin (`B`), or unknown (`ERROR`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
 interface PayoutCoins {
   type: keyof typeof TotalReceivedType;
@@ -27,7 +27,7 @@ const valueInCoin = (bot: DualAutoBotOrder, side: DualCoinType, value: string): 
 };
 
 /**
- * Returns the amount, or undefined if it is only a remainder from rounding: worth less than the last decimal of the quote currency.
+ * Returns the amount, or undefined if it is only a remainder from rounding: worth less than the last decimal of the quote coin.
  * `price` converts the amount to this currency.
  */
 const omitRemainder = (bot: DualAutoBotOrder, amount: string | undefined, price: string) => {
@@ -55,9 +55,9 @@ export const getTotalReceived = (bot: DualAutoBotOrder, indexPrice?: string): Pa
 const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
 
 /**
- * Whether `auto_static` is in the quote currency although the base coin was invested, as some servers report it. The record doesn't
+ * Whether `auto_static` is in the quote coin although the base coin was invested, as some servers report it. The record doesn't
  * name the coin, so the investment in `auto_static` is compared with the two amounts whose coins are known. If it is closer to the one
- * in the quote currency, all these totals are in that currency.
+ * in the quote coin, all these totals are in that coin.
  */
 export const areTotalsInOtherCoin = (bot: DualAutoBotOrder): boolean => {
   if (bot.origin_dual_type !== DualCoinType.base) return false;

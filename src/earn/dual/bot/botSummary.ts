@@ -99,7 +99,7 @@ export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) 
 export const summarizeBot = (bot: DualAutoBotOrder, indexPrice?: string) =>
   isCycleBot(bot) ? summarizeCycleBot(bot, indexPrice) : summarizeOneTimeBot(bot, indexPrice);
 
-/** Total profit in the quote currency, before the leader's share. `price`: that of the base coin. */
+/** Total profit in the quote coin, before the leader's share. `price`: that of the base coin. */
 export const totalProfitInCurrency = (
   { currency }: DualAutoBotOrder,
   { totalProfit }: ReturnType<typeof summarizeBot>,

@@ -83,7 +83,7 @@ export const investmentOfBot = (bot: DualAutoBotOrder): Figure => {
   return amountFigure($st('bot_card_invested'), Number(value), unit);
 };
 
-/** Profit in the quote currency, to compare bots with each other. Undefined if unknown. */
+/** Profit in the quote coin, to compare bots with each other. Undefined if unknown. */
 export const quoteProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
   const summary = summarizeBot(bot, price);
   const total = totalProfitInCurrency(bot, summary, price);

@@ -169,6 +169,7 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
   return change({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.adjustDualBot',
+    // The request contains all fields that can be changed: unchanged ones as they were displayed.
     choice: { ...displayedInputs, ...inputs },
     precondition: expectSame(bot, nextConfOf),
     steps: async (mergedInputs, { send }) => {

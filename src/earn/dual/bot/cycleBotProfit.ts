@@ -21,12 +21,12 @@ import type { DualAutoBotOrder } from './autoTerms';
 import { baseAmountOf } from './botPayout';
 
 // Profit of cycle bots (`BC` in names), which buy and sell the base coin in turns. Each investment is a round; `current_invest` is
-// the current one. The first round invests the quote currency, so all totals are in it. `auto_static` has the server's totals.
+// the current one. The first round invests the quote coin, so all totals are in it. `auto_static` has the server's totals.
 //
 // The total profit has two parts: what the rounds have earned, and the change in value of the base coins that the bot holds.
 
 /**
- * Value of the bot's coins in the quote currency. `price` is that of the base coin. Undefined if an amount or the price is
+ * Value of the bot's coins in the quote coin. `price` is that of the base coin. Undefined if an amount or the price is
  * unknown, unless the bot has no base coins.
  */
 export const valueOfCoins = (bot: DualAutoBotOrder, price: string | undefined): SafeDecimal | undefined => {
@@ -37,7 +37,7 @@ export const valueOfCoins = (bot: DualAutoBotOrder, price: string | undefined): 
 };
 
 /**
- * Adds the interest of the current round to a profit in the quote currency. Interest in base coins is converted at `price`.
+ * Adds the interest of the current round to a profit in the quote coin. Interest in base coins is converted at `price`.
  * Undefined if the interest is unknown.
  */
 const addCurrentInterest = (
@@ -64,7 +64,7 @@ export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): Co
 };
 
 /**
- * Profit from the rounds in the quote currency, if the server doesn't report it. Base coins are valued at the price of the round:
+ * Profit from the rounds in the quote coin, if the server doesn't report it. Base coins are valued at the price of the round:
  * the market price would add their gain or loss, which `getBCBaseVolatile` returns.
  */
 const calculateProfitOfRounds = (bot: DualAutoBotOrder): SafeDecimal | undefined => {
@@ -113,7 +113,7 @@ export const getBCBaseVolatile = (bot: DualAutoBotOrder, indexPrice?: string) =>
   };
 };
 
-/** Base coins of the bot (`amount`), and their average cost in the quote currency (`avgCost`, with its `unit`). */
+/** Base coins of the bot (`amount`), and their average cost in the quote coin (`avgCost`, with its `unit`). */
 export const getBCBaseHolding = (bot: DualAutoBotOrder, indexPrice?: string) => {
   const unit = bot.currency;
   const amount = baseAmountOf(bot, indexPrice);

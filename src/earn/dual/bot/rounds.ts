@@ -39,6 +39,6 @@ export const useRecord = (id: string, isRunning: boolean) => {
   return { records: data, error: error ?? undefined, refetch };
 };
 
-/** Daily value of a bot, in the quote currency. */
+/** Daily value of a bot, in the quote coin. */
 export const useDailyValues = (id: string) =>
   useQuery({ key: [...dualOrderKey, 'worth', id], queryFn: () => BCBotApi.worthLine(id) }).data;

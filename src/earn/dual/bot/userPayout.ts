@@ -56,7 +56,7 @@ export const leaderShareAfterRedemption = (
 };
 
 /**
- * Payout of a closed bot, after the leader's profit share, which is taken from the quote currency first. Cycle bots can pay out
+ * Payout of a closed bot, after the leader's profit share, which is taken from the quote coin first. Cycle bots can pay out
  * both coins. Empty if an amount or the leader's share is unknown.
  */
 export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<CoinValue, 'value' | 'unit'>[] => {

@@ -21,11 +21,11 @@ interface Investment extends Pick<
   dual_type: DualOrderRecord['dual_type'];
   /** In the invested coin. */
   amount: Numeric;
-  /** Yields of the whole term as fractions, for payouts in the base coin and in the quote currency. */
+  /** Yields of the whole term as fractions, for payouts in the base coin and in the quote coin. */
   yields: Record<'base' | 'currency', Numeric>;
 }
 
-/** Which coin is paid out depends on the price at the end: the base coin below the strike price, the quote currency above it. */
+/** Which coin is paid out depends on the price at the end: the base coin below the strike price, the quote coin above it. */
 interface PossiblePayouts {
   below: CoinAmount;
   above: CoinAmount;

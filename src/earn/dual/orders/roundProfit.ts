@@ -39,7 +39,7 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): C
   // The filled part alone would promise too little.
   if (isBeingPlaced(order)) return figure(new SafeDecimal(Number.NaN));
   const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
-  // `dual_filled` is in the base coin, even if the quote currency was invested.
+  // `dual_filled` is in the base coin, even if the quote coin was invested.
   if (isBase) return figure(new SafeDecimal(dual_filled).times(base_settle_ratio));
   const payout = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
   return figure(payout.minus(orNaN(currency_filled)));
@@ -65,7 +65,7 @@ export const getCurrentArbitrage = ({ current_invest: round }: DualAutoBotOrder)
   };
 };
 
-/** Converts the interest of a round to the quote currency. Unknown for base coins without a price. */
+/** Converts the interest of a round to the quote coin. Unknown for base coins without a price. */
 export const transformArbitrageInterestToCurrency = (
   { value }: CoinValue,
   order: DualOrderRecord | undefined,

@@ -28,7 +28,7 @@ const boundProblems = (
   if (kind !== 'price_limit_bound') return {};
   const { distance, floor, ceiling } = inputs;
   const ceilingProblem = () => {
-    // A bot that invests the quote currency buys below the price, one that invests the base coin sells above it.
+    // A bot that invests the quote coin buys below the price, one that invests the base coin sells above it.
     if (side === DualCoinType.currency && isAtLeast(ceiling, '100')) return '< 100%';
     return isAtLeast(distance, ceiling) ? `> ${distance}%` : undefined;
   };

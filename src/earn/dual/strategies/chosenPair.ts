@@ -10,7 +10,7 @@ type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 
 const { KEY_SELECTED_FINANCIAL_SYMBOL: key } = LocalStorageKey;
 const dollarPair: Pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT' };
-/** The only pair whose quote currency isn't USD. */
+/** The only pair whose index price isn't in dollars. */
 const coinPair: Pair = { base: 'ETH', quote: 'BTC', currency: 'BTC' };
 
 const isPair = (value: unknown): value is Pair =>

@@ -27,7 +27,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     base,
     quote,
     currency,
-    // The invested coin. A new cycle always starts with the quote currency.
+    // The invested coin. A new cycle always starts with the quote coin.
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
     inputs: isPassed ? inputsWithoutLimit : inputs,
     passedPrice: isPassed ? highestPrice : undefined,

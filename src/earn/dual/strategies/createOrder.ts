@@ -11,7 +11,7 @@ export interface DualBotChoice {
   kind: DCAutoSubOrderType;
   /** Product of the first investment. */
   product: DualProduct;
-  /** In the coin that the product invests: its base coin or its quote currency. */
+  /** In the coin that the product invests: its base coin or its quote coin. */
   amount: string;
   inputs: Inputs;
   /** Whether the bot reinvests until the coins are converted. Cycle bots always do. */
@@ -21,7 +21,7 @@ export interface DualBotChoice {
   /** Id of the copied bot. */
   copyFrom?: string;
 }
-/** Only these kinds can stop after one investment. The others always reinvest. */
+/** Whether the user can turn off `reinvests`, so that the bot stops after one investment. The other kinds always reinvest. */
 export const canInvestOnce = (kind: DCAutoSubOrderType): boolean =>
   kind === 'price_limit' || kind === 'price_limit_market_bound';
 /** `latestYield`: replaces that of the product, if the server has rejected it as outdated. */

@@ -89,7 +89,7 @@ const offer = (
   annualizedRate,
   expire_time: start + remaining,
 });
-// `buy` buys the base coin for the quote currency if the price falls to the strike; `sell` sells it if the price rises to it.
+// `buy` buys the base coin for the quote coin if the price falls to the strike; `sell` sells it if the price rises to it.
 const buy = (strike: string, rate?: string, remaining?: number) =>
   offer('DUAL_CURRENCY', strike, rate, remaining);
 const sell = (strike: string, rate?: string, remaining?: number) =>

@@ -44,7 +44,7 @@ const requiredTerms = [lowestRate, longestPeriod].map((field): Field => ({ ...fi
 /** Suggested distances from the market price, in percent. */
 const suggestions = ['5', '10', '15'];
 
-// Titles by the side of the first investment: the base coin is sold, or bought with the quote currency.
+// Titles by the side of the first investment: the base coin is sold, or bought with the quote coin.
 const minTitles = {
   DUAL_BASE: 'dual_strategy_increase_ratio_floor',
   DUAL_CURRENCY: 'dual_strategy_decrease_ratio_floor',
@@ -164,7 +164,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   unknown: strategyOf('dual_strategy_other', []),
 };
 
-/** Parameters of a bot whose first investment is on `side`. */
+/** Parameters of a bot whose first investment is on `side`. Cycle bots have those of both sides, as they buy and sell in turns. */
 export const fieldsOf = (kind: DCAutoSubOrderType, side: DualCoinType): readonly Field[] => {
   const { fields, isCycle } = strategies[kind];
   return isCycle ? fields : fields.filter((field) => field.side === undefined || field.side === side);

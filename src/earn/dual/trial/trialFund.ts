@@ -27,7 +27,7 @@ const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
   return [...bestProducts.values()].toSorted((a, b) => a.expire_time - b.expire_time);
 };
 
-/** Products for trial money, soonest end first. Its coin is a quote currency, so only products that can buy the base coin fit. */
+/** Products for trial money, soonest end first. Its coin is a quote coin, so only products that can buy the base coin fit. */
 export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type, coin],
   queryFn: () =>

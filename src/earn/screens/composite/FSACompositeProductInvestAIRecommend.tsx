@@ -30,6 +30,7 @@ import { ProposalColumns, ProposalRow } from './ProposalRow';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props extends Portfolio {
+  /** The amount as typed. */
   text: string;
   onChange: (text: string) => void;
   /** Opens the proposal in the manual form. Undefined if the user can't change it. */
@@ -63,6 +64,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const canDepositMore = amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
   const isProposed = amount !== undefined && (problem === undefined || canDepositMore);
   const split = isProposed ? splitAmount(parts, amount) : [];
+  /** `amount`, if it can be invested. */
   const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
   // The typed amount identifies a repeated request, also if the adjusted split is sent.
   const openConfirmation = (entries: readonly CompositeInvestEntry[]) =>

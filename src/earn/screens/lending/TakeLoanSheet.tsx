@@ -50,7 +50,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const [selectedMode, selectMode] = useState<string>();
   /** Term and mode that were selected for the previous coin. They are selected again if this coin has them, too. */
   const [previousTerms, setPreviousTerms] = useState<{ days?: number; mode?: string }>({});
-  const [text, setText] = useState('');
+  const [typedText, setTypedText] = useState('');
   const [isAutoRepaid, setAutoRepaid] = useState(true);
   const isBusy = useBusy(newLoanLockKey);
   // The spot account, despite the name.
@@ -64,7 +64,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   if (selectedMode === undefined && initialRule?.mode) selectMode(initialRule.mode);
   const product = products.find(({ product_id }) => product_id === selectedId);
   const rule = modeRules.find(({ mode }) => mode === selectedMode);
-  const amount = parseTypedAmount(text);
+  const amount = parseTypedAmount(typedText);
   // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so
   // that the user can repeat it.
   const mayBeSent = useBusyOrUnanswered(
@@ -72,7 +72,7 @@ const Form = ({ coins, onDone }: FormProps) => {
     loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }),
   );
   const problemOf = () => {
-    if (mayBeSent || !text || !product) return undefined;
+    if (mayBeSent || !typedText || !product) return undefined;
     if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });
     const { min_amount = 0, max_amount = Infinity } = product;
     const limits = {
@@ -94,7 +94,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const getDisplayedTerms = useSettledValue(
     loan && [loan, interest, closeoutPrice].join(' '),
     { product, rule },
-    [selectedId, selectedMode, text].join(' '),
+    [selectedId, selectedMode, typedText].join(' '),
   );
   const send = async () => {
     const displayed = getDisplayedTerms();
@@ -133,7 +133,7 @@ const Form = ({ coins, onDone }: FormProps) => {
             if (product) setPreviousTerms({ days, mode: selectedMode });
             selectId(undefined);
             selectMode(undefined);
-            setText('');
+            setTypedText('');
           }}
           style={pillsStyle}
         />
@@ -147,8 +147,8 @@ const Form = ({ coins, onDone }: FormProps) => {
           <>
             <AmountField
               label={st('structured_lend_pledged')}
-              value={text}
-              onChange={setText}
+              value={typedText}
+              onChange={setTypedText}
               coin={nameOf(coin)}
               maxAmount={available === undefined ? undefined : String(available)}
               problem={problem}

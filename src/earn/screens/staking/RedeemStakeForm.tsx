@@ -44,11 +44,11 @@ const Form = ({
   const stake = termAt(listedStake ?? selectedStake, now());
   // The stake as the user could read it before a tap: another device can have renewed it at the last moment.
   const getDisplayedStake = useSettledValue(JSON.stringify(stake), stake, stake.txid);
-  const [text, setText] = useState(localizedFieldText(stake.amount));
+  const [typedText, setTypedText] = useState(localizedFieldText(stake.amount));
   // The limits apply to this stake only, not to everything that the user has invested in the product.
   const holding = { product_id, coin: coinId, amount: stake.amount };
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
-  const typedAmount = parseTypedAmount(text);
+  const typedAmount = parseTypedAmount(typedText);
   const amount = new SafeDecimal(typedAmount ?? 0);
   // No fee can be calculated for more than the stake contains.
   const exceedsStake = amount.greaterThan(limits.max);
@@ -59,7 +59,7 @@ const Form = ({
     if (!newStake) return;
     setSelectedStake(newStake);
     // A typed part stays.
-    if (text === localizedFieldText(stake.amount)) setText(localizedFieldText(newStake.amount));
+    if (typedText === localizedFieldText(stake.amount)) setTypedText(localizedFieldText(newStake.amount));
   };
   const send = (enteredAmount: string) => {
     // The next term can have started since the last render.
@@ -78,8 +78,8 @@ const Form = ({
       product={product}
       title={st('redeem')}
       action={(amountText) => st('earn_redeem_amount', { amount: amountText })}
-      text={text}
-      onChange={setText}
+      text={typedText}
+      onChange={setTypedText}
       limits={limits}
       maxAmount={limits.max.toFixed()}
       hint={st('earn_invested', { amount: formatAmount(limits.max) })}

@@ -147,8 +147,9 @@ export const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
 
 /** Validates each order, then their total. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: SplitOrder): FutureOrderRequest[] => {
-  // Starts with the order that is most likely below the minimum, so that the error covers all. Orders of equal quantity have the
-  // smallest value at the lowest price, those of equal value the smallest quantity at the highest.
+  // Only checks the orders, the requests follow below. Starts with the order that is most likely below the minimum, so that the
+  // error covers all. Orders of equal quantity have the smallest value at the lowest price, those of equal value the smallest
+  // quantity at the highest.
   requestsOf(orders[0]?.investSide === 'base' ? orders : orders.toReversed());
   const requests = requestsOf(orders);
   if (!whole) throw tradeError('TRADE_NO_INVEST');

@@ -83,7 +83,7 @@ const verifyOpening = (order: SizedForm) => {
   verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
 };
 
-/** Whether an order only closes a position. In one-way mode, any order against a position closes it first. */
+/** Whether an order only closes a position. In one-way mode, each order first closes an opposite one, by the quantity `closing`. */
 const closesOnly = ({ reduceOnly, closing = '0', quantity }: SizedForm) =>
   reduceOnly || (quantity.greaterThan(0) && quantity.lessThanOrEqualTo(closing));
 
@@ -102,6 +102,7 @@ const verifyCanBuy = (order: SizedForm) => {
   if (!(investSide === 'base' ? quantity : value).greaterThan(canBuy)) return;
   if (CalculateUtils.isClosePosition(side, positionSideOf(order)))
     throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+  // The message states the maximum for the whole order, as the user enters it: `filled` is the filled part of an edited order.
   const maxSize = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1).plus(filled);
   const max = TradeValidator.formatValue(maxSize, symbol, investSide, SafeDecimal.ROUND_DOWN);
   throw tradeError(investSide === 'base' ? 'TRADE_BASE_TOO_HIGH' : 'TRADE_QUOTE_TOO_HIGH', { max });
@@ -121,7 +122,10 @@ export const validateGtMaxQty = ({
   );
 };
 
-/** Returns the stricter of two exceeded limits, so that the message satisfies both. */
+/**
+ * Returns the stricter of two exceeded limits, so that the message satisfies both. If the order is too small for one and too large
+ * for the other, returns the first.
+ */
 const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit | undefined => {
   if (!first || !second || first.errorType !== second.errorType) return first ?? second;
   if (first.errorType === 'tooSmall') return first.val.greaterThan(second.val) ? first : second;

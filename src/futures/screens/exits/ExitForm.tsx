@@ -159,7 +159,8 @@ export const ExitForm = (props: Props) => {
           />
         </View>
         {note}
-        {/* Typed texts are identified by the labels of their fields, which are the same here. `exits` contains them anyway. */}
+        {/* `undefined`: the fields don't restore typed texts when the form starts again. Texts are identified by the labels of the
+            fields, which are the same for both exits, and `exits` contains the values anyway. */}
         <TypedTexts value={undefined}>
           {modes.map((mode) => (
             <ExitFields

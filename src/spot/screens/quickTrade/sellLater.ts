@@ -183,8 +183,8 @@ export const sellLater = async (
     steps: async (choice, tools) => {
       // The type requires `curPrice`, but only market orders use it.
       const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
-      // A retry first searches for an earlier sale with the same values, placed after the purchase. `lockKey` fills the required
-      // `id`, which no order has. A sale that was cancelled since is placed again.
+      // A retry first searches for an earlier sale with the same values, placed after the purchase. The search requires a request
+      // id, but that of the earlier sale is unknown: `lockKey` matches no order. A sale that was cancelled since is placed again.
       const purchase = { id: lockKey, since: order.timestamp };
       // `sold` already includes such sales.
       const placed = sold

@@ -36,22 +36,22 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
   const style = useStyle(styles);
   const [product, setProduct] = useState(initialChoice.product);
   const [reinvests, setReinvests] = useState(initialChoice.reinvests);
-  const [text, setText] = useState('');
+  const [typedText, setTypedText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;
   const { base, currency, dual_type, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const { coin, decimals } = sideOf(product, dual_type);
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
-  const amount = parseTypedAmount(text);
+  const amount = parseTypedAmount(typedText);
   const { min, max: productMax } = investmentLimits(product);
   const max = SafeDecimal.min(productMax, useInvestLimit(kind, product, coin));
 
-  const choiceOf = (enteredAmount: string) => ({
+  const choiceOf = (parsedAmount: string) => ({
     kind,
     inputs,
     product,
-    amount: enteredAmount,
+    amount: parsedAmount,
     reinvests,
     isProposed: initialChoice.isProposed,
     copyFrom: initialChoice.copyFrom,
@@ -60,7 +60,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
   const isUnanswered = useUnanswered(dualBotLockKey, amount && dualBotDedupeKeyOf(choiceOf(amount)));
 
   const problemOf = () => {
-    if (isUnanswered || !text) return undefined;
+    if (isUnanswered || !typedText) return undefined;
     if (amount === undefined) return unclearNumberText(st);
     if (available !== undefined && min.greaterThan(available)) return st('not_enough_balance');
     const spendable = available === undefined ? undefined : new SafeDecimal(available);
@@ -73,9 +73,9 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
     ? calculateDCFMReturn(amount, product)
     : { below: { coin: base }, above: { coin: currency } };
 
-  /** Called when the user selects another currency, for which there is the same product. */
+  /** Called when the user selects another quote coin (`currency`), for which there is the same product. */
   const replaceProduct = (newProduct: typeof product) => {
-    setText('');
+    setTypedText('');
     setProduct(newProduct);
   };
   const openNextStep = () => {
@@ -83,7 +83,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
     if (kind === 'adv_cycle_buy') dualInvestmentEvents.reportBCBotAdvInvestNext();
     navigate('DualStrategyConfirmPage', choiceOf(amount));
   };
-  // Shown beside the amount if the currency is invested, and in a row of its own if the coin is sold for it.
+  // Selects the quote coin (`currency`). Shown beside the amount if that coin is invested, or else in a row of its own.
   const currencyChoice = <CurrencyChoice product={product} onFound={replaceProduct} />;
   return (
     <StrategyStep
@@ -99,8 +99,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
         <AmountWithSlider
           decimals={decimals}
           label={st('trade_investment')}
-          value={text}
-          onChange={setText}
+          value={typedText}
+          onChange={setTypedText}
           coin={isSale ? nameOf(coin) : currencyChoice}
           maxAmount={
             available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)

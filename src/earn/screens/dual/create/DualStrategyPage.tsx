@@ -40,8 +40,11 @@ import { StrategyStep } from './StrategyStep';
 import { TargetPriceChart } from './TargetPriceChart';
 import { useOffer, useValueAtChange } from './useOffer';
 
-/** Descriptions of bots that end with their first conversion. */
-const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
+/** Descriptions of one-time bots, which end with their first conversion, by the coin that they invest. */
+const oneTimeBotTexts = {
+  DUAL_BASE: 'dual_until_sold_text',
+  DUAL_CURRENCY: 'dual_until_bought_text',
+} as const;
 
 /** Why there are no products, apart from the user's inputs. */
 const emptyTexts = {
@@ -155,7 +158,7 @@ const StrategyForm = (start: StrategyStart) => {
         onSelected={(goal) => changeForm(startOfGoal(form, goal))}
       />
       <Text style={style.note}>
-        {st(isCycle ? 'dual_cycle_does' : onceTexts[side], {
+        {st(isCycle ? 'dual_cycle_does' : oneTimeBotTexts[side], {
           coin: nameOf(pair.base),
           currency: nameOf(pair.currency),
         })}

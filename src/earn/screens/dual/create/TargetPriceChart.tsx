@@ -21,7 +21,7 @@ interface Strategy {
   price?: string;
 }
 
-/** `side` is the invested coin: the base coin is sold at this price, and the quote currency buys it. */
+/** `side` is the invested coin: the base coin is sold at this price, and the quote coin buys it. */
 interface TargetPrice {
   price: string;
   side: DualCoinType;

@@ -15,7 +15,10 @@ export interface EnteredFields {
   isClosing: boolean;
   /** Unit of the amount: base coin (`base`), order value (`quote`), or margin (`cost`). */
   investSide: InvestSymbolSide;
-  /** The slider has entered the amount for closing in coins. Replaces `investSide` until the amount is cleared. */
+  /**
+   * Set while the amount of a closing order comes from the slider, which always enters coins. Replaces `investSide` until the
+   * amount is cleared.
+   */
   closedUnit?: 'base';
   amount: string;
   /** Selected fraction of the maximum amount; 0 if the amount was typed. */
@@ -126,6 +129,9 @@ export const emptyEntry = (kind: OrderKind): EnteredFields => ({
 /**
  * Applies an order template from another page. Clears the amount and keeps fields that the template lacks, except for the range
  * and number of a split order. The order book doesn't replace the prices of the template.
+ *
+ * `template.orderType` is a type of this form. `template.type` is one of the exchange, and only distinguishes variants: post-only
+ * limit orders, and triggers that place a limit order.
  */
 export const entryFrom = (template: OrderTemplate, last: EnteredFields): EnteredFields => {
   const kind = template.orderType ?? last.kind;

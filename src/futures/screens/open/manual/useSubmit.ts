@@ -108,7 +108,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   });
 
   const placeOrder = async () => {
-    // Adds `askUserToVerify` itself.
+    // `createOrder` asks the user to verify large orders itself. The functions below need `askUserToVerify` for that.
     await params.createOrder({
       confirmPrice: ({ side, price = '' }) =>
         warnOfFarPrice({

@@ -57,7 +57,7 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
   const profit = profitOfOrder(order);
   const profitText = userAmountText(profit, invested.coin, 'always');
   const averagePrice = averagePriceOf(order);
-  // The base coin is paid below the strike price, the quote currency above it.
+  // The base coin is paid below the strike price, the quote coin above it.
   const paidSide = payout.coin === base ? 'below' : 'above';
   /** The actual payout, and the other possible one for comparison. */
   const payouts = { ...calculateDCFMReturnForOrder(order), [paidSide]: payout };
