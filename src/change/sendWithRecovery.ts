@@ -90,6 +90,7 @@ export const sendWithRecovery = async <Reply>(
     throw new UnknownOutcomeError();
   };
 
+  // Each round of the loop sends one request: the verification, the actual one, or a rejected one again with the user's answer.
   let sendNext = () => request(id);
   let isVerifying = startsWithVerification === true;
   for (;;) {

@@ -24,6 +24,13 @@ class CustomAPIError extends Error {
   }
 }
 
+/**
+ * Response of the account service. A failed one can have these flags:
+ *
+ * - `isUnknown`: a retry was rejected, but the first request may have succeeded.
+ * - `isUnanswered`: there was no valid response. `apiRequest` adds this, and lets the user answer again.
+ * - `isLost`: as `isUnanswered`, and the service may have received the answer.
+ */
 export interface StepResponse extends Record<string, unknown> {
   /** 0 after a success. */
   code: number;

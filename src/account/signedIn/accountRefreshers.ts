@@ -88,6 +88,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
           // A rate limit is no rejection by the service.
           const isRejected = isRejection(error) && !isRateLimited(error) && !isLostRequest(error);
           rejections = isRejected ? rejections + 1 : 0;
+          // Retries after one second, then two, and so on up to ten.
           return isSignExpired(error) || rejections === maxRejections
             ? throwError(() => error)
             : timer(Math.min(count, 10) * 1000);

@@ -74,6 +74,7 @@ export const formatValue = (
  */
 export const priceDecimals = (price: number, currency: string): number => {
   if (!(price > 0)) return Math.min(2, decimalsOf(currency));
+  // 5 for 0.01234, and 1 for 123.4.
   const forFourDigits = 3 - Math.floor(Math.log10(price));
   if (price < 1) return Math.max(6, forFourDigits);
   return Math.min(2, Math.max(decimalsOf(currency), forFourDigits));

@@ -25,7 +25,7 @@ export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockK
 
 /**
  * Creates a request with a new id. `since` is 5 seconds ago. If another request with this lock key was accepted in the last 10
- * seconds, `since` is halfway between its acceptance and now, so that its record is too old to match.
+ * seconds, `since` is halfway between that acceptance and now, so that the record of the other request is too old to match.
  */
 export const createSentRequest = (lockKey: string): SentRequest => {
   const { id, since } = createSentRequestNow(randomId());
@@ -43,6 +43,7 @@ userChange$.subscribe(() => {
 /** Reserves a request id, and all ids in its response: records with them never match another request. */
 export const claimRecordIds = (id: string, reply?: unknown) => {
   const fields = isRecord(reply) ? Object.entries(reply) : [];
+  // Names such as `id`, `orderId` and `client_order_id`.
   const idsInReply = fields.filter(([name]) => /id$/i.test(name)).map(([, value]) => value);
   for (const known of [id, reply, ...idsInReply]) {
     const isId = typeof known === 'string' || typeof known === 'number';
@@ -74,7 +75,7 @@ interface IdentifyingFields<Name> {
   isRequestIdOnly?: true;
 }
 
-/** Format of the request ids of all devices. Requests for several orders append a number. */
+/** Request ids of all devices are UUIDs, with or without hyphens. Requests for several orders append a number, such as "-2". */
 const requestIdFormat = /^[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}(-\d+)?$/i;
 
 /** Many servers round to seconds. `claims` excludes earlier records of the same second. */

@@ -58,7 +58,13 @@ export interface AcceptedRequest<Reply> {
   followUp: FollowUp;
 }
 
-/** What is left of a late follow-up: nothing, something that can run by itself, or something that the user has to start. */
+/**
+ * What is left of a late follow-up:
+ *
+ * - `nothing`: it is done, or no longer needed.
+ * - `safe`: it can run by itself. After `maxDeliveryTime`, the user has to start it nevertheless.
+ * - `risky`: the user has to start it, with the button of the notice.
+ */
 export type Remaining = 'nothing' | 'safe' | 'risky';
 
 export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = FollowUpKind> {

@@ -15,13 +15,14 @@ const isOwnKey = (key: string) => key.startsWith(prefix);
 /** Values that could not be written because storage is full. They last until the app is closed. */
 const unwritten = new Map<string, string | undefined>();
 
-/** Values start with the day on which they were written, as those of other users can't be decrypted. */
+/** Stored values start with the day on which they were written, for `removeOldValues`: it can't decrypt those of other users. */
 const today = () => Math.floor(Date.now() / day);
 const toStored = (encrypted: string) => `${today()} ${encrypted}`;
 /** Older versions of the app stored JSON without a day. */
 const dayPrefix = /^(\d+) /;
 const fromStored = (stored: string) => stored.replace(dayPrefix, '');
 
+/** Removes the values of all users after `maxPendingTime`. Values without a day get today's. */
 const removeOldValues = () => {
   const firstDay = today() - maxPendingTime / day;
   for (const key of keyValueStore.keys().filter(isOwnKey)) {

@@ -31,9 +31,16 @@ export interface StoredFollowUp {
   isDone?: true;
 }
 
-/** A request without a response. It is stored on the device, so its fields can't be renamed. */
+/**
+ * A request whose outcome the user doesn't know yet, or whose follow-up isn't done. It is stored on the device, so its fields can't
+ * be renamed. `reply` and `isRead` show its state:
+ *
+ * - No `reply`: the response hasn't arrived, or was lost.
+ * - `reply`, but not `isRead`: the request has succeeded, and `trackRequests` still has to report it.
+ * - `reply` and `isRead`: the user knows the outcome. Only the follow-up is left.
+ */
 export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' | 'since'> {
-  /** When the last attempt was sent. `since` is the earliest time that its record on the server can have. */
+  /** When the last attempt was sent. `since`, in contrast, is the earliest time that its record on the server can have. */
   time: number;
   /** A later change of any kind was accepted. If this request has succeeded, too, a retry asks the user before repeating it. */
   isPast?: boolean;
@@ -81,7 +88,7 @@ export const readRequestsWithFollowUp = (key: string): RequestWithFollowUp[] =>
     ),
   );
 
-/** Changes the stored requests while no other tab does. */
+/** Changes the stored requests while no other tab does. Then removes those that are read, and have no follow-up left to do. */
 export const updateRequests = async (
   key: string,
   change: (requests: readonly PendingRequest[]) => readonly PendingRequest[],

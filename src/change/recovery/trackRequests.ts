@@ -36,6 +36,10 @@ import {
   updateRequests,
 } from './storedRequests';
 
+// `trackRequests` calls `trackAll` every few seconds, and whenever the stored requests change. For each request, `trackAll` starts
+// `track`. This searches for the result (`findResult`), then runs the follow-up and shows a notice with the result
+// (`reportResult`).
+
 /** Notices of this tab by request id. `isResult`: the notice shows the result, and not only that the response was lost. */
 const notices = new Map<string, { isResult: boolean; shown: Subscription }>();
 const noticeKeyOf = (id: string) => `request ${id}`;
@@ -164,10 +168,10 @@ const track = async (
   if (isRead && !interrupted.has(id)) return;
   if (notices.get(id)?.isResult) return;
   const handler = await loadHandler();
-  // While a change with the same lock key is in progress, only urgent follow-ups continue, and only once that change has stopped
-  // searching for its request.
-  const isFoundByChange = reply === undefined && now() - time < ownSearchTime;
-  const waitsForChange = isFoundByChange || !handler.isUrgent;
+  // The change that has sent this request may still be searching for its result.
+  const isSearchedByChange = reply === undefined && now() - time < ownSearchTime;
+  // While another change with the same lock key is in progress, only urgent follow-ups continue.
+  const waitsForChange = isSearchedByChange || !handler.isUrgent;
   if (waitsForChange && (await isChanging(key))) return;
 
   const isOutdated = createOutdatedCheck(request);

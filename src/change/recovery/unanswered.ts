@@ -82,7 +82,7 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
   const { requests, isInProgress } = usePending(lockKey, kind);
   // `isPast`: a later change was accepted.
   const times = requests.filter(({ isPast }) => !isPast).map((request) => request.time);
-  // -Infinity without such requests.
+  // `Math.max` returns -Infinity if there are no such requests, so that `isRecent` is false.
   const end = Math.max(...times) + maxDeliveryTime;
   // Changes at once, while `isInProgress` only follows with the next reading.
   const isBusy = useBusy(lockKey);

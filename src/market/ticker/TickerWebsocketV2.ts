@@ -92,7 +92,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   protected allPairItems = (exchange: string) => [{ market: exchange, base: '', quote: '' }];
 
   protected parse(wire: WireTicker) {
-    // Calculated by the server for `tzOffset`, so it doesn't depend on the latest price.
+    // `tc` is the daily change. The server has calculated it for `tzOffset`, so it isn't calculated again from the latest price.
     const change = wire.tc ?? undefined;
     return toTicker(wire, wire.e, {
       isDisplayed: this.tzOffset !== undefined,

@@ -30,7 +30,10 @@ export const parseJsonRecord = (value: unknown): Data =>
 const isTextOrNumber = (value: unknown) =>
   (typeof value === 'string' && value.trim() !== '') || typeof value === 'number';
 
-/** Servers and the app's input fields don't accept exponents, which JavaScript uses for very small and large numbers. */
+/**
+ * Writes "1.5e-7" as "0.00000015". Servers and the app's input fields don't accept exponents, which JavaScript uses for very small
+ * and large numbers.
+ */
 const withoutExponent = (received: string): string => {
   const [, sign = '', whole = '', decimals = '', exponent] =
     /^(-?)(\d)(?:\.(\d+))?e([+-]\d+)$/i.exec(received) ?? [];
@@ -200,7 +203,7 @@ export const enumWithDefault = <const Word extends string | number>(
   otherwise: NoInfer<Word>,
   from?: string,
 ): Field<Word> => ({ from, read: (value) => findValue(words, value) ?? otherwise });
-/** A nested record. If it is missing, all its fields are. */
+/** A nested record. A missing one is parsed like an empty one, so that each of its fields has the value for missing data. */
 export const nested = <Value>(convert: (data: Data) => Value, from?: string): Field<Value> => ({
   from,
   read: (value) => convert(toRecordOrEmpty(value)),
@@ -227,6 +230,7 @@ export const optional = <Value>({ from, read }: Field<Value>): Field<Value | und
   read: (value) => {
     if (value === undefined || value === null || value === '') return undefined;
     const known = read(value);
+    // Also excludes the text "NaN" of `decimalTextField`.
     return String(known) === 'NaN' ? undefined : known;
   },
 });

@@ -15,7 +15,7 @@ const storedKey = 'host_config';
 const storedByKey = 'host_config_build';
 const backupInterval = 5 * minute;
 
-/** Key for the encrypted list of backup hosts. */
+/** Key that decrypts the list of backup hosts. It keeps the name of the build setting. */
 const BACKUP_HOST_NONCE = process.env.EXPO_PUBLIC_BACKUP_HOST_NONCE ?? '';
 
 /** Keeps the table of the exchange's hosts up to date. */

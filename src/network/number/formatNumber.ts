@@ -39,7 +39,7 @@ export interface NumOptions {
   grouping?: boolean;
   /** Unit, written after the number. */
   coin?: string;
-  /** Unit that the surrounding text names. It affects only the format. */
+  /** Like `coin`, but not written, as the surrounding text names the unit. Dollars get two decimals (12.50). */
   of?: string;
 }
 
@@ -76,7 +76,8 @@ const toExact = (value: Numeric): SafeDecimal => {
   // Only numbers with at least 16 digits can have one.
   if (typeof value !== 'number' || !(exact.precision() > 15)) return exact;
   const rounded = exact.toSignificantDigits(15, SafeDecimal.ROUND_HALF_UP);
-  // Results that really have so many digits, such as 1 / 3, stay the same.
+  // If there was an error, the last two of the 15 digits are now 0, which `precision` doesn't count. Results that really have so
+  // many digits, such as 1 / 3, stay the same.
   return rounded.precision() < 14 ? rounded : exact;
 };
 

@@ -48,16 +48,18 @@ export const queryClient = new QueryClient({
       networkMode: 'always',
       refetchOnReconnect: true,
       refetchInterval: errorRetryInterval,
+      // At most two retries: after half a second, and after another second.
       retry: (failures, error) => failures < 2 && isWorthRetrying(error),
       retryDelay: (failures) => 500 * (failures + 1),
+      // Whether a newly opened view repeats a failed query. An error of the last second is shown instead.
       retryOnMount: ({ state }) => Date.now() - state.errorUpdatedAt > defaultStaleTime,
     },
   },
 });
 /**
- * Last errors of failed queries, to keep these in their error state during a refetch. Otherwise, views that replace an error with
- * their content would unmount at each attempt, and start the next one when they return. Errors are dropped when the last view is
- * gone.
+ * Last errors of failed queries, to keep these in their error state during a refetch. Otherwise, a view that only appears after an
+ * error, and uses the same query, would disappear with each attempt, and start the next one when it appears again. Errors are
+ * dropped when the last view is gone.
  */
 const lastErrors = new WeakMap<Query, unknown>();
 queryClient.getQueryCache().subscribe((event) => {
@@ -67,7 +69,7 @@ queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated') return;
   if (event.action.type === 'fetch') sentQueries$.next(query);
   if (event.action.type === 'error') lastErrors.set(query, event.action.error);
-  // Queries without data become `pending` again when they are repeated.
+  // When a query without data is repeated, the library first sets its status back to `pending`, and then emits "fetch".
   const isRefetch = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
   if (isRefetch && lastErrors.has(query)) query.setState({ status: 'error', error: lastErrors.get(query) });
 });
@@ -102,7 +104,7 @@ export const toReactQueryOptions = <Answer>(
   return {
     queryKey,
     queryFn: ({ signal }: { signal: AbortSignal }): Promise<CachedResponse<Answer>> => {
-      // Marked as stale: if the request is cancelled now, the next view has to send it again.
+      // Shows a value while later ones may follow. Marked as stale: if the request is cancelled now, the next view sends it again.
       const show = (answer: Answer) =>
         queryClient.setQueryData<CachedResponse<Answer>>(queryKey, { answer }, { updatedAt: 0 });
       return lastValueFrom(withAbortSignal(queryFn(), signal).pipe(tap(show))).then((answer) => ({ answer }));

@@ -22,6 +22,18 @@ import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
 import { getRequiredTokenInfo } from './tokens';
 
+// Each request passes these steps:
+//
+// 1. `request` adds the request id of a change, and data about the device.
+// 2. `addTokensAndSign` adds the user's tokens and the signatures.
+// 3. `send` sends it, and `convertReply` returns the body of the response. For queries, `convertQueryReply` does so. In `reply.ts`,
+//    its name is `processRespFirst`.
+// 4. If the tokens have expired, `sendWithTokenRenewal` repeats steps 2 and 3 once.
+// 5. `resolveResponse` returns the data in the body.
+//
+// The option `once` marks changes, such as orders. An error before step 3 proves that nothing was changed, so `failBeforeSending`
+// marks it as certain.
+
 /** Adds the id of a change (`once`), by which servers recognize repetitions, unless the request already contains it. */
 const withRequestId = (options: RequestOptions): RequestOptions => {
   const { once: requestId, url, data } = options;
@@ -56,24 +68,28 @@ const requireConnection = async <Ready>(ready: Ready): Promise<Ready> => {
   return ready;
 };
 
-/** Prepares a request with the tokens of the signed-in user. */
-const prepareForUser = (method: Method, options: RequestOptions) => {
+/** Adds the tokens of the signed-in user and the signatures. Emits the tokens, too, as they may have to be renewed. */
+const addTokensAndSign = (method: Method, options: RequestOptions) => {
   const prepared = getRequiredTokenInfo(options).pipe(
     switchMap((tokens) => {
       const session = getSessionNumber();
       return prepareRequest(method, options, tokens).pipe(map((request) => ({ request, tokens, session })));
     }),
   );
-  // `once` marks changes. Errors up to here prove that the change wasn't sent.
+  // Errors up to here prove that the change wasn't sent.
   return options.once ? prepared.pipe(switchMap(requireConnection), catchError(failBeforeSending)) : prepared;
 };
 
 /** Sends a request and checks the response. If its tokens have expired, repeats it once with new ones. */
-const exchange = (method: Method, options: RequestOptions, { isRetry = false } = {}): Observable<unknown> => {
+const sendWithTokenRenewal = (
+  method: Method,
+  options: RequestOptions,
+  { isRetry = false } = {},
+): Observable<unknown> => {
   const isQuery = (method === 'GET' && !options.once) || options.isQuery;
   // `convertQueryReply` repeats queries after a timeout. Changes aren't repeated: servers may have processed them already.
   const readReply = isQuery ? convertQueryReply : convertReply;
-  return prepareForUser(method, options).pipe(
+  return addTokensAndSign(method, options).pipe(
     switchMap(({ request: { address, body, headers }, tokens, session }) =>
       readReply(send({ method, url: address, data: body, headers })).pipe(
         catchError((error: ErrorRecord) => {
@@ -81,7 +97,7 @@ const exchange = (method: Method, options: RequestOptions, { isRetry = false } =
           const canRenew = Boolean(tokens.awsToken) && isTokenExpired(error);
           if (isRetry || !canRenew || !isSameUser) throw error;
           return renewTokens(tokens, options, error).pipe(
-            switchMap(() => exchange(method, options, { isRetry: true })),
+            switchMap(() => sendWithTokenRenewal(method, options, { isRetry: true })),
           );
         }),
       ),
@@ -101,13 +117,13 @@ const loadErrorTexts = (error: unknown) => {
   return from(loading ?? of(undefined)).pipe(switchMap(() => throwError(() => error)));
 };
 
-/** Only for callers that get the method as a parameter. All others use `Network`. */
+/** Sends a request, and returns the data of the response. Use `Network` instead, unless the method is a parameter. */
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
   if (options.once && containsUnknown(options.data)) return unknownNumberError;
   const prepared = attachRiskControlInfo(method, withRequestId(options));
-  // Errors up to here prove that a change wasn't sent.
+  // Adding device data can fail. The change wasn't sent then.
   const ready = options.once ? prepared.pipe(catchError(failBeforeSending)) : prepared;
-  const bodies = ready.pipe(switchMap((finalOptions) => exchange(method, finalOptions)));
+  const bodies = ready.pipe(switchMap((finalOptions) => sendWithTokenRenewal(method, finalOptions)));
   const reply = options.needProcessResp === false ? bodies : resolveResponse(bodies);
   return reportRequestDuration(method, options.url, reply.pipe(catchError(loadErrorTexts)));
 };

@@ -12,6 +12,8 @@ export enum TradeHttpErrorCode {
   tokenUnAuthorized = -10002,
 }
 
+// `isUnknown` in an error record: the server may have processed the request despite the error.
+
 const generateError = (code?: number | string, message?: string, data?: unknown): ErrorRecord => ({
   code: code ?? -1,
   message: message ?? 'unknown_error_message',
@@ -30,12 +32,13 @@ interface Reply {
   data: unknown;
 }
 
+/** Milliseconds to wait before the next request, if the server asks for a pause. */
 const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
   const seconds = Number(headers['retry-after']);
   return seconds > 0 ? { retryAfter: seconds * 1000 } : {};
 };
 
-/** Excludes HTML pages of firewalls, and incomplete responses, which may contain secrets. */
+/** Excludes HTML pages of firewalls, which start with "<", and incomplete JSON, which may contain secrets. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
 /** Codes that mean "rejected", even if the response has the HTTP status of a server failure. */
@@ -81,6 +84,7 @@ const errorInReply = (error: unknown): ErrorRecord | undefined => {
   return isReply(error) ? fromReply(error) : undefined;
 };
 
+/** Converts any thrown value to an error record. Its message isn't translated yet. */
 const normalise = (error: unknown): ErrorRecord => {
   if (error === undefined || error === null) return unknownError('null error');
   const described = errorInReply(error);

@@ -9,10 +9,10 @@ const longTimeout = minute;
 /** Milliseconds without a check after which the device must have slept. */
 const maxCheckGap = 10_000;
 const checkInterval = 1000;
-/** A server that has sent messages without a pause for this long is expected to continue, even if it never responds to pings. */
+/** Milliseconds. After this long without a pause, a server is expected to continue, even if it never responds to pings. */
 const minActivity = 10_000;
 /** Number of connections in a row that may time out before the app no longer expects the server to respond to pings. */
-const maxTrust = 3;
+const maxTimeouts = 3;
 
 interface Owner {
   /** Sends a ping. Returns whether the server should respond. */
@@ -24,8 +24,12 @@ interface Owner {
 }
 
 /**
- * Detects servers that fall silent although the connection is open. Some servers never respond to pings, so their silence may
- * only mean that there is nothing to send.
+ * Detects servers that fall silent although the connection is open. After two seconds without a message, it sends a ping. How long
+ * it waits for the next message depends on the server:
+ *
+ * - Five seconds if the server has responded to pings, or has just sent messages for ten seconds without a pause: its silence is
+ *   unusual.
+ * - Otherwise a minute. Some servers never respond to pings, so their silence may only mean that there is nothing to send.
  */
 export class SilenceWatch {
   private timer?: ReturnType<typeof setInterval>;
@@ -36,10 +40,10 @@ export class SilenceWatch {
   /** Start of the current period without pauses. */
   private activeSince = 0;
   /**
-   * Above 0 if the server is expected to respond to each ping. A response sets it to `maxTrust`, each timeout lowers it by 1. Kept
+   * Above 0 if the server is expected to respond to each ping. A response sets it to `maxTimeouts`, each timeout lowers it by 1. Kept
    * when reconnecting.
    */
-  private remainingTrust = 0;
+  private timeoutsLeft = 0;
   /** The server doesn't respond to pings on this connection. A message soon after a ping is then a coincidence. */
   private ignoresPings = false;
 
@@ -75,13 +79,14 @@ export class SilenceWatch {
   }
 
   private rateResponse(responseTime: number) {
+    // A late message is probably no response to the ping: the server would have sent it anyway.
     if (responseTime > shortTimeout) this.ignoresPings = true;
-    this.remainingTrust = this.ignoresPings ? 0 : maxTrust;
+    this.timeoutsLeft = this.ignoresPings ? 0 : maxTimeouts;
   }
 
   /** Whether silence is unusual for this server. */
   private get isSilenceUnusual() {
-    return this.remainingTrust > 0 || this.lastMessageAt - this.activeSince >= minActivity;
+    return this.timeoutsLeft > 0 || this.lastMessageAt - this.activeSince >= minActivity;
   }
 
   private check(time: number) {
@@ -91,7 +96,8 @@ export class SilenceWatch {
     const timeout = this.isSilenceUnusual ? shortTimeout : longTimeout;
     const hasTimedOut = this.isResponsePending && time - this.lastPingAt >= timeout;
     if (hasSlept || hasTimedOut) {
-      if (!hasSlept && this.remainingTrust) this.remainingTrust -= 1;
+      // After a sleep, the missing response says nothing about the server.
+      if (!hasSlept && this.timeoutsLeft) this.timeoutsLeft -= 1;
       this.owner.onNoResponse();
       return;
     }

@@ -29,7 +29,7 @@ const creatorValueOf = (list: TokenSecurity['creator_history'] | undefined, key:
 
 /**
  * Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. Missing numbers count
- * as safe, unlike in `rateCreator`.
+ * as safe here. Pages use `rateCreator`, which corrects them to unknown, as a missing number proves nothing.
  */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,

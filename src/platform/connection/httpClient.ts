@@ -23,7 +23,7 @@ export interface HttpReply {
   data: unknown;
 }
 
-/** A failed request, or one with an error status. */
+/** A request that timed out (ECONNABORTED), had no response (ERR_NETWORK), or has an error status (ERR_BAD_RESPONSE). */
 export class HttpError extends Error {
   override name = 'HttpError';
   constructor(

@@ -69,7 +69,7 @@ const centerOf = (view: Element) => {
 /** Replaces scroll snapping at the end of a drag: scrolls to the next page in the direction of the drag. */
 const goToPage = (row: HTMLElement, dragDistance: number) => {
   const middle = centerOf(row);
-  // Selects the page whose centre is closest to a point 30% of the row's width further on.
+  // Selects the page whose centre is closest to a point 30% of the row's width further on, so that a short drag is enough.
   const aim = middle - Math.sign(dragDistance) * row.clientWidth * 0.3;
   const distanceToTarget = (place: number) => Math.abs(place - aim);
   const pages = Array.from(row.firstElementChild?.children ?? [], centerOf);

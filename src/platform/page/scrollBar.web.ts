@@ -16,7 +16,7 @@ const findScrollable = (target: EventTarget | null) => {
   return view;
 };
 
-/** Length of the bar, and maximum offsets of the bar and the view. */
+/** Length of the bar, in proportion to the visible part of the content. Also the maximum offsets of the bar and the view. */
 const measure = ({ clientHeight, scrollHeight }: Element) => {
   const length = Math.max(minLength, clientHeight ** 2 / scrollHeight);
   return { length, barRange: clientHeight - length - 2 * gap, scrollRange: scrollHeight - clientHeight };

@@ -116,7 +116,7 @@ export const getBonusClaimSuccessTipsConfig = ({
   };
 };
 
-/** Texts for guests. */
+/** Texts for guests. If the task isn't active, `textDesc` contains the heading, and `tips` the explanation. */
 export const getBonusUnloginTipsConfig = ({ data, $st: st, platformType }: TipsInput): Tips => {
   const defaults = { title: st('bonus_task_register_login_title_h5'), textDesc: [], tips: '', btnType: [] };
   if (!data?.bonus || !data.task)

@@ -18,6 +18,7 @@ const mistyped = 'onchain_address_mistyped';
 
 export const ethereum: AddressFormat = (text) => {
   if (!/^0x/i.test(text)) return undefined;
+  // An address has 42 characters: "0x" and 40 digits.
   if (!isEthereumAddress(text)) return text.length === 42 ? mistyped : 'onchain_address_incomplete';
   return isChecksumValid(text) ? { account: text.slice(2).toLowerCase() } : mistyped;
 };
@@ -96,6 +97,7 @@ export const bech32Format =
     if (!lowerCase.startsWith(`${prefix}1`)) return undefined;
     const digits = Array.from(lowerCase.slice(prefix.length + 1), (letter) => bech32.indexOf(letter));
     const codes = [...prefix].map((letter) => letter.charCodeAt(0));
+    // For the checksum, each character of the prefix is split: first the high bits of all, then a 0, then their low bits.
     const sum = checksumOf([
       ...codes.map((code) => code >> 5),
       0,
@@ -115,7 +117,7 @@ export const ton: AddressFormat = (text) => {
   if (!/^[\w+/-]{48}$/.test(text)) return undefined;
   const digits = [...text.replaceAll('+', '-').replaceAll('/', '_')].map((letter) => base64.indexOf(letter));
   const bits = digits.map((digit) => digit.toString(2).padStart(6, '0')).join('');
-  // CRC-16. Over an address with its checksum, the result is 0.
+  // CRC-16 with the polynomial 0x1021. Over an address with its checksum, the result is 0.
   let sum = 0;
   for (const bit of bits) {
     const top = sum >> 15;

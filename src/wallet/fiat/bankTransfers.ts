@@ -88,6 +88,7 @@ const maxTransferTime = 10 * day;
  * on its way.
  */
 export const canStillArrive = ({ status, time: announcedAt }: BankDeposit): boolean => {
+  // Also true while the transfer is being processed, and for a status that this version doesn't know.
   if (status !== 'pending') return status !== 'success' && status !== 'failed';
   const isOverdue = now() - announcedAt > maxTransferTime;
   return !isOverdue;

@@ -74,7 +74,10 @@ const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
 /** Whether nothing was sent, or the coins were returned. */
 export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean => failedStatuses.has(status);
 
-/** Session that ends after the verification, and leaves it to `change` to send the request. */
+/**
+ * Session that only verifies a withdrawal, and returns the request without sending it. `submitWithdrawal` sends it with `change`,
+ * which stores the request first, to find its result if the response is lost.
+ */
 class WithdrawalVerification extends WithdrawSession {
   protected override startSession(...[params, device, send]: Parameters<WithdrawSession['startSession']>) {
     super.startSession(params, device, (verification) => of(new VerifiedRequest(() => send(verification))));

@@ -51,7 +51,7 @@ const expandNotation = (text: string, decimal: Separator): string => {
   return text.replace(/0([₀-₉]+)(?=\d)/, (_, subscript: string) => expandSubscript(subscript));
 };
 
-/** A coin after the number, such as "5 BTC". Excludes abbreviations of large numbers, such as "5 MIO". */
+/** A coin after the number, such as "5 BTC". Excludes abbreviations of large numbers, such as TSD, MIO, MLN, MRD and MLD. */
 const coinSuffix = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
 
 /** Characters that change the number in front of them: 1.5M, 2k, 3万, 5 lakh, 1/2, and an incomplete 1e5. */

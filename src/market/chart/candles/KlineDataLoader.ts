@@ -259,6 +259,7 @@ export class KlineDataLoader {
     if (time <= last || time <= this.loadedUntil) return false;
     // Uses the earlier of both clocks: a slow phone clock must not trigger a request for each candle.
     const isFinalUpdateMissed = Math.min(time, now()) > this.updatedAt + maxFinalUpdateAge;
+    // More than one candle further. The tolerance is for months, which are longer than the 28 days of `getTimeSpan`.
     return isFinalUpdateMissed || time > last + 1.5 * getTimeSpan(interval);
   }
 

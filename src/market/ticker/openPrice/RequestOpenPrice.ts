@@ -170,7 +170,7 @@ export class RequestOpenPrice {
         catchError((error: unknown) => {
           log(LogLevel.LEVEL_ERROR, `${SafeJSON.stringify(error)} ${SafeJSON.stringify(symbols)}`);
           if (isRejection(error)) return of(new Map<string, number>());
-          // The limit of requests per day is for pairs without a price, not for lost responses.
+          // A lost response doesn't count as one of the three requests per day for a pair without a price.
           delay = offlineRetryDelay;
           return EMPTY;
         }),

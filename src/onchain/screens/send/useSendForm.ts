@@ -101,6 +101,8 @@ export const useSendForm = (
     minDeposit: isToExchange ? coin?.limits?.deposit?.min : undefined,
   };
   const maxAmount = maxSendAmount(conditions);
+  // `text` is shown in the field: the typed amount, or the current maximum. `amount` is the number in it, and `amountInUnits` the
+  // same number in the token's smallest unit, which requests need.
   const text = isAll && isKnownNumber(maxAmount) ? localizedFieldText(maxAmount) : typedAmount;
   const amount = parseTypedAmount(text);
   const amountInUnits =

@@ -98,8 +98,9 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
         )
       : undefined;
 
+  // `typedAmount` is the number in the field, `amount` the same with the decimals of an order. `validAmount` below is undefined
+  // while there is an error to show.
   const typedAmount = parseTypedAmount(text);
-  // Rounded to the decimals of an order.
   const decimals = conversionDecimals(symbol, side);
   const amount =
     typedAmount &&

@@ -108,7 +108,8 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const isSharedMargin = useIsSharedMargin(from, coin);
   // Empty for a balance of 0, which the account can have after a transfer, or after the user has selected another coin.
   const maxText = Number(available) > 0 ? localizedFieldText(available ?? '') : '';
-  // During a transfer, the balance is already lower than the amount.
+  // The text in the field. If the user has chosen the whole balance, it follows the balance, except during a transfer: the balance
+  // is then already lower than the amount.
   const text = isAll && !isBusy ? maxText : typedAmount;
   const amount = parseTypedAmount(text);
   const transfer = amount === undefined ? undefined : { from, to, coin, amount, isAll };

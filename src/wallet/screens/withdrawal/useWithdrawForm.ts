@@ -64,6 +64,7 @@ export const useWithdrawForm = (
     return problemOf(address, coin) ?? (trust === 'untrusted' ? st('wallet_refused_trusted') : undefined);
   };
 
+  // `amount` is the text in the field, `amountValue` the number in it. Undefined if the text is no clear number.
   const amountValue = parseTypedAmount(amount);
   const { dollarsOf, approximateValue } = useCoinValue(coin.coinName);
   const quotaProblemOf = useQuotaProblem();

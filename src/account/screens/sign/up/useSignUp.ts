@@ -169,6 +169,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
 
   const start = (entry: AccountEntry, { isRestart = false } = {}) => {
     const { account, accountType } = entry;
+    // These functions use `attempt`, which is created below, before the session starts.
     const dependencies = withCodePage(
       {
         ...sessionDependencies(),

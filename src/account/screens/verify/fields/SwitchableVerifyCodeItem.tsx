@@ -111,9 +111,9 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const hasSms = verifyTypes.some(
     (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
   );
-  const sentField = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
+  const sentCodeType = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
   // The type to which the link below the field switches.
-  const nextType = isOtp ? sentField : VerifyDataKey.verify_otp;
+  const nextType = isOtp ? sentCodeType : VerifyDataKey.verify_otp;
   // With "sms_email_code", the step accepts an SMS code although `verifyTypes` lacks "sms_code".
   const hasNextType = (isOtp && hasSms) || verifyTypes.includes(nextType);
   const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
@@ -128,7 +128,8 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
       switchTo(nextType);
       return;
     }
-    // The sheet offers biometrics, or to switch between SMS and authenticator. Without such a switch, biometrics open at once.
+    // The sheet offers biometrics, or to switch between SMS and authenticator. If the step accepts no other type, or uses email
+    // codes, biometrics open at once.
     const hasEmailCode = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
     if (!hasNextType || hasEmailCode) {
       signInWithBiometrics();

@@ -192,6 +192,7 @@ export class KlineChart {
   private markTrades(drawn: DrawnTrades) {
     this.chart.removeOverlay({ name: tradeMarksName });
     if (!drawn.trades.length) return;
+    // The point has no meaning. It is required for the reason given in `drawLines`.
     this.chart.createOverlay({ name: tradeMarksName, points: [{ value: 0 }], extendData: drawn });
   }
 
