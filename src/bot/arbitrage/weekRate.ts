@@ -22,7 +22,8 @@ export const weekRateOf = (bot: ExchangeOrder): number | undefined => {
     distanceToAverage(received),
     distanceToAverage(received * 100),
   ];
-  // One must be nearer by a factor of 10, as the rate of a week can be several times the average.
+  // `received` is a percentage if it is nearer to the average than `received * 100`, and otherwise a fraction. The difference must
+  // be a factor of 10, as the rate of a single week can be several times the average.
   if (fractionDistance - percentDistance >= 1) return received;
   return percentDistance - fractionDistance >= 1 ? received * 100 : undefined;
 };

@@ -18,12 +18,12 @@ export const botData = ({ originOrderData }: ExchangeOrder): Data =>
 export const areFeesDeducted = (bot: ExchangeOrder): boolean =>
   !gridOf(bot) || !bot.exchange || isVelkor(bot.exchange) || Boolean(botData(bot).fee_rate);
 
-/** The bot sells its coins or closes its position, and waits for nothing else any more. */
+/** The bot is selling its coins, closing its position or returning its funds. */
 export const isClosing = (bot: ExchangeOrder): boolean => {
   // Returns its funds. Its order can still count as open.
   if (bot.isRunning && bot.innerStatus === OrderInnerStatus.unlockCurrency) return true;
   // A reached stop waits for its limit price, so the user can still change it, or close the grid immediately. The server may send
-  // the same state.
+  // the state `canceling` for such a grid, too.
   if (bot.exchangeGridV4FuturesOrder?.tpsl_close_pending) return false;
   return bot.state === 'canceling';
 };

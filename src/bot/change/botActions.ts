@@ -90,7 +90,7 @@ export interface TriggerChange extends BotOrderReference {
   highTriggerPrices?: string;
   /** Limit price of the order that closes the bot at `triggerPrices`. Empty for a market order. */
   limitPrice?: string;
-  /** The same for `highTriggerPrices`. */
+  /** Limit price of the order that closes the bot at `highTriggerPrices`. */
   limitHighPrice?: string;
   /** A `GridFuturesTrend`. */
   trend?: string;

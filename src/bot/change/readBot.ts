@@ -24,7 +24,7 @@ const fetchDual = (id: string) =>
       map(toRecordOrEmpty),
       map((data) => {
         const listed = botOrders.get(id)?.originOrderData;
-        // These can be outdated in the list, as they change while the bot runs.
+        // Taken from the response instead of the list, where they can be outdated: both change while the bot runs.
         const { note, close_time } = data;
         const quote = getAppropriateQuote(toOptionalText(data.quote) ?? '');
         // The response lacks the leader's name and, for copies with a leader (`copy_from`), the type.

@@ -14,20 +14,20 @@ import { isolatedName } from '@/community/people/isolatedName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Profit of which the leader gets a share. Undefined if the bot has none. */
-const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
+/** Total profit of which the leader gets a share, whether it was shared already or not. Undefined if the bot has none. */
+const profitToShareOf = (bot: ExchangeOrder): number | undefined => {
   const trade = bot.exchangeSmartTradeOrder;
   // A purchase has no total profit, although its coins can have one.
   if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return coinsProfitOf(trade);
   const totals = totalsOf(bot);
-  // Profit withdrawn from a locked grid has other shares, see `splitLockedProfit`.
+  // Profit withdrawn from a locked grid is shared with a charity and the exchange instead of the leader: see `splitLockedProfit`.
   return totals && bot.exchangeGridV4FuturesOrder?.locked_order
     ? totals.profit - totals.withdrawnProfit
     : totals?.profit;
 };
 
-/** Profit of which the leader has received a share: it was withdrawn or reinvested. */
-const settledProfitOf = (bot: ExchangeOrder): number => {
+/** Profit that was withdrawn or reinvested. The leader received a share of it at that time. */
+const earlierSharedProfitOf = (bot: ExchangeOrder): number => {
   const { withdrawnProfit = 0, reinvestedProfit = 0 } = totalsOf(bot) ?? {};
   return withdrawnProfit + Math.max(0, reinvestedProfit);
 };
@@ -36,7 +36,9 @@ const settledProfitOf = (bot: ExchangeOrder): number => {
 export const paidToLeader = (bot: ExchangeOrder): number => {
   const paidAmount = toNumberOrNaN(botData(bot).given_share_profit);
   if (!Number.isNaN(paidAmount)) return paidAmount;
-  return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : settledProfitOf(bot) * leaderShareFractionOf(bot);
+  return bot.exchangeGridV4FuturesOrder?.locked_order
+    ? 0
+    : earlierSharedProfitOf(bot) * leaderShareFractionOf(bot);
 };
 
 /**
@@ -46,10 +48,10 @@ export const paidToLeader = (bot: ExchangeOrder): number => {
 export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | undefined => {
   const leaderShare = leaderShareFractionOf(bot);
   if (leaderShare <= 0) return 0;
-  const sharedProfit = sharedProfitOf(bot);
-  return sharedProfit === undefined || Number.isNaN(sharedProfit + leaderShare)
+  const profitToShare = profitToShareOf(bot);
+  return profitToShare === undefined || Number.isNaN(profitToShare + leaderShare)
     ? undefined
-    : Math.max(0, (sharedProfit - closingFee) * leaderShare - paidToLeader(bot));
+    : Math.max(0, (profitToShare - closingFee) * leaderShare - paidToLeader(bot));
 };
 
 /**
@@ -57,7 +59,7 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
  * that share no profit and for locked grids, `NaN` while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  // Withdrawn profit of a locked grid is shared by `splitLockedProfit` instead.
+  // The leader gets nothing of profit that is withdrawn from a locked grid: see `splitLockedProfit`.
   const leaderShare = bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : leaderShareFractionOf(bot);
   return SafeDecimal.min(
     new SafeDecimal(profit).times(leaderShare),
@@ -77,11 +79,11 @@ const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecim
   if (!isFollow(bot) || Number(profit) <= 0) return new SafeDecimal(0);
   const leaderShare = leaderShareFractionOf(bot);
   const paidAmount = paidToLeader(bot);
-  const settledProfit = settledProfitOf(bot);
-  const hasPaidFullShare = paidAmount > settledProfit * leaderShare - tolerance;
+  const earlierSharedProfit = earlierSharedProfitOf(bot);
+  const hasPaidFullShare = paidAmount > earlierSharedProfit * leaderShare - tolerance;
   if (hasPaidFullShare) return new SafeDecimal(profit).times(leaderShare);
   // Otherwise, only the sum of all payments is known, and not how much was paid for a part of the profit.
-  const isWholeProfit = Number(profit) > settledProfit - tolerance;
+  const isWholeProfit = Number(profit) > earlierSharedProfit - tolerance;
   return new SafeDecimal(isWholeProfit || paidAmount === 0 ? paidAmount : Number.NaN);
 };
 
@@ -132,7 +134,7 @@ export const profitAfterShare = (bot: ExchangeOrder, totalProfit: number | undef
 
 /** Profit of a copy after the leader's share and `closingFee`, which is in the coin of the profit. Empty if the leader gets no share. */
 export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
-  const sharedProfit = sharedProfitOf(bot);
-  const row = profitAfterShare(bot, sharedProfit === undefined ? undefined : sharedProfit - closingFee);
+  const profitToShare = profitToShareOf(bot);
+  const row = profitAfterShare(bot, profitToShare === undefined ? undefined : profitToShare - closingFee);
   return row ? [profitFigure(row.title, row.profit, totalsOf(bot)?.coin ?? bot.quote)] : [];
 };

@@ -52,7 +52,7 @@ export interface CopyLimits {
   isSoldOut?: boolean;
 }
 
-/** Shares of the coins in a recurring purchase. The request is for an amount of 1. Empty for other bots. */
+/** Shares of the coins in a recurring purchase. They equal the amounts, as `request` invests 1. Empty for other bots. */
 const planRatios = ({ coins }: Fields): CoinRatio[] =>
   toRecordList(coins).flatMap(({ base, per_volume: ratio }) =>
     ratio === undefined ? [] : [{ base: String(base), ratio: String(ratio) }],

@@ -134,6 +134,7 @@ export const rankedSettings = ({ id, order }: PublishedBot): ServerQuery<Exchang
   key: [...publishedKey({ id, type: order.orderType }), 'settings'],
   queryFn: () =>
     describeCopy({
+      // The ranking by return, from which the user has chosen the grid.
       resource: 'ROTA_RANK',
       hm_order_type: order.orderType,
       copy_hm_order_id: id,

@@ -150,25 +150,25 @@ export const copySummary = (
 ): Summary => {
   const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
-  const grid = copiedRisk(bot, choice);
+  const futuresRisk = copiedRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   return {
     rows: [
       ...investmentRows(bot, choice.amount, orders.length, formatAmount),
       ...copiedRange(bot),
-      ...grid.rows,
+      ...futuresRisk.rows,
       ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
       ...partRows(orders, formatAmount),
       ...settingsRows(bot, choice, orders[0] ?? {}, formatAmount),
     ],
     isLent,
-    startsAt: grid.startsAt,
-    risk: grid.risk,
+    startsAt: futuresRisk.startsAt,
+    risk: futuresRisk.risk,
     notes: [
-      ...grid.notes,
+      ...futuresRisk.notes,
       ...leaderShareNotes(bot),
-      // Warnings about a liquidation include this one.
-      ...(grid.risk || grid.notes.length ? [] : [$st('bot_loss_possible')]),
+      // The warnings about a liquidation already say that the user can lose money.
+      ...(futuresRisk.risk || futuresRisk.notes.length ? [] : [$st('bot_loss_possible')]),
     ],
   };
 };

@@ -58,7 +58,7 @@ const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Obse
     }),
   );
 
-/** Copies of several coins append a number to the id of their request. */
+/** The copy of the first coin is sent with `requestId` itself, the others append their number. */
 const copyIdOf = (requestId: string, index: number) => (index ? `${requestId}-${index}` : requestId);
 
 /**

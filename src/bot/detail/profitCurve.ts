@@ -35,12 +35,14 @@ const withTotalProfit = (sequence: Sequence): Sequence =>
   });
 
 /**
- * Identifies the money in a running bot without its profit, for `ChartQuery`. Independent of prices, at which some grids convert
- * their withdrawn profit.
+ * Money in a running bot without its profit. `ChartQuery` contains it, so that the chart is loaded again after a transfer, but not
+ * when prices change.
  */
 export const chartFundsOf = (bot: ExchangeOrder): number | undefined => {
-  // 0: the records of arbitrage bots lack added margin. Ended bots have no funds, so their chart is loaded again, too.
+  // 0 replaces the added margin of arbitrage bots, which their records lack. Ended bots have no funds, so their chart is loaded
+  // again, too.
   const totals = bot.isRunning ? totalsOf(bot, 0) : undefined;
+  // Grids that count in the base coin convert `totals.withdrawnProfit` at the current price. The amount in their record is fixed.
   const withdrawnProfit = gridOf(bot)?.profitWithdrawn ?? totals?.withdrawnProfit ?? 0;
   return totals && remainingValueOf({ ...totals, withdrawnProfit, profit: 0 });
 };

@@ -26,7 +26,11 @@ interface Stop {
   type: 'tp' | 'sl';
   trend: string;
   stopType: ReceivedStopType;
-  /** A price or a profit, see `stopType`. For neutral grids: number of trades as take-profit, lower price as stop-loss. */
+  /**
+   * Depends on `stopType`:
+   * - `price` and `price_limit`: a price. For neutral grids, the lower stop-loss, or a number of trades as take-profit.
+   * - `profit_amount` and `profit_ratio`: a profit, negative for losses.
+   */
   triggeredValue?: Numeric;
   /** Upper price for the stop-loss of a neutral grid. */
   triggeredHighValue?: Numeric;

@@ -10,7 +10,12 @@ import type { Fields } from '@/network/request/requests';
 /** Result of the sheet for a take-profit or stop-loss, in displayed prices. An empty price removes the stop. */
 export interface StopResult {
   stop_type: GridStopType;
-  /** Depends on the type: price, profit in the quote coin, profit as a ratio, or number of trades. Losses are negative. */
+  /**
+   * Depends on `stop_type`:
+   * - `price` and `price_limit`: a price, or for the take-profit of a neutral grid a number of trades.
+   * - `profit_amount`: profit in the quote coin, negative for a loss.
+   * - `profit_ratio`: the same as a fraction of the investment.
+   */
   price: string;
   /** Upper stop-loss price of a neutral grid. */
   stopLossHigh?: string;

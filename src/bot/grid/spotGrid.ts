@@ -103,8 +103,11 @@ export const initialFundsOf = (form: GridForm): InitialFunds | undefined => {
   // Cost of orders of one coin each. The investment divided by it is the order size.
   const cost = price.times(sellOrderCount).plus(buyCost).times(feeFactor);
   const enteredAmount = new SafeDecimal(invest);
+  /**
+   * Value of one unit of the entered amount in the quote coin. With `useAllCoins`, users enter the size of each order, otherwise an
+   * amount of `earnCoin`.
+   */
   const valueFactor = () => {
-    // The user enters the order size with `useAllCoins`, otherwise an amount of `earnCoin`.
     if (useAllCoins) return cost;
     return earnCoin === symbol.base ? price : 1;
   };

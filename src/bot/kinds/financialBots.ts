@@ -8,7 +8,7 @@ export const dual = {
   name: 'bot_kind_dual',
   // Converted by the area for earn products.
   records: { exchangeFinancialOrder: (data: Data) => data },
-  // Its id and state are in `hm_order_data`.
+  // The bot's id and state are in `hm_order_data`, not in the record around it.
   isFinancial: true,
 } as const satisfies Kind;
 
@@ -17,6 +17,6 @@ export const certificate = {
   ...dual,
   name: 'bot_kind_lending',
   records: { exchangeBitfinexCertificateOrder: _convertToBitfinexCertificateOrderInfo },
-  // Here they are in the bot's record, as for bots that trade.
+  // Unlike those of `dual`, the id and state are in the record itself, as for bots that trade.
   isFinancial: false,
 } satisfies Kind;

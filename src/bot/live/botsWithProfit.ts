@@ -24,7 +24,7 @@ const pairsOf = (order: ExchangeOrder | undefined) =>
 export const botWithProfit = (id: string) => {
   let bot: ExchangeOrder | undefined;
   let readPrices: (() => Prices) | undefined;
-  /** Those of the last calculation. */
+  /** Prices of the last calculation. */
   let prices: Prices | undefined;
   let withProfit: ExchangeOrder | undefined;
 

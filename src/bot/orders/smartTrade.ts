@@ -10,10 +10,13 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { priceWithFee } from '@/spot/orders/fees';
 import { parseAmountSupportTrading, parseCostSupportTrading, parsePriceSupportTrading } from './parse';
 
-/** Values of the form. Empty or undefined if not set. */
+/**
+ * Values of the form. Empty or undefined if not set. The kind of trade depends on `smartType`:
+ * - Undefined: buys at the price `buy`, or immediately without one, and then sells at `takeProfit` or `stopLoss`.
+ * - `smart_trade_buy_only` and `smart_trade_sell_only`: one trade, when the price has reached `trigger` and then reverses.
+ */
 export interface SmartTradeForm {
   symbol: ExchangeSymbol;
-  /** Only buys or only sells, when the price reverses after reaching the trigger. Default: buys and then sells. */
   smartType?: keyof typeof SmartTradeType;
   /** Purchase price. Empty for a market order, whose `amount` is in the quote coin. */
   buy?: string;

@@ -4,10 +4,10 @@ import { toNumberOrNaN, toNumberOrZero, toRecordOrEmpty } from '@/network/answer
 import { isRecord } from '@/network/values';
 import { percentOf } from './figures';
 
-/** `leaderShare` is a fraction of the profit, `paidShare` the amount that the leader has received. */
+/** `leaderShare`: fraction of the profit. `paidAmount`: what the leader has received so far, in the coin of the profit. */
 const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
   const { share_ratio, given_share_profit } = toRecordOrEmpty(originOrderData.hm_order_data);
-  return { leaderShare: toNumberOrNaN(share_ratio), paidShare: toNumberOrNaN(given_share_profit) };
+  return { leaderShare: toNumberOrNaN(share_ratio), paidAmount: toNumberOrNaN(given_share_profit) };
 };
 
 /**
@@ -15,13 +15,14 @@ const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
  * these records have the paid amount. In others, `share_ratio` can be what copies of the bot pay.
  */
 export const sharesProfit = (order: ExchangeOrder): boolean =>
-  isFollow(order) || !Number.isNaN(shareTermsOf(order).paidShare);
+  isFollow(order) || !Number.isNaN(shareTermsOf(order).paidAmount);
 
 /** The leader's share of the profit as a fraction: 0 for bots that share none, `NaN` if unknown. */
 export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   const { leaderShare } = shareTermsOf(order);
   if (isFollow(order)) return leaderShare;
-  // A copy bot without a leader is itself a lead bot: it pays no share, even if its record has one.
+  // A copy bot without a leader is itself a lead bot: the share in its record is what its copies pay. `userProfitOf` needs no such
+  // rule, as it only deducts what was paid.
   if (order.exchangeCopyBotOrder) return 0;
   return sharesProfit(order) ? toNumberOrZero(leaderShare) : 0;
 };
@@ -29,8 +30,8 @@ export const leaderShareFractionOf = (order: ExchangeOrder): number => {
 /** The user's part of a copy's profit. While running, nothing is deducted, as the leader's share is due at the closing. */
 export const userProfitOf = (order: ExchangeOrder, profit: number): number => {
   if (order.isRunning || !sharesProfit(order)) return profit;
-  const { leaderShare, paidShare } = shareTermsOf(order);
-  if (!Number.isNaN(paidShare)) return profit - paidShare;
+  const { leaderShare, paidAmount } = shareTermsOf(order);
+  if (!Number.isNaN(paidAmount)) return profit - paidAmount;
   // Without a recorded payment, the leader's share is calculated. Losses aren't shared, even if the share is unknown.
   return profit > 0 ? profit - profit * leaderShare : profit;
 };
@@ -45,6 +46,6 @@ export const withUserProfit = <BotRecord extends object>(
   if (typeof profit !== 'number' || typeof percent !== 'number') return record;
   const totalProfit = userProfitOf(order, profit);
   if (totalProfit === profit) return record;
-  // The record's percentage and profit determine the investment.
+  // The investment is calculated from profit and percentage, as its field has another name in each type of record.
   return { ...record, totalProfit, totalProfitPercent: percentOf(totalProfit, (profit * 100) / percent) };
 };

@@ -50,7 +50,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
   tips: (bot) => {
     if (!isAwaitingTrigger(bot)) return [];
     const waitingCoins = bot.exchangeSROrder.coins.filter((coin) => coin.condition);
-    // With several start prices, the first one reached starts the bot, so the tip names none (0).
+    // With several start prices, the first one reached starts the bot. `waitingTip` then gets 0, and names none of them.
     const [coin] = waitingCoins.length === 1 ? waitingCoins : [];
     return [
       waitingTip(

@@ -33,10 +33,10 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
   // Once a stop was reached, the grid only waits to close.
   const canStillMove = isTrading(bot) && !isClosing(bot) && !grid.tpsl_close_pending;
-  // The explanation contains both limits. A range that has never moved is only explained while it still can.
+  // The explanation names both limits. If the range has never moved, it is only explained while the range can still move.
   const canExplain = (otherLimit: number, hasMoved: boolean) => otherLimit > 0 && (canStillMove || hasMoved);
   if (trend === 'long' && top > 0) {
-    // Its range starts at the lower end of the movement.
+    // When a long grid starts, the lower end of its range is the lower limit of the movement.
     const hasMoved = Number(lowForUI) !== bottom;
     const meaning = hasMoved
       ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
@@ -49,7 +49,7 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
     ];
   }
   if (trend !== 'short' || !(bottom > 0)) return [];
-  // Its range starts at the upper end of the movement.
+  // When a short grid starts, the upper end of its range is the upper limit of the movement.
   const hasMoved = Number(highForUI) !== top;
   const meaning = hasMoved
     ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })

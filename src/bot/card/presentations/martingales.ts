@@ -20,7 +20,7 @@ const readRules = defineRecord(numbersOrZero('leverage', 'safety_orders'));
 const directionTag = (trend: string | undefined): Tag[] =>
   trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
 
-/** Several coins have several trigger prices, so the tip names none (0). */
+/** Several coins have several trigger prices. `waitingTip` then gets 0, and names none of them. */
 const triggerTip = (
   bot: ExchangeOrder,
   coins: readonly { condition: number; condition_direction?: string }[],

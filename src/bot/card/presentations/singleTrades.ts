@@ -22,8 +22,10 @@ const sideTag = (side?: string): Tag[] => {
   return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
 };
 
-// Sizes are in the base coin, except for market purchases. Their `quantity` (stop orders) or `amount` (smart trades) is in the
-// quote coin, like `filled_value`.
+// Coin of the order's size:
+// - Market purchases: the quote coin. Stop orders call this size `quantity`, smart trades call it `amount`.
+// - All other orders: the base coin.
+// `filled_value` is always in the quote coin.
 const readTerms = defineRecord({
   side: text(),
   ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'trigger'),
@@ -60,7 +62,7 @@ export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
   next: undefined,
 };
 
-const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
+const baseAmountFigure = (bot: ExchangeOrder, amount: number): Figure =>
   amountFigure($st('bot_card_amount'), amount, bot.base);
 
 /**
@@ -72,6 +74,7 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const isPendingPurchase =
     order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
   const { buy } = readTerms(botData(bot));
+  // `buy` is the purchase price. Only for market orders, for which it is 0, `amount` is in the quote coin.
   if (!isPendingPurchase || buy > 0) return undefined;
   return buy === 0 ? order.amount : Number.NaN;
 };
@@ -91,8 +94,8 @@ export const aboveTrigger = (bot: ExchangeOrder): Figure | undefined => {
 };
 
 /**
- * Price of a pending purchase. Undefined for market orders, after the purchase, and for purchases that follow the price: those
- * only begin to wait for its reversal there.
+ * Price of a pending purchase. Undefined for market orders, after the purchase, and for `smart_trade_buy_only`: its `buy` is the
+ * trigger price, from which the bot waits until the price rises again.
  */
 const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
   const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart, isRunning } = bot;
@@ -144,7 +147,7 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
       priceFigure($st('word_trigger_price'), order.trigger, bot),
       ...(saleProfit ? [saleProfit] : []),
       textFigure($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
-      amountOf(bot, order.amount),
+      baseAmountFigure(bot, order.amount),
       latestPriceFigure(bot, order.latestPrice),
       ...stopFigures(bot),
     ];
@@ -165,7 +168,7 @@ const takeProfitFall = (bot: ExchangeOrder): Figure[] => {
 };
 
 /** Percentage by which the price must reverse before the bot trades. */
-const turnFigure = (bot: ExchangeOrder): Figure =>
+const reversalFigure = (bot: ExchangeOrder): Figure =>
   textFigure(
     $st('bot_card_turns_by'),
     $num(readTerms(botData(bot)).trailing_percentage, { style: 'percent' }),
@@ -182,9 +185,11 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
     const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
-      ...(order.trigger ? [priceFigure($st('word_trigger_price'), order.trigger, bot), turnFigure(bot)] : []),
+      ...(order.trigger
+        ? [priceFigure($st('word_trigger_price'), order.trigger, bot), reversalFigure(bot)]
+        : []),
       spending === undefined
-        ? amountOf(bot, order.buy_amount || order.amount)
+        ? baseAmountFigure(bot, order.buy_amount || order.amount)
         : amountFigure($st('bot_card_amount'), spending, bot.quote),
       ...(order.buy_amount ? [priceFigure($st('bot_card_entry'), order.average_buy_price, bot)] : []),
       ...stopFigures(bot),
@@ -203,8 +208,8 @@ export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
     const terms = readTerms(botData(bot));
     return [
       priceFigure($st('word_trigger_price'), terms.trigger, bot),
-      turnFigure(bot),
-      amountOf(bot, terms.amount),
+      reversalFigure(bot),
+      baseAmountFigure(bot, terms.amount),
     ];
   },
   tags: undefined,

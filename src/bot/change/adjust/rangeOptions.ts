@@ -12,8 +12,9 @@ import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './ad
 /** A way to apply a new range. Amounts are in the quote coin. */
 export interface AdjustOption {
   /**
-   * With a profit, `ProfitWithInvestment` reinvests it, `ProfitDirect` doesn't. With a loss, `NoResetDirect` keeps the original
-   * investment, `Direct` reduces it. `WithInvestment` and `WithInvestmentAndMargin` add missing funds.
+   * - With a profit: `ProfitWithInvestment` reinvests it, `ProfitDirect` doesn't.
+   * - With a loss: `Direct` deducts it from the investment, `NoResetDirect` keeps the original investment.
+   * - With too little money: `WithInvestment` adds investment, `WithInvestmentAndMargin` adds margin only.
    */
   actionType: AdjustParamsActionType;
   /** Added investment. */

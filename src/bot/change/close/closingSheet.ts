@@ -97,7 +97,7 @@ const onlyPayoutRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Fig
 };
 
 /** Fee rate for closing a reverse arbitrage, as a fraction. */
-const closingFee = 0.0009;
+const closingFeeRate = 0.0009;
 
 /** What the closing sheet shows for a type of bot. */
 interface SheetContent {
@@ -162,7 +162,7 @@ const sheetContents = byKind<SheetContent>({
     rows: ({ exchangeReverseFSAOrder: legs, base }) => {
       const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
       // Both fees are negative: those paid so far, and the one for closing.
-      const fee = accumulatedFee - (investment + totalProfit) * closingFee;
+      const fee = accumulatedFee - (investment + totalProfit) * closingFeeRate;
       const priceDifferenceProfit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
       return [
         amountFigure($st('aipcard_investment'), investment, base),

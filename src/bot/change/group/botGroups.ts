@@ -78,8 +78,11 @@ const memberIdsOf = (groups: readonly ExchangeOrder[]): string[] =>
     (exchangeGroupOrder?.group_sub_order_types ?? []).flatMap(({ hm_order_id }) => hm_order_id ?? []),
   );
 
-/** What has happened to a group: `dissolved` if its bots continue, alone or in another group, `closed` if they have ended, too. */
-const endOf = (
+/**
+ * What has happened to a group that no longer exists: `dissolved` if its bots continue, alone or in another group, `closed` if they
+ * have ended, too. Undefined while the group exists.
+ */
+const groupOutcomeOf = (
   { id, exchangeGroupOrder: group }: ExchangeOrder,
   running: readonly ExchangeOrder[],
 ): 'dissolved' | 'closed' | undefined => {
@@ -102,9 +105,9 @@ const endErrorOf = (
   running: readonly ExchangeOrder[],
   dissolvedError = new Error($st('bot_group_gone')),
 ) => {
-  const end = endOf(group, running);
-  if (end === undefined) return undefined;
-  return end === 'closed' ? new Error($st('bot_group_closed')) : dissolvedError;
+  const outcome = groupOutcomeOf(group, running);
+  if (outcome === undefined) return undefined;
+  return outcome === 'closed' ? new Error($st('bot_group_closed')) : dissolvedError;
 };
 
 /** Sends the new name of a group. Views call `renameBot`, which also reports the outcome. */
@@ -180,7 +183,9 @@ export const dissolveGroup = (group: ExchangeOrder) =>
       return send(
         (requestId) => sendChange(groupUrl(`${group.id}/dissolve/`), {}, { once: requestId }),
         () =>
-          runningOrders().pipe(map((running) => (endOf(group, running) === 'dissolved' ? {} : undefined))),
+          runningOrders().pipe(
+            map((running) => (groupOutcomeOf(group, running) === 'dissolved' ? {} : undefined)),
+          ),
       );
     },
     onOutcome: reportGroupOutcome($st('bot_group_dissolved')),

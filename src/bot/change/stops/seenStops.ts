@@ -3,6 +3,10 @@ import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 
+/**
+ * How the record names the settings of a stop: `loss_stop` (its level), `loss_stop_type`, `loss_stop_delay` and others that start
+ * like this. Bots with percentage stops have `stop_loss_percent…`, and `unrealized_stop_loss_percent…` for the current round.
+ */
 const fieldNames: Record<StopName, RegExp> = {
   'stop-loss': /^(unrealized_)?(loss_stop|stop_loss_percent)/,
   'stop-profit': /^(profit_stop|stop_profit_percent)/,
@@ -17,7 +21,7 @@ export const seenStop = (bot: ExchangeOrder, name: StopName, record: Data = botD
   return name === 'stop-loss' ? { stopLoss: stop } : { takeProfit: stop };
 };
 
-/** The same for both stops of a bot. */
+/** Like `seenStop`, for both stops of a bot. */
 export const seenStops = (bot: ExchangeOrder) => ({
   ...seenStop(bot, 'stop-loss'),
   ...seenStop(bot, 'stop-profit'),

@@ -15,7 +15,7 @@ interface Trigger {
   delay?: string | number;
   /** Payout coin after a stop-loss: a `StopSellModel`. */
   lossStopSellModel?: string;
-  /** The same for a take-profit. */
+  /** Payout coin after a take-profit: a `StopSellModel`. */
   profitStopSellModel?: string;
 }
 

@@ -36,7 +36,8 @@ const changesStartPrice = (params: Data): boolean =>
   priceEntriesOf(params).some(({ type }) => type === ChangeTriggerPriceType.triggerPrice);
 
 const toOperation = ({ action, create_time, status, params }: Data): Operation => ({
-  // Unknown actions are called "Other settings". Without its `params`, a changed start price would be called a stop instead.
+  // Changed start prices and changed stops have the same action. `nameOfOperation` distinguishes them by their `params`, which are
+  // omitted here. So a changed start price gets an empty action, which is displayed as "Other settings".
   action: changesStartPrice(toRecordOrEmpty(params)) ? '' : (toOptionalText(action) ?? ''),
   time: toTimestamp(create_time),
   isFollowed: status === undefined ? undefined : status === 'success',

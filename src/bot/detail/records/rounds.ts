@@ -63,7 +63,7 @@ const investmentChangeIn = ({
   return adjust_investment ? {} : undefined;
 };
 
-/** Copied signals have several status values for finished rounds, martingales for running ones. */
+/** A finished round of copied signals has any status but "running". One of a martingale always has the status "finished". */
 const hasFinished = ({ status }: Data, orderType: string) =>
   orderType === ExchangeOrderType.SC ? status !== 'running' : status === 'finished';
 

@@ -8,7 +8,7 @@ import { type Round, rounds } from './rounds';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder' | 'exchangeSCOrder'>;
 
-/** Copied signals: after so many rounds, the search for those of open positions ends. It is repeated every few seconds. */
+/** Maximum number of rounds to search for the open positions of copied signals. The search is repeated every few seconds. */
 const maxRounds = 200;
 
 /**

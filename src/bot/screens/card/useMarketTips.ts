@@ -26,6 +26,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     symbol: symbols,
     // Only with a type, the text says that a futures grid can't start before its market opens.
     botType: isWaiting ? bot?.orderType : undefined,
+    // Despite its name, this option makes the text name the pair, which is necessary if the bot has several.
     isManualTrade: symbols.length > 1,
   });
   const perpetual = bot && perpetualOf(bot);

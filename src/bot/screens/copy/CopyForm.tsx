@@ -81,8 +81,10 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const [isSubmitted, setSubmitted] = useState(false);
   const martingaleLeverage = order.exchangeMTGFuturesOrder ? Number(botData(order).leverage) : 0;
   const maxPositionInvestment = useMaxInvestment({
+    // Only requested for futures martingales. For other bots, `copyLimits` contains the maximum, if there is one.
     symbol: martingaleLeverage > 0 ? order.symbol : '',
     leverage: martingaleLeverage,
+    // Value of the position that each unit of the investment opens.
     perUnit: martingaleLeverage,
     precision,
   });

@@ -9,7 +9,7 @@ import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf as draftOfFutures } from './futuresGrid/futuresDraft';
 import { futuresGridRequest } from './futuresGrid/futuresGridRequest';
 import { futuresGridSummary } from './futuresGrid/futuresGridSummary';
-import { draftOf, gridOf, noStop } from './grid/gridDraft';
+import { draftOf, gridSettingsOf, noStop } from './grid/gridDraft';
 import { gridSummary } from './grid/gridSummary';
 import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';
 
@@ -92,7 +92,11 @@ test('copies the settings of a grid, without its investment and a trigger price 
   const symbol = pairForTests('BTC/USDT');
   // The opening limit is typed as a percentage, and sent as a fraction.
   expect(
-    gridOf({ ...draft, openingLimit: '5' }, { bottom: '100', top: '200', row: '10' }, { kind, symbol }),
+    gridSettingsOf(
+      { ...draft, openingLimit: '5' },
+      { bottom: '100', top: '200', row: '10' },
+      { kind, symbol },
+    ),
   ).toMatchObject({
     botType: 'grid_v5',
     earnCoin: 'USDT',
@@ -108,7 +112,7 @@ test('copies a profit-based stop-loss and a trailing range, and shows them in th
   const symbol = pairForTests('BTC/USDT');
   const draft = { ...draftOf({ kind, seed: { order } }), invest: '1000' };
   const form = {
-    ...gridOf(draft, { bottom: '100', top: '200', row: '10' }, { kind, symbol }),
+    ...gridSettingsOf(draft, { bottom: '100', top: '200', row: '10' }, { kind, symbol }),
     currentPrice: '150',
     fee: '0.001',
   };
@@ -202,7 +206,7 @@ test('suggested grids are arithmetic, and grids of on-chain pairs have a categor
   const draft = draftOf({ kind, seed: { order } });
   const range = { bottom: '100', top: '200', row: '10' };
   const ofPair = (tags: string[], isCustom: boolean) =>
-    gridOf({ ...draft, isCustom }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
+    gridSettingsOf({ ...draft, isCustom }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
   expect(ofPair([], true)).toMatchObject({ gridType: 'geometric' });
   expect(ofPair([], true).cat_type).toBeUndefined();
   // `isCustom: false` is a suggested grid. `SNAR_LOW` marks meme coins, which are traded on-chain.

@@ -131,7 +131,7 @@ const botDetails = byKind<BotDetail>({
   copy_bot: {
     ...withProfitChart,
     parameters: copyParameters,
-    // Its name, its leader's terms and its own stops concern only its user.
+    // The parameters are the bot's name, its leader's terms and its own stops, which concern only the user.
     publicParameters: () => [],
     sections: ['strategies', 'actions', 'copiers', 'changes'],
     // Only copies have a leader whose operations they follow.

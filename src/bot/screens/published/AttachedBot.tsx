@@ -46,7 +46,8 @@ interface CardProps extends Omit<Props, 'bot'> {
 const PublishedBotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  // `order.orderType` can be older than `type`: grids that moved to a newer service are still published under their old type.
+  // `type` addresses the bot. The card names `order.orderType`, the type of the public record, which can be older: grids that moved
+  // to a newer service are still published under their old type.
   const { id, type, name, leader, order, coin } = bot;
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
   // Return since the start, as a fraction.

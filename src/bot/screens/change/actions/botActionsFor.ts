@@ -58,7 +58,7 @@ const blockedByMaintenance = (action: Action): Action => {
     );
     const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
     const isGroup = bot.exchangeGroupOrder !== undefined;
-    // The text of the notice then names the pair.
+    // Despite its name, this option makes the notice name the pair, which is necessary if the bot has several.
     const isManualTrade = pairs.length > 1;
     if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isGroup, isManualTrade }))
       action.run(bot);

@@ -104,6 +104,7 @@ const MoneyForm = ({
   const hasNothingToWithdraw = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
   const enteredAmount = new SafeDecimal(amount);
+  // `leaderAmount`: the leader's share of withdrawn profit. `reachedStops`: stops that the bot would reach with the new investment.
   const { liveBot, investmentAfter, liquidation, leaderAmount, reachedStops } = useTransferEffects(order, {
     type,
     isAdding,

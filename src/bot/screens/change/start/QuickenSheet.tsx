@@ -23,7 +23,8 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
-  // Both are false without a price. The latest record already has the new limit, or none, before the response arrives.
+  // `isBeyondLimit` and `isWithinLimit` are both false without a price. The limit is read from the record with which the sheet
+  // opened: the latest one can already have another limit, or none, before the response arrives.
   const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order.opened ?? order, price);
   const isWithinLimit = price !== undefined && !isBeyondLimit;
   return (

@@ -93,6 +93,7 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
   const isStop = type !== triggerPrice;
   /** Prevents saving. A stop that would end the bot immediately only shows a warning, as the user can confirm it. */
   const rejection = problemAt(latest, { canEndNow: isStop });
+  // Without a `rejection`, the only possible problem is that the stop would end the bot immediately.
   const endsNow = problemAt(latest) !== undefined;
   const errorText = rejection ?? (endsNow ? endsNowText(grid.isConditionAndNotTriggered) : undefined);
 

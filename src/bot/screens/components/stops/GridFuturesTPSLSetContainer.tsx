@@ -101,6 +101,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const hasPriceFields = kind === GridStopType.price && !isTradeCount;
   /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately only shows a warning. */
   const rejection = stopProblem(draft, subject, { canEndNow });
+  // Without a `rejection`, the only possible problem is that the stop would end the bot immediately.
   const endsNow = stopProblem(draft, subject) !== undefined;
   const errorText = rejection ?? (endsNow ? endsNowText(subject.isWaiting) : undefined);
   const submit = () => {

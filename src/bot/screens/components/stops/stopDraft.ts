@@ -18,7 +18,12 @@ export type StopSide = 'tp' | 'sl';
 export type StopKind = 'price' | ProfitStop;
 
 interface StopLevel {
-  /** Unsigned price, amount or percentage, see `StopDraft.kind`. For the take-profit of a neutral grid, a number of trades. */
+  /**
+   * Entered number without a sign. Its meaning depends on `StopDraft.kind`:
+   * - `price`: a price, or for the take-profit of a neutral grid a number of trades.
+   * - `profit_amount`: a profit or loss, see `StopDraft.isLoss`.
+   * - `profit_ratio`: the same in percent of the investment.
+   */
   value: string;
   closesAt: 'market' | 'limit';
   /** Limit price of the closing order. */
@@ -33,7 +38,7 @@ export interface StopDraft {
   level: StopLevel;
   /** Upper stop-loss of a neutral grid. */
   high: StopLevel;
-  /** Sign of the profit: `level` is unsigned. */
+  /** `level` is a loss instead of a profit. Not used for prices. */
   isLoss: boolean;
   isDelayed: boolean;
   /** Seconds. */
@@ -218,10 +223,10 @@ export const stopResult = (
   const isPrice = kind === GridStopType.price;
   const hasTwoLevels = hasUpperAndLowerStop({ side, trend }, kind);
   const high = hasTwoLevels ? draft.high : emptyLevel;
-  const amount = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
+  const signedValue = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
   // For profit stops, the field `price` contains an amount or a fraction. The user enters fractions as percentages.
   const fieldFactor = isPrice ? 1 : profitStops[kind].fieldFactor;
-  const price = level.value ? amount.div(fieldFactor).toFixed() : '';
+  const price = level.value ? signedValue.div(fieldFactor).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === limitOrder;
   const limitPriceOf = (stop: StopLevel) =>
     closesAtLimit(stop) && stop.value && stop.limit ? numberFieldValue(stop.limit) : undefined;

@@ -22,7 +22,12 @@ export type StopSide = (typeof stopSides)[number];
 
 /** Without a `level`, the stop isn't set. */
 export interface Stop {
-  /** In the `unit` of the field: a price, or a percentage or amount of profit. With a `kind`, as in `profitStops`: 0.05 is 5%. */
+  /**
+   * Depends on `kind`:
+   * - Undefined: the number in the field, in its `unit`: a price, or a percentage or amount of profit.
+   * - `profit_ratio`: a fraction of the investment, 0.05 for 5%.
+   * - `profit_amount`: an amount of profit.
+   */
   level: string;
   /** Set for a profit-based stop from a copied bot. The user can keep it, remove it, or replace it by a price. */
   kind?: ProfitStop;

@@ -56,6 +56,7 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
   const st = useStr();
   const num = useNum();
   const settings = useSpotGridSettings(props, { suggestionQuery, loanLimits });
+  // `entered` has the leverage that the user has chosen, `draft` the available one that replaces it.
   const {
     entered,
     draft,

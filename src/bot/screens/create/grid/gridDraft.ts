@@ -21,7 +21,7 @@ import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { kinds } from './kind';
 
-/** Values of a spot grid's form. `draftOf` takes them from a copied bot, and `gridOf` creates the request's settings from them. */
+/** Values of a spot grid's form. `draftOf` takes them from a copied bot, and `gridSettingsOf` creates the settings to send. */
 export interface GridDraft {
   /** Uses a custom range instead of a suggested one. */
   isCustom: boolean;
@@ -205,7 +205,7 @@ const typeOf = (kind: BotKind, trend: GridFuturesTrend): string =>
 export type SpotGridSettings = Omit<LoanGridForm, 'currentPrice' | 'baseAvailable' | 'quoteAvailable'>;
 
 /** Combines the form values with the current range, which is either custom or suggested. */
-export const gridOf = (
+export const gridSettingsOf = (
   draft: GridDraft,
   range: TypedRange,
   { kind, symbol }: Pick<BotFormProps, 'kind' | 'symbol'>,

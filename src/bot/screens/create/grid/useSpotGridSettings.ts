@@ -3,7 +3,7 @@ import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefetchOutsideRange';
 import { useFormDraft } from '@/component/form/FormScope';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { choices, draftOf, type GridDraft, gridOf } from './gridDraft';
+import { choices, draftOf, type GridDraft, gridSettingsOf } from './gridDraft';
 
 export interface SuggestionQuery {
   suggestions: readonly SpotGridSuggestion[];
@@ -65,6 +65,6 @@ export const useSpotGridSettings = (props: BotFormProps, { suggestionQuery, loan
     customRange,
     /** The range that applies, whether custom or suggested. */
     range,
-    grid: { ...gridOf(draft, range, props), liquidationBar: loanLimits?.liquidationBar },
+    grid: { ...gridSettingsOf(draft, range, props), liquidationBar: loanLimits?.liquidationBar },
   };
 };

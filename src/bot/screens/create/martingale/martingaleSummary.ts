@@ -59,7 +59,7 @@ export const martingaleSummary = (
   const leverage = toOptionalText(fields.leverage);
   // All coins of a bot have the same settings.
   const [coin = {}] = coins;
-  // Some servers store it in the bot's only coin.
+  // Some servers store the direction in the bot's only coin.
   const trend = fields.trend ?? coin.trend;
   const price = (value: unknown) => formatRequestPrice(value, symbol, symbol.quoteDisplay);
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;

@@ -71,7 +71,7 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
   const st = useStr();
   const style = useStyle(styles);
   const { buy, sell, profit } = pair;
-  // The purchase comes first, as displayed to the user.
+  // The purchase comes first. For the inverted pairs of coin-margined grids, that is the sale, which is displayed as a purchase.
   const halves = isInverted(bot) ? [sell, buy] : [buy, sell];
   // Sales of coins held from the start have a profit without a purchase.
   const hasEnded = (buy && sell) || Math.abs(Number(profit)) > 0;
