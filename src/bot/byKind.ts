@@ -19,8 +19,11 @@ export type ForKind<Value, Type extends BotType> = Value extends (...args: never
 /**
  * Returns a function that looks up a value by bot type. It returns undefined for manual orders and unknown types.
  *
- * Functions in the table get bots of their own type, with the records of that type. In return, callers must pass the bot by whose
- * type they have looked up the function.
+ * A function in the table gets only bots of its own type, with the records of that type. TypeScript can't check this at the call,
+ * so look up the function by the type of the same bot that you pass to it:
+ *
+ *     const closingText = byKind<(bot: ExchangeOrder) => string>({ aip: (bot) => …, twap: (bot) => …, … });
+ *     closingText(bot.orderType)?.(bot);
  */
 export const byKind = <Value>(table: { readonly [Type in BotType]: ForKind<Value, Type> }) => {
   const values: ReadonlyMap<unknown, Value> = new Map(Object.entries(table as Record<BotType, Value>));

@@ -77,7 +77,7 @@ export const changeCard = <Name extends CardChangeName>(
           url: `${hosts().straitsXHost}/${path(frozenChoice)}`,
           data: { ...requestData, ...proof },
           authType: AuthType.Access,
-          // `true`: the service doesn't store the id of these requests, as repeating them does no harm.
+          // `true` sends no id. The service stores none for changes such as new limits, as repeating them does no harm.
           once: storesRequestId ? id : true,
         }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
       const postWithProgress = (id: string) =>
@@ -96,7 +96,8 @@ export const changeCard = <Name extends CardChangeName>(
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         actionToVerify ? verify(id, actionToVerify) : postWithProgress(id);
       const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
-        // Final results are as lasting as records: no later change can replace them.
+        // Transfers and orders leave a record, and final decisions stay, too. Limits and other settings can be replaced later, so a
+        // retry can't conclude from their current values whether the first request has arrived.
         createsRecord: storesRequestId ?? isFinal,
         startsWithVerification: actionToVerify !== undefined,
       });

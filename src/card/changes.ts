@@ -38,6 +38,9 @@ import {
   toDelivery,
 } from './terms';
 
+// Descriptions of all changes that a user can make to a payment card, such as freezing it or setting its limits. `changeCard` reads
+// them: it asks for a verification if the change needs one, sends the request, and looks for the result after a lost response.
+
 interface CardChange<Choice, Result> {
   /** Only one change per key runs at a time. */
   lockKey: (choice: Choice) => string;
@@ -60,7 +63,10 @@ interface CardChange<Choice, Result> {
   /** No later change can replace the result. */
   isFinal?: true;
   read: (response: Data, choice: Choice) => Result;
-  /** Looks for the result after a lost response. Emits undefined if the request never arrived. */
+  /**
+   * Looks for the result after a lost response. Emits undefined if the request never arrived, or `CancelledSince` if its result was
+   * undone, so that another attempt is a new request.
+   */
   find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Result>>;
   /** Error text if the service accepted the request but the record shows that it failed. */
   failure?: (response: Result) => PlainMessageId | undefined;

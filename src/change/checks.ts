@@ -5,6 +5,9 @@ import { NothingSentError } from './NothingSentError';
 import { isUnknown } from './recovery/search';
 import { PricesUnavailableError } from './requireLivePrice';
 
+// A change creates, edits or moves something on the server, such as an order (see `change`). Before its request is sent, checks
+// compare the user's choice with current prices, balances and records.
+
 /** Something that the user must confirm. Warnings with the same `about` are shown only once per change. */
 export interface CheckWarning {
   about: string;
@@ -91,10 +94,11 @@ export const createChecks = () => {
     return verdict === false;
   };
   /**
-   * Called if a new check fails. If something has changed elsewhere, the precondition runs now instead of before the request. Its
-   * error is thrown first, as it names what has changed, and lets the form open again.
+   * Called if a new check fails. If it fails because of outdated values, the form may be outdated, too. The precondition of the
+   * change finds that out, but would only run before the request, so it runs now with the other expired checks. If it fails, its
+   * error is thrown instead, and the form opens again with the new values.
    */
-  const throwWithReason = async (error: unknown): Promise<never> => {
+  const throwOrReportOutdatedForm = async (error: unknown): Promise<never> => {
     if (error instanceof OutdatedError) await Promise.all(checks.filter(isExpired).map(runCheck));
     throw error;
   };
@@ -106,7 +110,7 @@ export const createChecks = () => {
     /** Runs a new check. Returns the warning to confirm, `true` if there is none, or `false` if the change must stop. */
     run: async (check: Check): Promise<CheckWarning | boolean> => {
       const timed: TimedCheck = { check, startedAt: -Infinity };
-      const verdict = (await runCheck(timed).catch(throwWithReason)) ?? true;
+      const verdict = (await runCheck(timed).catch(throwOrReportOutdatedForm)) ?? true;
       checks.push(timed);
       return typeof verdict === 'object' && isConfirmed(verdict) ? true : verdict;
     },

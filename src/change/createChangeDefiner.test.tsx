@@ -16,9 +16,9 @@ const defineChange = createChangeDefiner({
 });
 
 /** Overwrites the stop. Only a removal depends on it. */
-const setStop = defineChange(
-  ({ stop }, price: string) => (price ? undefined : { stopLoss: stop }),
-  ({ id, precondition }, price: string) =>
+const setStop = defineChange({
+  ifUnchanged: ({ stop }, price: string) => (price ? undefined : { stopLoss: stop }),
+  run: ({ id, precondition }, price: string) =>
     change({
       lockKey: id,
       kind: 'bot.set/priceRange',
@@ -31,7 +31,7 @@ const setStop = defineChange(
         ),
       onOutcome: () => {},
     }),
-);
+});
 
 test.each([
   ['is sent after another value has changed', '', { size: '4' }, { status: 'accepted' }],
@@ -42,10 +42,10 @@ test.each([
   expect(await setStop(displayed, price)).toMatchObject(expected);
 });
 
-const expectSizeCovers = defineChange(
-  ({ size }, quantity: number) => ({ size: Number(size) >= quantity }),
-  ({ precondition }, _quantity: number) => precondition,
-);
+const expectSizeCovers = defineChange({
+  ifUnchanged: ({ size }, quantity: number) => ({ size: Number(size) >= quantity }),
+  run: ({ precondition }, _quantity: number) => precondition,
+});
 
 test.each([
   ['holds by now', 4, '5', undefined],

@@ -4,6 +4,9 @@ import { isRecord } from '@/network/values';
 import { OutdatedError } from './checks';
 import { isSame, noPrecondition, type Precondition } from './precondition';
 
+// Another device can change a bot or a position while the user has a form for it open. Changes that are defined here then send
+// nothing, and the user reads which value has changed. See `createChangeDefiner` below.
+
 /** Values of records that a change can depend on, with the text that names each if it has changed. */
 const nameTexts = {
   coins: 'word_coins',
@@ -43,41 +46,54 @@ interface RecordType<Full, Identity> {
   load: (displayed: Full) => Observable<Full | undefined>;
   /**
    * Returns the current value as a text, for the message after a change elsewhere. Without it, the message only has the name.
-   * `value`: what `valuesOf` returned for `latest`.
+   * `value`: what `ifUnchanged` returned for `latest`.
    */
   currentText?: (latest: Full, name: SeenName, value: unknown) => string | undefined;
 }
 
 type KeysOf<Values> = Values extends undefined ? never : keyof Values;
-/** Rejects names that `nameTexts` lacks. */
+/** Makes it a compile error if `ifUnchanged` returns a value whose name is missing in `nameTexts`. */
 type Named<Values> = Values &
   ([KeysOf<Values>] extends [SeenName] ? unknown : Record<Exclude<KeysOf<Values>, SeenName>, never>);
+
+interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Result> {
+  /**
+   * Returns the values that the request overwrites or repeats, and those by which the user has decided. If another device has
+   * changed one of them since, nothing is sent. `choice` is the second argument of the change.
+   *
+   * Return `undefined` if the change depends on no value. For a value that may change within limits, return whether it is still
+   * within them, such as `size: openQuantity >= quantity`: `true` never counts as changed.
+   */
+  ifUnchanged: (record: Full, choice: Args[0]) => Named<Values>;
+  /**
+   * Sends the change. Gets no other values of the record than those that `ifUnchanged` returns, so that a request can't contain one
+   * that isn't compared.
+   */
+  // `[...Args]`, as TypeScript infers `Values` as `unknown` with `Args` alone.
+  run: (record: Seen<Identity, Values>, ...args: [...Args]) => Result;
+}
 
 /**
  * Creates the function that defines changes of one type of record, such as `defineBotChange` for bots:
  *
- *     export const setFeeRate = defineBotChange(
- *       (bot) => ({ settings: feeRateOf(bot) }),
- *       (bot, percent: string) => changeSetting(bot, { choice: percent, … }),
- *     );
+ *     export const setFeeRate = defineBotChange({
+ *       ifUnchanged: (bot) => ({ settings: feeRateOf(bot) }),
+ *       run: (bot, percent: string) => changeSetting(bot, { choice: percent, … }),
+ *     });
  *     setFeeRate(initialBot, '0.1');
  *
  * `initialBot` is the record with which the form opened. If another device has changed one of its values since, nothing is sent.
  * The user reads which value it is, and the form opens again, see `FormScope`. The exchange changes records, too, while it carries
- * out earlier orders, so only the values that `valuesOf` returns are compared.
+ * out earlier orders, so only the values that `ifUnchanged` returns are compared.
  *
- * - `valuesOf` returns the values that the request overwrites or repeats, and those by which the user has decided. `choice` is the
- *   second argument of the change, here `percent`. Return `undefined` if the change depends on no value, and `true` for a limit
- *   that holds, such as a size that covers the quantity: `true` never counts as changed.
- * - `sendChange` gets no other values of the record, so that a request can't contain one that isn't compared. Define changes at the
- *   top level of a file, where no record is in scope.
+ * Define changes at the top level of a file, where no record is in scope that `run` could use instead of its own.
  */
 export const createChangeDefiner =
   <Full, Identity>({ identityOf, load, currentText }: RecordType<Full, Identity>) =>
-  <Values, Args extends unknown[], Result>(
-    valuesOf: (record: Full, choice: Args[0]) => Named<Values>,
-    sendChange: (record: Seen<Identity, Values>, ...args: Args) => Result,
-  ) =>
+  <Values, Args extends unknown[], Result>({
+    ifUnchanged: valuesOf,
+    run,
+  }: ChangeDefinition<Full, Identity, Values, Args, Result>) =>
   (displayed: Full, ...args: Args): Result => {
     const seen: Values = valuesOf(displayed, args[0]);
     const requireUnchanged = (latest: Full | undefined) => {
@@ -98,5 +114,5 @@ export const createChangeDefiner =
       seen === undefined
         ? noPrecondition('the definition names no values')
         : { check: () => load(displayed).pipe(map(requireUnchanged)) };
-    return sendChange({ ...identityOf(displayed), seen, precondition }, ...args);
+    return run({ ...identityOf(displayed), seen, precondition }, ...args);
   };

@@ -32,7 +32,10 @@ export interface Progress {
   releaseTabLock?: () => Promise<unknown>;
 }
 
-/** Creates the function `send` of a change: see `ChangeTools`. */
+/**
+ * Creates the function `send` of a change: see `ChangeTools`. It prevents that a request takes effect twice, such as a purchase: if
+ * the user starts the same change in two browser tabs, or repeats it after a lost response.
+ */
 export const createRequestSender = (
   lockKey: string,
   intent: ChangeIntent,
@@ -64,7 +67,8 @@ export const createRequestSender = (
       key,
       planned,
       request,
-      // If records can't prove this kind of change, a match may belong to another one.
+      // After a lost response, `search` looks for the result in the server's records. For some kinds of changes, a matching record
+      // proves nothing, as another device may have caused it. The outcome is then reported as unknown.
       search: isProvable ? search : failIfFound(search),
       isProvable,
       isReversible: isKindReversible(kind),

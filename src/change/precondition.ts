@@ -4,8 +4,8 @@ import { isRecord } from '@/network/values';
 import { OutdatedError } from './checks';
 
 /**
- * What the user's confirmation is based on. Another device can change the same record while a form is open, so `change` loads it
- * again before sending. Choose one of two:
+ * Protects users from sending a form that shows outdated values: another device can change the same record while the form is open.
+ * So each `change` has a precondition, which is checked before sending. Choose one of two:
  *
  * - `expectUnchanged`: if one of these values has changed, nothing is sent. Compare only what the request overwrites, and what the
  *   user has decided by: the exchange also changes records itself. For bots, `defineBotChange` does that.
@@ -18,8 +18,8 @@ import { OutdatedError } from './checks';
  * - `noPrecondition`: no change elsewhere can make the request wrong. State why, for readers of the code.
  *
  * `displayed` is what the form displayed, not the latest record: keep the record with which the form opened. If nothing is sent,
- * the user is told, and forms with `key={useFormKey(lockKey)}` (the `lockKey` of the change) open again with the current record.
- * So `load` also has to update the record that the form reads.
+ * the user is told, and forms with `key={useFormKey(lockKey)}` (the `lockKey` of the change) start again. For the new values to
+ * appear there, `load` also has to update the record that the form displays, such as a cached query.
  */
 export type Precondition = { reason: string } | { check: () => Observable<void> };
 

@@ -12,12 +12,16 @@ const priceServices =
 /** The price fails to load, never arrives, or is worse for the user than the displayed one. */
 type PriceEvent = 'gone' | 'hanging' | 'worse';
 
+/** A test case: something that the user buys, sells or changes at a displayed price. */
 export interface PriceTrial {
-  /** Fills in the form, calls `whileReading` before the confirmation, then confirms. */
+  /**
+   * Does what the user does: fills in the form, reads the confirmation and confirms. While the user reads, it has to call and await
+   * `whileReading`, in which the price changes.
+   */
   act: (whileReading: () => Promise<unknown>) => Promise<unknown>;
   /** Factor of a price that is 5 % worse for the user than the displayed one: 1.05 for buyers, 0.95 for sellers. */
   worse: 1.05 | 0.95;
-  /** Events despite which the confirmed request is still sent. */
+  /** Events after which the request is sent nevertheless. By default, each of them must prevent it. */
   despite?: readonly PriceEvent[];
 }
 
@@ -68,8 +72,8 @@ const countSent = () => {
 };
 
 /**
- * Tests what each change sends if the price fails to load, never arrives, or moves between the form and the confirmation. `move`
- * multiplies the price by a factor in all its sources.
+ * Tests that users never trade at a price worse than the displayed one: while they read the confirmation, the price fails to load,
+ * never arrives, or gets worse, and nothing may be sent. `move` multiplies the price by a factor in all its sources.
  */
 export const tryAllPrices = (
   trials: Record<string, PriceTrial>,
@@ -79,20 +83,22 @@ export const tryAllPrices = (
     '%s: sends nothing without a price, or at a worse one, except for the events in `despite`',
     async (_, { act, worse, despite = [] }) => {
       const showToast = vi.spyOn(toasts, 'showToast');
-      /** Resolves to whether the change sends anything after `whileReading` has run. */
-      const sendsAfter = async (whileReading: () => Promise<unknown>) => {
+      /**
+       * Runs the trial once, with an event while the user reads the confirmation. Returns whether a request was sent afterwards.
+       */
+      const isSentDespite = async (event: () => Promise<unknown>) => {
         showToast.mockClear();
         let isSent = nothingSent;
         await act(async () => {
-          await whileReading();
+          await event();
           isSent = countSent();
         });
         return isSent();
       };
-      const withoutPrices = async ({ isHanging }: { isHanging: boolean }) => {
+      const isSentWithoutPrices = async ({ isHanging }: { isHanging: boolean }) => {
         const silence = new Subject<never>();
         let restore: (() => void) | undefined;
-        const isSent = await sendsAfter(async () => {
+        const isSent = await isSentDespite(async () => {
           const [restorePrices, restoreTimeouts] = [
             interceptPrices(() => (isHanging ? silence : throwError(() => failure))),
             shortenTimeouts(),
@@ -114,12 +120,12 @@ export const tryAllPrices = (
         return isSent;
       };
       const outcomes = {
-        gone: await withoutPrices({ isHanging: false }),
-        hanging: await withoutPrices({ isHanging: true }),
+        gone: await isSentWithoutPrices({ isHanging: false }),
+        hanging: await isSentWithoutPrices({ isHanging: true }),
         // Restores the original price afterwards.
-        worse: await sendsAfter(() => move(worse)).finally(() => move(1 / worse)),
+        worse: await isSentDespite(() => move(worse)).finally(() => move(1 / worse)),
         // A change that was sent at the worse price can't be repeated, so it isn't tried at a better one.
-        better: despite.includes('worse') || (await sendsAfter(() => move(worse > 1 ? 0.998 : 1.002))),
+        better: despite.includes('worse') || (await isSentDespite(() => move(worse > 1 ? 0.998 : 1.002))),
       };
       expect(outcomes).toEqual({
         gone: despite.includes('gone'),

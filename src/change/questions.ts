@@ -44,8 +44,9 @@ interface Options {
 export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Options) => {
   const checks = createChecks();
   /**
-   * A check that failed while an earlier request is pending, which can be the reason. From then on, the change only searches for
-   * that request. If it hasn't succeeded, or the user would be asked first, the error is thrown.
+   * Set if a check fails while the same request of an earlier change is pending. That request can be the reason: it may already
+   * have spent the balance. The change then sends nothing new, but searches for the result of that request. It fails with this
+   * error if there is none, or if the user would have to answer a question.
    */
   let failedCheck: { error: unknown } | undefined;
 
@@ -82,6 +83,7 @@ export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Option
     });
     if (verdict === false) throw new ChangeCancelledError();
     if (verdict === true) return;
+    // Neither stopped nor passed: the user has to decide.
     const warning = verdict;
     await ask(warning.ask());
     checks.confirm(warning);

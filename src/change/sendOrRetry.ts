@@ -22,8 +22,9 @@ const retryRequest = async <Reply>(
 ): Promise<Accepted<Reply>> => {
   const { lockKey, key, createsRecord, isProvable, isReversible, isState, followUp } = toSend;
   const { sent, time, isOld, isUnclear } = earlier;
-  // Replaces the stored follow-up by the one that the user has confirmed now. If the request was found meanwhile, its own follow-up
-  // can be done already, and stays.
+  // A follow-up is what the app does after the request was accepted, such as investing the payout of a closed position. The stored
+  // one is replaced by that of the repetition, as the user has confirmed this one last. But if the app has found out meanwhile that
+  // the request was accepted (`reply` is set), the stored one may be done already, and stays.
   const latestFollowUp = followUp && assignFollowUp(followUp, key, sent.id);
   await updateRequest(key, sent.id, ({ reply }) => (reply === undefined ? { followUp: latestFollowUp } : {}));
 
@@ -36,16 +37,19 @@ const retryRequest = async <Reply>(
   const withSlowToast = <Result>(searching: Promise<Result>) =>
     searching.finally(questions.showSlowRequestToast());
 
-  // Undefined if the records show no result, an `UnknownOutcomeError` if they can't be read. An unclear request was stored by an
-  // older version of the app: only the user knows whether it is the same change, so its result must not be used.
+  // What the server's records show about the earlier request: its result, `CancelledSince` if that was cancelled later, `undefined`
+  // if there is none, or an `UnknownOutcomeError` if the records can't be read. An unclear request was stored by an older version
+  // of the app: only the user knows whether it is the same change, so its result must not be used.
   const found = isUnclear ? new UnknownOutcomeError() : await withSlowToast(findResultOrError());
 
   const sendNew = async () => {
     const hasResult = found !== undefined && !(found instanceof UnknownOutcomeError);
-    // The record of the earlier request must not be taken for that of the new one.
+    // If the response of the new request is lost, too, the search for its record must not find that of the earlier one. So it
+    // ignores records from before this moment.
     if (hasResult) recordAcceptance(lockKey);
     // The earlier request has succeeded, or is too old to still arrive. So it is resolved, even if a check stops the new one.
     if (hasResult || isOld) {
+      // `supersedeRequest` keeps the request if its follow-up still has to run. Without an effect, there is none to run.
       const hasNoEffect = found === undefined || found instanceof CancelledSince;
       await (hasNoEffect ? removeRequest(key, sent.id) : supersedeRequest(key, sent.id));
     }

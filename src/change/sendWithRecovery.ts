@@ -43,7 +43,7 @@ export interface Accepted<Reply> {
   isCancelled?: boolean;
 }
 
-/** An earlier attempt at the same request. It can still arrive. */
+/** The first attempt, if the user repeats a change after a lost response. It can still arrive at the server. */
 interface EarlierAttempt<Reply> {
   /** When it was sent. */
   time: number;
@@ -120,7 +120,8 @@ export const sendWithRecovery = async <Reply>(
         return await recover(error);
       }
       await resetPending();
-      // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection.
+      // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection, as it has spent the money. Then its
+      // result counts, unless it was cancelled since, or may be that of another device.
       const found = await earlierAttempt?.findResult();
       const isUnusable = found instanceof CancelledSince || found instanceof PossibleResult;
       if (found !== undefined && !isUnusable) return { id, reply: found, isEarlier: true };

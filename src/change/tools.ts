@@ -4,7 +4,10 @@ import type { ChangeKind } from './recovery/changeKinds';
 import type { FollowUp } from './recovery/followUps';
 import type { ResultSearch } from './recovery/search';
 
-/** Functions for the steps of a change. */
+/**
+ * Functions for the steps of a change. A change is anything that the user does on the server, such as a withdrawal or a new order:
+ * see `change`.
+ */
 export interface ChangeTools {
   /**
    * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. Throws if a check
@@ -28,8 +31,8 @@ export interface ChangeTools {
   checkAgain: () => Promise<void>;
   /**
    * Sends a request once. If the response is lost, `search` looks for the result in the server's records; `findCreatedRecord`
-   * recognises new ones. Without a result, the outcome is "unknown". It is unknown despite a result if records can't prove this
-   * kind of change: see `changeKinds`.
+   * recognises new ones. Without a result, the outcome is "unknown". For some kinds of changes, it is so even with a result, as
+   * another device may have caused that: see `changeKinds`.
    *
    * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`. `answer` is the
    * result of `answerTo`, if the request is repeated after a rejection.

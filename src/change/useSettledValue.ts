@@ -12,9 +12,11 @@ interface Shown<Value> {
 }
 
 /**
- * For values that update while the user reads them. Returns a function to call at a tap: it returns the `value` whose `text` the
- * user could read, not one that appeared right before the tap. `choice`: what the user has entered, if the value depends on it.
- * After a new choice, the new value counts at once.
+ * For values that update while the user reads them. If a payout changes from 100 to 90 just before the user taps "Redeem", the user
+ * has agreed to 100. Returns a function to call at the tap: it returns the `value` whose `text` the user could read.
+ *
+ * `choice`: the user's input on which the value depends, such as an amount. The value for a new input counts at once, as the
+ * previous one belongs to another input.
  */
 export const useSettledValue = <Value>(
   text: string | undefined,
@@ -22,7 +24,7 @@ export const useSettledValue = <Value>(
   choice?: string,
 ): (() => Value) => {
   const shown = useRef<Shown<Value>>(undefined);
-  /** The last value that was visible long enough to be read, before the displayed one. */
+  /** The value before the displayed one, if it was visible long enough to be read. */
   const readBefore = useRef<Shown<Value>>(undefined);
   useLayoutEffect(() => {
     const now = performance.now();
@@ -32,7 +34,6 @@ export const useSettledValue = <Value>(
     if (!last || isSame) return;
     const wasLoading = last.text === undefined;
     if (wasLoading || last.choice !== choice) {
-      // The new value counts at once.
       readBefore.current = undefined;
       return;
     }

@@ -22,8 +22,12 @@ import {
 import { toFractions, withFractions } from '@/network/answer/toFractions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Records of the staking service. Amounts and rates are decimal strings, "NaN" if a required one is missing. Ids are strings,
-// times are in milliseconds. `id()` also reads names and coins that every record has.
+// Records of the staking service, which manages all earn products: staking, savings, fixed deposits, arbitrage and portfolios of
+// these.
+//
+// Amounts and rates are decimal strings, "NaN" if a required one is missing. Ids are strings, times are in milliseconds. `id()`
+// also reads names and coins that every record has. Shares and weights are in percent in some responses, and fractions in others:
+// `toFractions` recognizes percentages by a value above 1, and converts them.
 
 /** Kinds of products. The values are sent as `module_tag`. */
 export const StakingModuleTag = {
@@ -123,8 +127,7 @@ const product = {
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
-/** Returns these shares as fractions. Some responses contain them in percent, recognisable by a share above 1. */
-const withShares = <Row extends Shares>(record: Row): Row =>
+const sharesToFractions = <Row extends Shares>(record: Row): Row =>
   withFractions(record, ['aum_rate', 'external_management_fee_rate']);
 
 const parsePart = definePartialRecord({
@@ -139,7 +142,7 @@ const parsePart = definePartialRecord({
 });
 /** Part of a portfolio. If it has average rates, that of one day replaces `twenty_four_hour_apr`. */
 const readPart = (response: unknown) => {
-  const record = withShares(parsePart(response));
+  const record = sharesToFractions(parsePart(response));
   const lastDay = record.public_lending_apr?.one_day_avg_apr;
   return lastDay === undefined ? record : { ...record, twenty_four_hour_apr: lastDay };
 };
@@ -152,7 +155,7 @@ const parseProduct = definePartialRecord({
 });
 export type EarnProduct = ReturnType<typeof parseProduct>;
 export const readProduct = (response: unknown): EarnProduct => {
-  const { composite_products: parts, ...record } = withShares(parseProduct(response));
+  const { composite_products: parts, ...record } = sharesToFractions(parseProduct(response));
   return parts ? { ...record, composite_products: toFractions(parts, ['weight']) } : record;
 };
 

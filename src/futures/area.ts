@@ -2,7 +2,10 @@ import { filter, firstValueFrom } from 'rxjs';
 import { defineArea } from '@/base/route/defineArea';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** Starts the mode that displays practice money as USDT. Waits for a sign-in, so that guests don't load this code. */
+/**
+ * Some users have the right to show demo positions like real ones, with the demo currency displayed as USDT. This applies their
+ * setting. Waits for a sign-in, so that guests don't load this code.
+ */
 const startHiddenDemoMode = async () => {
   await firstValueFrom(getTradeDependencyInstance().registerUserId().pipe(filter(Boolean)));
   const { followHiddenDemoMode } = await import('./account/followHiddenDemoMode');

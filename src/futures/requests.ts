@@ -7,7 +7,10 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** Default account of futures requests. `bot` is for spot orders, and for users without a futures account. */
+/**
+ * Default account of the requests below. The other one, `bot`, is the spot account: spot orders are sent to this service, too, and
+ * users without a futures account use it, such as to open one.
+ */
 export const FutureAccountType = AccountTradeType.trader;
 
 /** Each account has a token and a secret of its own. */

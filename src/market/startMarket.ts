@@ -19,9 +19,11 @@ import { subscribeFavouritesEarly } from './ticker/earlyPrices';
 const isAllowed = (symbol: ExchangeSymbol) =>
   !DunraUtils.isDunraForbidSymbol(symbol) && !DunraUtils.isDunraForbidCoin(symbol.quote);
 
-/** Restores the tickers of the last run. Versions 2 and 3 of the socket store their own; `getTickerWebSocket` selects one. */
+/** Loads the prices that were stored in the last run, so that pages have some before the first live ones arrive. */
 const restoreTickers = () => {
   const manager = getGlobalQuotationSocketMgr();
+  // `tickerWebSocket` always belongs to version 2 of the protocol, and `getTickerWebSocket` returns the version in use. Both store
+  // prices. They are mostly the same object, which a `Set` contains only once.
   for (const tickers of new Set([manager.tickerWebSocket, manager.getTickerWebSocket()]))
     tickers.initTickerCachePrepare();
 };

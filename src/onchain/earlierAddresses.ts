@@ -15,7 +15,7 @@ interface EarlierAddresses {
 /** New transactions can have a time up to this much earlier than known ones. */
 const maxDelay = day;
 
-/** Transfers of nothing don't count: anybody can make a token report them. */
+/** The other side of a transfer. Undefined for an amount of 0, as attackers can add such transfers to the user's history. */
 const otherAddressOf = ({ transfer_in, transfer_out }: HistoryRecord): string | undefined => {
   if (Number(transfer_out?.amount) > 0) return transfer_out?.to_address;
   return Number(transfer_in?.amount) > 0 ? transfer_in?.from_address : undefined;
@@ -36,8 +36,11 @@ const addTransactions = (
 const openStore = () => openUserStore<EarlierAddresses>('onchain/addresses');
 
 /**
- * Addresses that have sent tokens to the user's wallet or received some from it, latest first. They are stored, as attackers can
- * fill many pages of the history with small transfers.
+ * Addresses that have sent tokens to the user's wallet or received some from it, latest first. The page for sending tokens warns of
+ * a recipient whose address only looks like one of them, as attackers create such addresses.
+ *
+ * They are stored on the device, as loading them from the history can take long: attackers can fill many of its pages with small
+ * transfers.
  */
 export const earlierAddresses = {
   key: ['onchain', 'earlier addresses'],

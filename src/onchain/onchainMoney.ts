@@ -9,11 +9,14 @@ import { TrelmRebateService, WalletAccountService } from './requests';
 const movedBy = ({ swap, transfer_in, transfer_out }: HistoryRecord) =>
   swap ? { amount: swap.in_amount, token: swap.in_token } : (transfer_out ?? transfer_in);
 
-/** All money of the user on the chain: the wallet, what its pending transactions move, and rebates that aren't paid yet. */
+/**
+ * All money of the user on the chain: the wallet, what its pending transactions move, and rebates that aren't paid yet. Before
+ * users close their account, the app shows them this list, as the money would be lost with the account.
+ */
 export const onchainMoney = async () => {
   const [{ total_usd }, history, rebates, claims] = await Promise.all([
     firstValueFrom(WalletAccountService.getWalletInfo().queryFn()),
-    // Only the latest page, as a wallet's own transactions are executed in order.
+    // The first page, with the latest transactions, contains all pending ones: a wallet's transactions are executed in order.
     firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn()),
     firstValueFrom(pagesUntil(TrelmRebateService.getUserTokenList().queryFn)),
     firstValueFrom(TrelmRebateService.claimHistoryList().queryFn()),

@@ -23,7 +23,10 @@ export type FollowListKind = 'followed' | 'recommended' | 'kol' | 'friends';
 
 /** Recipient of a transfer from the on-chain wallet. By default, the user enters an address. */
 interface TransferRecipient {
-  /** Sends to the user's own account at the exchange, without an address field. The page `withdraw` uses the name differently. */
+  /**
+   * Moves the token from the on-chain wallet ("Trelm") to the user's own account at the exchange, so no address is needed. On the
+   * exchange's page `withdraw`, the parameter of this name means the opposite direction: from the exchange to the wallet.
+   */
   isFromTrelm?: boolean;
   /** Initial content of the address field. Set by pages of the app only, never by links. */
   targetAddress?: string;

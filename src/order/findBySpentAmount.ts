@@ -3,9 +3,14 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, toNumberOrZero, toOptionalId } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
+// After a lost response, the app searches the user's orders for the one that its request may have placed. A purchase "for 100 USDT"
+// has no quantity to compare, so the amount that an order has spent is compared with this budget.
+
 /**
- * Whether an order can be the purchase with this budget. It must not cost more, and may leave only the fee and what is too little
- * for another unit of the coin. If it cost less, it is "unclear": either it is another order, or the order book was too thin.
+ * Whether an order can be the purchase with this budget:
+ * - "matching" if it has spent the budget, except for the fee and a rest that is too small to buy more
+ * - "different" if it has spent more
+ * - "unclear" if it has spent less. Either it is another order, or the order book was too thin to fill it completely.
  */
 const compareBudget = (
   { symbol, cost, average }: Data,
@@ -33,6 +38,7 @@ export const findBySpentAmount = (
   spending: unknown,
   find: (orders: readonly Data[]) => Data | undefined,
 ): Data | undefined => {
+  // The order with the id of the request is the right one, whatever it has spent.
   const compare = (order: Data) =>
     toOptionalId(order.client_order_id) === id ? 'matching' : compareBudget(order, spending);
   const match = find(orders.filter((order) => compare(order) === 'matching'));

@@ -2,8 +2,8 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { toOptionalText } from '@/network/answer/fields';
 
 /**
- * Converts the server's state of an order or a bot. The state "partial_filled" counts as filled, although the order may still be
- * open, and so does a cancelled order with `hasFills`. "open" orders with some fills are running. Unknown states count as cancelled.
+ * Converts the server's state of an order or a bot. `hasFills`: at least a part was traded. A cancelled order then counts as
+ * filled, while an open one stays open. Unknown states count as cancelled.
  */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
   const serverState = toOptionalText(status)?.toLowerCase();
@@ -13,6 +13,7 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
     case 'pending':
       return ExchangeOrderStatus.submitted;
     case 'closed':
+    // Counts as filled, although such an order may still be open.
     case 'partial_filled':
       return ExchangeOrderStatus.filled;
     case 'pre-cancel':
@@ -28,5 +29,6 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
 export const isRunningState = (state: ExchangeOrderStatus): boolean =>
   state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
 
-/** Whether an order with this status from the server is running. Its fills don't matter: they only decide how an order has ended. */
-export const isRunningStatus = (status: unknown): boolean => isRunningState(convertState(status, false));
+/** Like `isRunningState`, for a state as sent by the server. Fills don't matter here: they only decide how an order has ended. */
+export const isRunningServerState = (serverState: unknown): boolean =>
+  isRunningState(convertState(serverState, false));

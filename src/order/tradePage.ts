@@ -12,7 +12,10 @@ export interface TradePageParams {
   side?: 'BUY' | 'SELL';
   /** Initial tab below the futures form. */
   sourceType?: AppPreferences['futuresListTab'];
-  /** Pair of the order template in `futuresDefaultCreateOrderData`, such as "BTC.PERP/USDT". Doesn't select the pair. */
+  /**
+   * Pair for which `futuresDefaultCreateOrderData` has initial values, such as "BTC.PERP/USDT". The page ignores these while
+   * another pair is selected. This parameter doesn't select the pair.
+   */
   symbol?: string;
 }
 
@@ -32,8 +35,8 @@ const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
   navigate('main', { screen: 'TRADE_MANUAL', params: { screen, params } });
 
 /**
- * Opens the futures page with the pair that is selected there. `symbol` only says which pair an order template in `params` is for.
- * To select another pair, call `changeFutureSymbolInfo` first.
+ * Opens the futures page, but doesn't select a pair: call `changeFutureSymbolInfo` before for that. `symbol` is passed on, and only
+ * matters if `params` contains initial values for the form: see `TradePageParams`.
  */
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });

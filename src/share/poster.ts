@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import type { PosterLayout } from './layouts';
 
+// A poster is a picture that the user shares, for example with the profit of a bot. It has a QR code with an invitation.
+
 /** What the user allows the poster to show. */
 export interface PosterSetting {
   showProfile: boolean;
@@ -51,9 +53,12 @@ export interface PosterData {
   choices?: readonly PosterRow[];
   /** Target of the QR code. Default: the sign-up with the user's invitation. */
   link?: string;
-  /** Text beside the QR code, if it leads to something other than the exchange. Hides the user's invitation code. */
+  /** Text beside the QR code, if it leads to something other than the exchange. */
   scanText?: string;
-  /** Invitation code in `link`, if it isn't the user's default one or would be hidden. */
+  /**
+   * Invitation code to show beside the QR code. Default: the user's own, or none with a `scanText`. Set it if `link` contains
+   * another code, or to show a code in spite of `scanText`.
+   */
   code?: string;
   /** The content as text, for sharing without a picture. */
   text?: string;

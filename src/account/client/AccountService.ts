@@ -136,7 +136,7 @@ export const getKycData = () =>
     }),
   );
 
-/** The captcha that the user solves before a transaction. */
+/** The captcha that the user solves as a step of a transaction. */
 const readCaptcha = defineRecord({
   /** JSON. */
   captcha_data: { read: (data) => (typeof data === 'string' ? data : toText(data)) },
@@ -147,9 +147,12 @@ const readCaptcha = defineRecord({
 export const DwChannel = stringEnum('COIN');
 export type DwChannel = keyof typeof DwChannel;
 
-/** Simple requests of the account area. Each returns a cold observable of the response's data. */
+/**
+ * Simple requests of the account area. Each returns a cold observable of the response's data. A "transaction" (`txn`) is the
+ * verification that the servers require before an action such as a withdrawal: by codes, a passkey or a captcha.
+ */
 export const AccountService = {
-  /** Opens a transaction that the user verifies. Returns its id and the required steps: see `readTransaction`. */
+  /** Starts the verification of an action. Returns the transaction's id and the required steps: see `readTransaction`. */
   generateMfaParams: (params: Params) =>
     postWithDeviceData(timestampedUrl('walletApiHost', '/generate_mfa_params/'), params),
   /** Like `generateMfaParams`, but for changes of passkeys, device keys and authenticators. */

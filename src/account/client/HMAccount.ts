@@ -174,15 +174,16 @@ export class HMAccount {
   /** Signs out on this device in any case, and on the server as soon as it can be reached. */
   async logout(): Promise<unknown> {
     const refreshToken = this.tokenStorate.getToken('refresh')?.token;
-    // An order to end the sign-in: see `signOutOrders`. Stored now, as the app can be closed before the response arrives.
-    const storedOrder = refreshToken
+    // The app can be closed before the response arrives. So a "sign-out order" is stored first, with which the next run can end
+    // this sign-in on the server.
+    const signOutOrder = refreshToken
       ? signOutOrders.add(this.deviceId, refreshToken).catch(() => undefined)
       : undefined;
     const isConfirmed = await this.signOut('account/logout').then(
       () => true,
       () => false,
     );
-    const order = await storedOrder;
+    const order = await signOutOrder;
     if (!isConfirmed && refreshToken) void this.repeatSignOut(refreshToken, order);
     else if (order) signOutOrders.remove(order);
     return {};

@@ -4,14 +4,14 @@ import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { second } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-// A sign-out without a response is repeated until the service responds, also after a restart. Only an order to end the sign-in is
-// stored for that. It is signed with the refresh token, but the token can't be derived from it.
+// A sign-out without a response is repeated until the service responds, also after a restart. The refresh token isn't stored for
+// that, as it could be stolen. Instead, the app stores a "sign-out order": a hash of the token, which can only end this sign-in.
 
 const key = LocalStorageKey.KEY_SIGN_OUT_ORDERS;
 
 const loadSignature = () => import('@/network/crypto/hmac');
 
-/** Orders that the service hasn't confirmed yet. */
+/** Sign-out orders that the service hasn't confirmed yet. */
 export const signOutOrders = {
   /** Call this while the user is signed in: browsers can't load the code for `add` once they are offline. */
   prepare: () => void loadSignature().catch(() => undefined),

@@ -11,6 +11,7 @@ const readKeyDigest = async () =>
 
 /** Whether the key is bound to the account, and the sensor or passcode that protects it is available. */
 const isKeyUsable = async (digest: string) => {
+  // On some phones, only the passcode can protect the key, as the app doesn't trust their fingerprint sensor.
   const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   const sensorCheck = await BiometryUtils.getBiometrics().isSensorAvailable(usesPasscode);
   const canProtectKey = usesPasscode ? sensorCheck.available : toSupportedBiometry(sensorCheck).isSupport;

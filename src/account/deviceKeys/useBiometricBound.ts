@@ -8,7 +8,8 @@ import { usePublicKey } from './usePublicKey';
 import { useSupportedBiometry } from './useSupportedBiometry';
 
 /**
- * Whether the key of this device is bound to the account. Undefined for guests, while inactive and while loading. A new `trigger`
+ * Whether the user can confirm operations of the on-chain wallet by fingerprint, face or passcode. This requires a key on the
+ * device that is registered with the account ("bound"). Undefined for guests, while inactive and while loading. A new `trigger`
  * checks again.
  */
 export const useBiometricBound = (active: boolean, trigger?: unknown): boolean | undefined => {
@@ -18,10 +19,13 @@ export const useBiometricBound = (active: boolean, trigger?: unknown): boolean |
   const canUsePasscode = usePasscodeEnableStatus(checkTrigger);
   const userId = useAccountInfoUserId();
 
-  // Depending on its brand and system, a device protects the key by its sensor or its passcode.
+  // Depending on its brand and system, a device protects the key by its sensor (for fingerprints or faces) or its passcode.
   const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
-  const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
+  // Android 9 and 10 are only supported by the wallet.
+  const isOldAndroid = BiometryUtils.isSpecialSupportTrelm();
+  const usesSensor = BiometryUtils.isDeviceInSafeList() || isOldAndroid;
   const isEnabled = Boolean(userId && active);
+  /** Undefined while this is being checked. */
   const canProtectKey = usesSensor ? isSupport : usesPasscode && canUsePasscode;
   const { data, isError } = useQuery({
     ...boundKeyQuery(digest ?? ''),
@@ -29,7 +33,6 @@ export const useBiometricBound = (active: boolean, trigger?: unknown): boolean |
   });
 
   if (!isEnabled) return undefined;
-  // False if the device can't protect a key, undefined while this is being checked.
   if (!canProtectKey) return canProtectKey;
   const hasNoKey = digest === '';
   if (hasNoKey || (isError && data === undefined)) return false;

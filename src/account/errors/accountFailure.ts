@@ -25,7 +25,10 @@ export const isLocked = (failure: unknown): boolean => {
   return lockedErrorCodes.has(code) || (countedErrorCodes.has(code) && attemptsLeft === 0);
 };
 
-/** The text of an error that is missing or a text itself. Undefined for all others, whose text follows from `readFailure`. */
+/**
+ * Error text for failures that are no objects: some are a text already, and some are missing. Undefined for all others, whose text
+ * callers derive from `readFailure`.
+ */
 export const primitiveErrorText = (failure: unknown): string | undefined => {
   if (failure === undefined || failure === null) return 'Unknown error';
   return typeof failure === 'string' ? failure : undefined;

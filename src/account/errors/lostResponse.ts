@@ -10,7 +10,7 @@ import {
   timer,
 } from 'rxjs';
 import { isLostRequest, isTimeout } from '@/account/protocol/retryableFailures';
-import { isTimeOutError } from './accountFailure';
+import { isTimeOutError as isSessionExpired } from './accountFailure';
 
 /** Asks the server whether a change has succeeded. */
 export type OutcomeLookup = () => ObservableInput<boolean>;
@@ -27,8 +27,8 @@ const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count *
  */
 export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLookup): Observable<true> => {
   const isLost = isLostRequest(failure);
-  // `isTimeOutError` means an expired session, not a timeout. The last request of the session may have been processed.
-  if (!isLost && !isTimeOutError(failure)) return throwError(() => failure);
+  // The last request of an expired session may have been processed, too.
+  if (!isLost && !isSessionExpired(failure)) return throwError(() => failure);
   // An expired session keeps its own error, which asks the user to start again.
   if (!lookUpOutcome) return throwError(() => (isLost ? outcomeUnknown : failure));
   return defer(lookUpOutcome).pipe(

@@ -15,7 +15,10 @@ export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
 /** Seconds for which an account is locked, if the server omits the time. */
 const defaultLockTime = 1800;
 
-/** The error text, followed by the remaining attempts if the server counts them. `LOCK_ACCOUNT_STR` for locked accounts. */
+/**
+ * Text for a failed account operation. If the server counts the attempts, as for wrong passwords, the text ends with the user's
+ * remaining chances: "The password is wrong. 2 attempts left before …". Returns `LOCK_ACCOUNT_STR` for locked accounts.
+ */
 export const parseChanceError = (translate: Translate, failure: unknown, isSignIn = false): string => {
   const primitiveText = primitiveErrorText(failure);
   if (primitiveText !== undefined) return primitiveText;
@@ -28,6 +31,6 @@ export const parseChanceError = (translate: Translate, failure: unknown, isSignI
   const values = { count: attemptsLeft, time: lockTimeText(translate, lockTime) };
   const signInAttemptsText = translate('account_chance_error_signIn', values);
   const attemptsText = isSignIn ? signInAttemptsText : translate('account_chance_error_other', values);
-  // The text may already contain the remaining attempts: don't repeat them.
+  // Texts from the server may already contain the sentence for sign-ins, also after other operations: don't repeat it.
   return text.replace(signInAttemptsText, () => '') + attemptsText;
 };

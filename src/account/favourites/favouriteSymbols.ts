@@ -100,13 +100,14 @@ export const favouriteSymbols = {
     }),
 
   /**
-   * `pairs`: the remaining favourites in their new order, or an empty list to keep the order. Only for signed-in users: guests
-   * can't change the order. The request replaces the server's list, so this loads the latest one, and only changes its order.
-   * Otherwise it would undo what other devices have added and removed.
+   * Saves the edited list. Only for signed-in users: guests can't change the order. `pairs`: the remaining favourites in their new
+   * order. If it is empty, only `removedPairs` are removed, and the order stays.
    */
   sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> =>
     defer(() => {
       const removed = removedPairs.map(toItem);
+      // The server replaces its list by the sent one, unless that is empty. To keep what other devices have added and removed, this
+      // sorts the server's latest list instead of sending `pairs`.
       const sortedList = pairs.length
         ? requestList().pipe(
             map((current) => sortLike(withoutPairs(current, removed), pairs).map(toItem)),

@@ -10,7 +10,7 @@ const readList = (key: string): FavoriteSymbol[] | undefined => {
 };
 
 const save = (change: (list: FavoriteSymbol[]) => FavoriteSymbol[]) => {
-  // Before the list changes, as `readNew` can fall back to it.
+  // Must come first: without a stored list of new pairs, `readNew` returns the main list, which must not contain the change yet.
   StorageUtils.setObject(newPairsKey, change(guestFavorites.readNew()));
   const list = change(guestFavorites.read());
   StorageUtils.setObject(listKey, list);
@@ -20,7 +20,10 @@ const save = (change: (list: FavoriteSymbol[]) => FavoriteSymbol[]) => {
 /** Favourites stored on this device for guests. They also stay there while a user is signed in. */
 export const guestFavorites = {
   read: (): FavoriteSymbol[] => readList(listKey) ?? [],
-  /** Pairs that no account has received yet. Earlier versions stored no others. */
+  /**
+   * Pairs that weren't copied to an account yet, which happens when the guest signs in. Earlier versions of the app had no separate
+   * list for them: then, all pairs are new.
+   */
   readNew: (): FavoriteSymbol[] => readList(newPairsKey) ?? guestFavorites.read(),
   clearNew: () => StorageUtils.setObject(newPairsKey, []),
   add: (items: FavoriteSymbol | FavoriteSymbol[]) => save((list) => withPairs(list, items)),

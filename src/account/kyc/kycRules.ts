@@ -13,16 +13,17 @@ export const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLe
  * sister edition (`isDunra`).
  */
 export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {
-  // These users verify level 2 directly, even if they would be exempt.
+  // The exchange requires level 2 from this user. This overrides an exemption.
   if (kycData?.OnlyKyc2) return 2;
-  // Exempt users need no verification: `enableDW_Trade` accepts them at any level.
+  // Exempt users need no level at all, but callers expect one. `enableDW_Trade` doesn't check it for them.
   if (isExempt(kycData)) return 1;
   return account.riskLevel !== AccountRiskLevel.low || Constants.isDunra ? 2 : 1;
 };
 
 /** Whether the account may deposit, withdraw and trade. If level 1 is sufficient, also true while the data is loading. */
 export const enableDW_Trade = (account: Account, kycData: KycData | undefined): boolean => {
-  if (isExempt(kycData) && !kycData?.OnlyKyc2) return true;
+  const mustReachLevelTwo = kycData?.OnlyKyc2;
+  if (isExempt(kycData) && !mustReachLevelTwo) return true;
   const level = kycData && Number(kycData.kycLevel);
   if (enableDWTradeNeedKYCLevel(account, kycData) === 2) return level === 2;
   // `undefined` while loading.

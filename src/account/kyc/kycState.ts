@@ -24,8 +24,8 @@ export const canApplyForLevelOne = ({
 }: Pick<KycData, 'kycLevel' | 'OnlyKyc2'>): boolean => kycLevel === KycLevel.lv0 && !OnlyKyc2;
 
 /**
- * Results of level 2 without a pending or failed review. Even after "PASSED", the user's state follows from `kycLevel`. After
- * "RESUBMISSION", the identity service waits for new documents.
+ * Results of level 2 for which the state follows from `kycLevel` alone, as no review is in progress: after "RESUBMISSION", the
+ * user must first send new documents. Any other result, such as "PENDING", means that the application is under review.
  */
 const resultsWithoutReview = new Set<string | undefined>([
   undefined,

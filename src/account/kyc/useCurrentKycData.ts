@@ -17,8 +17,9 @@ const load = (origin: string, setProblem: Dispatch<SetStateAction<LoadProblem | 
 };
 
 /**
- * The user's identity verification, and the props of `PageLoadingOrError` for a page without it. Reloaded whenever the user
- * opens the page or returns to it, as a review can have ended since. `origin` names the page in logs.
+ * The user's identity verification, reloaded whenever the user opens the page or returns to it, as a review can have ended since.
+ * `origin` names the page in logs. Also returns props for `PageLoadingOrError`: only use them while `kycData` is missing, as they
+ * aren't updated when it arrives.
  */
 export const useCurrentKycData = (origin: string, enabled = true) => {
   const kycData = useKycData();
@@ -31,7 +32,7 @@ export const useCurrentKycData = (origin: string, enabled = true) => {
   const isWaiting = enabled && Boolean(userId) && !problem;
   useEffect(() => {
     if (!isWaiting) return undefined;
-    // Runs out after a response, too, when `kycData` is already shown.
+    // A response doesn't stop this timer: the page then shows `kycData`, and ignores the problem.
     const timer = setTimeout(() => setProblem({}), waitLimit);
     return () => clearTimeout(timer);
   }, [isWaiting]);

@@ -33,8 +33,9 @@ const hasTypedInput = ({ require = [] }: SessionStep) =>
   require.some((credential) => !credential.endsWith('captcha'));
 
 /**
- * Treats a request without a response as a rejected answer (`isUnanswered`), if the step can be repeated. Rethrows the error
- * otherwise. `isLost`: the service may have received the answer; it hasn't if the request was rate-limited.
+ * Called if an answer got no response from the service. If the user can repeat the step, returns this as a rejected answer with
+ * `isUnanswered`. Rethrows the error otherwise. `isLost`: the service may have received the answer all the same, for example after
+ * a timeout. It hasn't if a rate limit has stopped the request.
  */
 const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepResponse => {
   const isLost = isLostRequest(error);
@@ -43,10 +44,11 @@ const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): Step
   return { code, message, isLost, isUnanswered: true };
 };
 
-/** Throws if the user can't answer a rejected step again. */
+/** Called if the service has rejected an answer. Throws if the user can't answer the step again. */
 const requireRepeatable = (rejection: StepResponse, mayHaveAdvanced: boolean) => {
-  // The service may have accepted an earlier answer without a response (`isUnknown`: it timed out), and expect the next step.
-  // Further attempts would count against the user's limit. With this message, the app asks the user to start again.
+  // The response to an earlier answer was lost (`mayHaveAdvanced`), or this answer timed out, and was rejected when `postStep` sent
+  // it again (`isUnknown`). In both cases, the service may have accepted the first one, and reject this one because it expects the
+  // next step. Further attempts would count against the user's limit. With this message, the app asks the user to start again.
   if (mayHaveAdvanced || rejection.isUnknown) throw { ...rejection, message: sessionExpiredMessage };
   if (!canAnswerAgain(rejection)) throw rejection;
 };

@@ -55,7 +55,9 @@ const readErrorBody = (error: unknown): unknown => {
   const { status, data } = response;
   if (status === 403 || status === 429) throw new CustomAPIError(blockedCode, 'too many requests', status);
   const isRejected = isRejectedStatus(status);
-  if (isRejected && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
+  // The service describes its own errors by a code in the body. Other rejections come from a gateway or firewall before it.
+  const hasServiceError = isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code));
+  if (isRejected && hasServiceError) return data;
   throw new CustomAPIError(
     isRejected ? status : invalidResponseCode,
     `status:${status} statusText: message:${message}`,
@@ -67,8 +69,9 @@ const send = (request: HttpRequest) =>
   httpClient.request(request).then((response) => response.data, readErrorBody);
 
 /**
- * Retries once after a timeout. If the retry is rejected, the first request may have succeeded: the error is then marked
- * `isUnknown`. `url` is only for the log.
+ * Retries once after a timeout. The first request may have succeeded all the same, even if the retry fails. So if the service
+ * rejects the retry, its response is marked `isUnknown`, and if there is no valid response, the timeout is thrown. `url` is only
+ * for the log.
  */
 const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown> => {
   try {
@@ -77,7 +80,7 @@ const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown
     if (!(error instanceof CustomAPIError) || error.code !== timeoutCode) throw error;
     HMAccountConfig.log(`timeout try again: ${url}`);
     const responseBody = await send(request).catch(() => {
-      // The first request may have succeeded, whatever has stopped the retry, such as a rate limit.
+      // Throws the timeout. The error of the retry, such as a rate limit, would look as if nothing had been changed.
       throw error;
     });
     return isRecord(responseBody) && toNumberOrNaN(responseBody.code) !== 0
@@ -87,8 +90,10 @@ const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown
 };
 
 /**
- * Sends one answer of a session with the account service, which `apiRequest` runs. Signed if the answer includes `calcEnvSign`.
- * Never log its content.
+ * Sends one answer of a session with the account service, such as a password or a code. `apiRequest` runs the session. Never log
+ * the content.
+ *
+ * `calcEnvSign` isn't sent: it is a function that signs the request with the app's secret. Without it, there is no signature.
  */
 export const postStep = async (
   url: string,

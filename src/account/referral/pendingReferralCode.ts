@@ -36,10 +36,11 @@ export const getReferralCode = (): Observable<string | null> =>
     map((text) => {
       const stored = text ? parse(text) : undefined;
       if (!isRecord(stored) || typeof stored.code !== 'string' || !stored.code) return null;
+      // NaN if the code has no time, as in earlier versions.
       const remaining = Number(stored.expireTime) - Date.now();
       if (remaining <= 0) return null;
-      // No code may stay for longer than a day, as it keeps other inviters out. Earlier versions stored no time.
-      if (!(remaining <= lifetime)) store(stored.code);
+      // While a code is stored, codes of other links are ignored. So if it has no time, or one too far ahead, its day starts now.
+      if (Number.isNaN(remaining) || remaining > lifetime) store(stored.code);
       return stored.code;
     }),
     catchError(() => of(null)),

@@ -17,7 +17,7 @@ const restoredAccount$ = new Observable<AccountInfo>((subscriber) => {
   return unsubscribe;
 }).pipe(first());
 
-/** Emits the user's id once the account is restored, and after each change of the user. */
+/** Emits the user's id once the account is restored, and after each change of the user: "register" stands for listening. */
 const registerUserId = () => merge(restoredAccount$, userChange$).pipe(map(() => accountInfo.read().userId));
 
 /** Undefined for guests. Waits until the account is restored. */
@@ -37,13 +37,14 @@ export const accountDependency = {
   getUserId: () => restoredAccount$.pipe(map(({ userId }) => userId)),
   registerUserId,
   /**
-   * The exact time of the sign-up and the id of the trading key, which never change: running bots refer to that key. All other ids
-   * are visible to others, and tokens expire.
+   * A text that only the signed-in user's devices can get. It encrypts the data that the app stores for this user, so it must never
+   * change: it contains the exact time of the sign-up and the id of the trading key. Other people can see the remaining ids, and
+   * tokens expire.
    */
   getUserSecret: () =>
     restoredAccount$.pipe(
       map(({ userId, createTime, apiKey }) => userId && [userId, createTime, apiKey?.key_id].join('/')),
     ),
-  /** Each account has a single trading key, whose id is returned for any `_key`. */
+  /** The server's id of the user's trading key. Each account has only one, so `_key` has no effect. */
   getApiKeyCloudId: (_key: string) => restoredAccount$.pipe(map(({ apiKey }) => apiKey?.key_id)),
 };

@@ -31,10 +31,11 @@ const readDevices = (response: unknown) => {
 
 const readBoundKeys = defineRecord({ has_biometric_keys: nested(readBoundKeyTypes) });
 
+/** Whether a request to sign out devices has succeeded. Called if its response was lost. */
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
   const includesThisDevice = 'revoke_all' in request || request.token_device_id === hmAccount.deviceId;
-  // This device is signed out, and can't request the list. If the request didn't include it, another device has done that, and the
-  // request counts as failed.
+  // Once this device is signed out, it can't load the list of devices. If the request included this device, it has succeeded.
+  // Otherwise, its outcome can't be checked, and it counts as failed.
   if (!(await hmAccount.isSignedIn())) return includesThisDevice;
   // Signing out all devices would have included this one.
   if ('revoke_all' in request) return false;

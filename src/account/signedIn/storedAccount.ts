@@ -19,11 +19,8 @@ const logError = (error: unknown) => Log.e('account', 'The account cannot be sto
 /** Id of the user whose data this browser stores. */
 const ownerKey = 'KEY_BROWSER_USER';
 
-/**
- * Keys, or parts of them, under which data of the user is stored without their id. It is deleted with the account, as the next
- * user would otherwise see it.
- */
-const sharedUserKeys = [
+/** Keys, or parts of them, of user data that is stored without the user's id. The next user to sign in would otherwise see it. */
+const keysWithoutUserId = [
   ownerKey,
   'KEY_EXCHANGE_PAIR',
   'KEY_FUTURE_EXCHANGE_PAIR',
@@ -44,11 +41,14 @@ const sharedUserKeys = [
   'STOP_LOSS_DELAY_HISTORY_SET',
 ];
 
-/** Deletes the account and its user's data. Phones keep data stored under the user's id, browsers don't. */
+/**
+ * Deletes the account and the user's data from this device. Phones keep data that is stored under the user's id, as they
+ * belong to one person. Browsers don't, as other people may use them.
+ */
 const deleteAccountData = (userId: string) => {
   accountStore.remove().catch(logError);
   removeAddedLanguages().catch(logError);
-  const keyParts = isOwnDevice ? sharedUserKeys : [userId, ...sharedUserKeys];
+  const keyParts = isOwnDevice ? keysWithoutUserId : [userId, ...keysWithoutUserId];
   for (const key of keyValueStore.keys())
     if (keyParts.some((keyPart) => key.includes(keyPart))) keyValueStore.remove(key);
 };

@@ -9,10 +9,13 @@ export const logTokenError = (error: unknown) => {
   getTradeDependencyInstance().log(LogLevel.LEVEL_ERROR, 'account get token', `error. ${text}`);
 };
 
-/** Code of the network layer for an error of the account service without a valid response. `status`: its HTTP status, if any. */
+/**
+ * The account service has its own codes for requests without a valid response. Returns the code that the network layer uses for the
+ * same failure: a name or an HTTP status. Undefined for other errors.
+ */
 const networkCodeOf = ({ code, status }: Data) => {
   if (code === timeoutCode) return 'ECONNABORTED';
-  // The service is reachable, but has failed.
+  // Without a status, there was no response, or an unreadable one. Otherwise, the server has reported a failure.
   if (code === invalidResponseCode) return status === undefined ? 'ERR_NETWORK' : 500;
   // 403 or 429, of a firewall or rate limit.
   return code === blockedCode ? status : undefined;

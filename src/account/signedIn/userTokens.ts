@@ -44,8 +44,9 @@ const showSignExpired = async (signInAgain: () => void) => {
 
 /** Manages the tokens of the signed-in user. */
 export const createUserTokens = (hmAccount: HMAccount) => {
+  /** The user was asked to sign in again. Reset by the first access token of the next sign-in. */
   let isExpiryShown = false;
-  /** The refresh token that was found to be expired. */
+  /** The last refresh token that has expired; empty if none has. Stays set after the next sign-in, which has another one. */
   let expiredRefreshToken = '';
   /** Only errors before the first token are logged. */
   let hasReceivedToken = false;
@@ -55,6 +56,13 @@ export const createUserTokens = (hmAccount: HMAccount) => {
 
   // `tokenStorate` is the token storage.
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
+
+  /** Whether the sign-in has expired, and the user hasn't signed in again. The expired token itself may already be deleted. */
+  const isSignInRequired = (): boolean => {
+    if (!expiredRefreshToken) return false;
+    const refreshToken = getRefreshToken();
+    return refreshToken === undefined || refreshToken === expiredRefreshToken;
+  };
 
   /** Removes the account from this device. `areTokensKept`: the tokens belong to another user. */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
@@ -108,9 +116,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   /** `mustRenew` requests a new token even if the current one is valid. */
   const getAccessToken = (option?: { mustRenew?: boolean }): Observable<string> =>
     defer(() => {
-      // An expired refresh token is cleared. Until the user signs in again, requests fail here instead of asking the server.
-      const currentToken = getRefreshToken() ?? expiredRefreshToken;
-      if (expiredRefreshToken && currentToken === expiredRefreshToken)
+      // Fails at once, as the server would reject the request.
+      if (isSignInRequired())
         return throwError(() => ErrorGenerate.generateError(signExpired, 'sign expired'));
       return from(hmAccount.getAccessToken(option)).pipe(
         map(({ token }) => token),

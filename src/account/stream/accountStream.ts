@@ -34,9 +34,10 @@ const missedUpdates = new Subject<void>();
 /** Updates may have been missed: reload lists. */
 export const missedUpdates$ = missedUpdates.asObservable();
 
+/** The common connection (see `messagesOfUser`) has delivered a message since it opened. */
 let isConnected = false;
 
-/** Whether the connection for all kinds of updates has delivered a message since it opened. Otherwise, poll for changes. */
+/** Whether the server sends updates at present. Otherwise, poll for changes. */
 export const isStreamConnected = (): boolean => isConnected;
 
 /** Maximum milliseconds until the first connection. Lists are loaded at the same time, so a later one may have missed updates. */
@@ -51,6 +52,7 @@ const createGapDetector = () => {
   let lastSeq: number | undefined;
   return {
     onOpen: () => {
+      // Without an earlier number, `onMessage` can't detect a gap.
       if (lastSeq === undefined && Date.now() - startTime > maxOpeningTime) missedUpdates.next();
     },
     onMessage: ({ channel, seq }: StreamMessage) => {
@@ -79,7 +81,8 @@ const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0]
             return connect({ ...options, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
           }),
         ),
-    // The connection for bots can be silent for hours. One that has never opened ends earlier.
+    // The delay before reconnecting grows until a connection succeeds. That for bots can be silent for hours, so it also succeeds
+    // by lasting longer than any attempt that never opens.
     { name: `AccountStream/${path}`, successAfter: 2 * openTimeout },
   );
 

@@ -34,19 +34,20 @@ interface Source<Row, State> {
   apply: (current: State | undefined, update: RecordUpdate<Row>) => State | undefined;
 }
 
+/** Milliseconds between requests while the stream is disconnected. */
 const pollInterval = 5000;
-/** Poll only after this many periods while the stream is connected. */
-const periodsWhileConnected = 12;
+/** While it is connected, only each 12th poll takes place: once a minute. */
+const pollsPerRequest = 12;
 
 /** Emits once, when records have to be requested even without a push. */
 export const nextPoll = () =>
   timer(pollInterval, pollInterval).pipe(
-    first((periodIndex) => periodIndex + 1 === periodsWhileConnected || !isStreamConnected()),
+    first((pollIndex) => pollIndex + 1 === pollsPerRequest || !isStreamConnected()),
   );
 
 /**
- * Records of the user, kept up to date by the account stream. They are reloaded after each gap and once a minute, or every
- * period while the stream is disconnected. Pushes that arrive during a request are applied at once, and again to its response,
+ * Records of the user, kept up to date by the account stream. They are reloaded after each gap and once a minute, or every 5
+ * seconds while the stream is disconnected. Pushes that arrive during a request are applied at once, and again to its response,
  * which can be older.
  */
 export const createLiveRecords = <Row, State>({

@@ -122,12 +122,11 @@ export abstract class AccountSession<Result = unknown> {
   private openStep(step: SessionStep): Observable<SessionStep> {
     if (!step.verify_failed || !this.lookUpOutcome) return of(step);
     return resolveLostResponse(step.verify_failed, this.lookUpOutcome).pipe(
-      // Emits `undefined` if the change has succeeded, and otherwise the reason for repeating the step.
-      map(() => undefined),
-      catchError((rejection: FailureResponse) => of(rejection)),
-      map((rejection) => {
-        if (!rejection) throw alreadySucceeded;
-        return { ...step, verify_failed: rejection };
+      // The change hasn't succeeded: repeat the step, and show why.
+      catchError((rejection: FailureResponse) => of({ ...step, verify_failed: rejection })),
+      map((nextStep) => {
+        if (nextStep === true) throw alreadySucceeded;
+        return nextStep;
       }),
     );
   }

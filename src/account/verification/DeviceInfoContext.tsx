@@ -28,9 +28,11 @@ const fetchDeviceInfo = (lang: string) => {
   if (source.get().data?.lang !== lang) source.set({ data: readDeviceInfo(lang), fetchDeviceInfo });
 };
 
+/** Changes when `fetchDeviceInfo` has read the data. */
 const source = createLiveValue<DeviceInfoSource>({ fetchDeviceInfo });
 const useSource = source.use;
 
+/** For components that display the data or send it themselves. `DeviceInfoProvider` updates it. */
 export const DeviceInfoContext = createContext(source.get());
 
 export const DeviceInfoProvider = ({ children }: { children: ReactNode }) => {

@@ -49,7 +49,7 @@ export type StepAnswer = Record<string, unknown>;
 
 /** A verification step for the UI. */
 export interface StepRequest {
-  /** All are required, except for those in `paramData.optional_types`, of which one is enough. */
+  /** All are required. But if the server lists some of them in `paramData.optional_types`, the user needs only one of those. */
   verifyTypes: VerifyType[];
   paramData: StepData;
   /** Why the last answer was rejected. Undefined at the first attempt. */
@@ -67,7 +67,10 @@ const readAccount = (response: unknown) => {
   const { account_type, account_value } = readRawAccount(response);
   return { account_type: accountTypeOf(account_type, account_value), account_value };
 };
-/** Types of this device's keys that are bound to the account. `flag()` without a name would read "_face_id". */
+/**
+ * Types of this device's keys that are bound to the account. The server writes them as here, so `flag` needs their names: by
+ * default, it reads fields in snake case.
+ */
 export const readBoundKeyTypes = defineRecord({
   FaceId: flag('FaceId'),
   TouchId: flag('TouchId'),

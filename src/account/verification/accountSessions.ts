@@ -27,9 +27,12 @@ interface SessionOptions<Args extends unknown[]> {
   action: VerifyCodeAction;
   /** Method of the account client. */
   operation: Operation;
-  /** Contains the `action` for operations that share an endpoint: those that the account client sends with `changeAccount`. */
+  /**
+   * Returns the parameters of the request. Binding and unbinding an address and closing the account use the same endpoint, which
+   * selects the operation by the parameter `action`.
+   */
   request: (sessionParams: SessionParams, ...args: Args) => AccountRequest;
-  /** Codes are sent to other addresses than `account`. */
+  /** Codes aren't sent to `account`, so `verifyCodeType` stays undefined. */
   hasOtherCodes?: boolean;
   /** The server requires no risk data for this operation. */
   needsNoRiskData?: boolean;

@@ -48,8 +48,9 @@ interface MethodOptions {
 }
 
 /**
- * Verifies an action. If the user switches between passkey and codes, it fails with `otherMethodError`, and the caller has to
- * call it again with the other value of `withoutPasskey`. `requestVerification` does that, but not for orders.
+ * Verifies an action with one method: the passkey (or the device's key), or codes. If the user switches to the other method, this
+ * fails with `otherMethodError`, and the caller has to call it again with the other value of `withoutPasskey`. For all actions
+ * except orders, `requestVerification` does that.
  */
 export const verifyWithoutSwitching = <Result, Session>(
   SessionClass: SessionConstructor<Result, Session>,
@@ -90,7 +91,7 @@ export const verifyWithoutSwitching = <Result, Session>(
           subscriber.error(newSession.hasActed ? error : withKnownOutcome(error));
         },
         onCancel: () => {
-          // The page closes itself when the user leaves it.
+          // The user has left the page, which closes it. Without a session, `finish` doesn't close it again.
           session = undefined;
           subscriber.complete();
         },

@@ -33,8 +33,8 @@ export const hasSecondFactor = (account: AccountInfo) =>
   securityItemsOf(account).filter(({ isBound }) => isBound).length >= minFactors;
 
 /**
- * Whether the user's identity verification permits withdrawals. `enableDW_Trade` requires exactly level 2 of some users: a higher
- * level is sufficient, too.
+ * Whether the user's identity verification permits withdrawals. Some users need level 2, and `enableDW_Trade` then rejects higher
+ * levels. These are sufficient for a withdrawal, so the second condition accepts them.
  */
 export const isVerifiedForWithdrawal = (account: AccountInfo, kycData: KycData) =>
   enableDW_Trade(account, kycData) || kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);

@@ -24,13 +24,13 @@ interface LevelDiscount {
   level?: number;
   /** Trading volume in dollars that the level requires. */
   volume_require?: number;
-  /**
-   * Maker fee rate for spot pairs, as a fraction, and the discount on their trading fees. `leverage` and `leverageDiscount` are the
-   * same for leveraged tokens.
-   */
+  /** Maker fee rate for spot pairs, as a fraction. */
   spot: string;
+  /** Discount on the trading fees for spot pairs. */
   spotDiscount: number;
+  /** Maker fee rate for leveraged tokens, as a fraction. */
   leverage: string;
+  /** Discount on the trading fees for leveraged tokens. */
   leverageDiscount?: number;
 }
 

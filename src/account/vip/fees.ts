@@ -57,11 +57,11 @@ const allLevelFees: ServerQuery<FeesWithPercents[]> = {
   staleTime: 10 * minute,
 };
 
-const none: FeesWithPercents[] = [];
+const noLevels: FeesWithPercents[] = [];
 
 /** Fees of all levels, in order and by name. Users without a level have the key `none`, with the fees of the lowest level. */
 export const useVipLevelConfig = () => {
-  const { data: vipLevelFeeConfig = none } = useQuery(allLevelFees);
+  const { data: vipLevelFeeConfig = noLevels } = useQuery(allLevelFees);
   const byLevel: Partial<Record<string, FeesWithPercents>> = Object.fromEntries(
     vipLevelFeeConfig.map((fees) => [fees.level, fees]),
   );

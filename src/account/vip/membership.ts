@@ -8,7 +8,7 @@ import { MembershipInfo } from './MembershipInfo';
 
 /** Fields that `Membership` contains as the server sends them. */
 const fieldNames = [
-  // Balances of the spot account and of the futures account. That of all bots is the last field.
+  // Balances of the spot account and of the futures account.
   'realtime_btc_amount',
   'realtime_usdt_amount',
   'realtime_future_btc_amount',
@@ -22,9 +22,11 @@ const fieldNames = [
   'coin_taker_fee_rate',
   'leverage_maker_fee_rate',
   'leverage_taker_fee_rate',
+  // Balance of all bots.
   'invest_usdt_amount',
 ] as const;
 
+/** The user's VIP level, with the fee rates and balances that belong to it. */
 export const requestMembership = (): Observable<Membership> =>
   requestRebate('/vip/', { name: 'getMembership', maxRetryCount: 3 }).pipe(
     map((response) => {

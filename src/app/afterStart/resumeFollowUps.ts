@@ -13,8 +13,9 @@ const spot = withTexts('spot');
 const wallet = withTexts('wallet');
 
 /**
- * By kind of follow-up, as stored on the device. Edits and reversals have two: `futures.reverse` runs once the old position has
- * ended, `futures.openReversed` once the new one is placed. "Guards" are a take-profit and stop-loss.
+ * A follow-up is the next step after an accepted request, such as the new order after the cancellation of an edited one. Its kind
+ * is stored on the device. Changes with two requests have two follow-ups: after the old position was closed, `futures.reverse`
+ * opens the opposite one, which `futures.openReversed` then reports. "Guards" are a take-profit and stop-loss.
  */
 const handlers: FollowUpHandlers = {
   'bot.basketCoins': () =>

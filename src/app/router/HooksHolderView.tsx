@@ -7,13 +7,16 @@ import { Constants } from '@/platform/build/constants';
 import { deepLinkPages } from './pages';
 import { showOffersInOrder, type StartOffer } from './showOffersInOrder';
 
+// When the app starts, it may show several dialogs, one after the other, such as an offer to update the app. Each is a
+// `StartOffer`. Offers with texts of their own load them together with their component.
+
 /** Replaces offers that guests don't get. Calls `onDone` at once, so that the next offer follows. */
 const Nothing = ({ onDone }: { onDone: () => void }) => {
   useEffect(onDone, [onDone]);
   return null;
 };
 
-/** Only for phones. Like all offers with texts of their own, it loads them together with the component. */
+/** Offers to sign in by face or fingerprint. Only for phones. */
 const biometrics: StartOffer = {
   name: 'BiometricsOffer',
   load: async () => {
@@ -51,7 +54,7 @@ const StartOffers = showOffersInOrder([
   },
 ]);
 
-/** Mounted beside all pages: enables deep links, and shows the offers once the account is known. */
+/** Mounted beside all pages. Once the account is known, it enables deep links, and shows the offers. */
 export const HooksHolderView = () => {
   const isAccountKnown = useAccountInfoInitialized();
   useEffect(() => {

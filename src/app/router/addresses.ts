@@ -40,8 +40,10 @@ const mustWaitForAccount = ({ name }: Route) => needLoginPages.includes(name) &&
 /** Origin of shared links ("https://…"), which open the app if it is installed. */
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 
+// Users can choose where the app starts. `homeMain`: "main" for the exchange with its tabs, or the page of the on-chain wallet.
+// `initMain`: the first tab of the exchange.
 const { homeMain, initMain } = initialRouteNameInfo;
-/** Whether the app starts on the tab of the home page ("VELKOR"). Users can choose another start page. */
+/** Whether the app starts on the home tab of the exchange ("VELKOR"), as it does without another choice. */
 const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
 /** Returns the pages for an address. `undefined` if it isn't valid, or if something else has opened its page. */
@@ -51,6 +53,7 @@ const readAddress: typeof getStateFromPath = (address, options) => {
   // The usual start. Skips creating the patterns of all addresses.
   if (path === '/' && startsAtHome)
     return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };
+  // Opens the on-chain wallet.
   if (path === '/' && homeMain !== 'main') return { routes: [{ name: homeMain }] };
   if (openAppLink(path)) return undefined;
   const parsedState = getStateFromPath(path, options);

@@ -37,7 +37,11 @@ import {
   noError,
 } from './botTrialForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same bot, and then the user confirms the form:
+// - `values`: the bot's settings that are compared before and after this.
+// - `confirm`: sends the form. `chosen`: what the user has changed in it, as it appears in `values`.
+// - `stoppedBy`: changes by the other device of values on which the user relied. Nothing may be sent then.
+// - `keeps`: other changes by the other device. The form is sent, and must not overwrite them.
 
 const futuresGridOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => {
   if (!grid) throw new Error('This is no futures grid');

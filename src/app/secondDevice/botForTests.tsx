@@ -26,7 +26,11 @@ import { settings } from './botSettingsForTests';
 import { latest, createBot, trial, noop } from './botTrialForTests';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form
+// (`confirm`), which must change the `values` of the record to the `chosen` ones. The changes of the other device:
+//
+// - `stoppedBy`: the user relied on the old value, so nothing may be sent.
+// - `keeps`: the user didn't, so the form is sent, and the new value must stay.
 
 const rule = (rebalance_param: string) => ({
   rebalance_enabled: true,
@@ -67,13 +71,9 @@ const offer: StartTrial = async () => {
   const bot = await createBot('spotGrid');
   const read = () => queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 });
   const change = async (part: Partial<CopyOffer>) => {
-    const { share, isHidden, canCopyAfterClose, ...seen } = await read();
-    return () =>
-      publish(
-        bot,
-        { share, isHidden, canCopyAfterClose, ...part },
-        { ...seen, share, isHidden, canCopyAfterClose },
-      );
+    const displayedOffer = await read();
+    const { share, isHidden, canCopyAfterClose } = displayedOffer;
+    return () => publish(bot, { share, isHidden, canCopyAfterClose, ...part }, displayedOffer);
   };
   return {
     open: () => change({ share: '10' }),

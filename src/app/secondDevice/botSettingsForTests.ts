@@ -30,7 +30,12 @@ import {
   noError,
 } from './botTrialForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
+//
+// - `values` returns the settings that are compared.
+// - `confirm` submits the user's form, which changes the values in `chosen`.
+// - `stoppedBy`: changes by the other device after which nothing may be sent, as the user relied on the old value
+// - `keeps`: changes by the other device that don't stop the request. Only the values in `chosen` may be overwritten.
 
 /** Sets a stop by price, without a message on success. */
 const gridStop = (

@@ -11,7 +11,10 @@ import { querySymbolTicker } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
 import { type Sandbox, type StartTrial } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe. Prices such as 20,000 and 900,000 are too far away to be reached.
+// Tools for trials with bots. In a trial, a user opens a form, then another device changes the same bot, and then the user
+// confirms. Changes in `stoppedBy` must stop the request, as the user relied on the old value. Those in `keeps` must survive it.
+//
+// Prices such as 20,000 and 900,000 are too far away to be reached.
 
 export const noop = () => {};
 /** Validation of a stop before it is sent, which finds no problem. */
@@ -117,12 +120,17 @@ export const findBot = async (type: string) => {
   return latest(orders[0]);
 };
 
+/** A change by the other device. */
 export type Act = (bot: ExchangeOrder) => Promise<unknown>;
-/** Like `Trial`, but its functions receive the latest record of the bot. `chosen`: the values that `confirm` changes. */
+/** All functions receive the latest record of the bot, except `confirm`. */
 interface BotTrial<Values extends object> {
+  /** Creates or finds the bot. */
   bot: (sandbox: Sandbox) => Promise<ExchangeOrder>;
+  /** The settings to compare before and after the trial. */
   values: (bot: ExchangeOrder) => Values;
-  confirm: (bot: ExchangeOrder) => Promise<ChangeOutcome>;
+  /** Submits the form, which displayed this record. */
+  confirm: (displayedBot: ExchangeOrder) => Promise<ChangeOutcome>;
+  /** The values that `confirm` changes. */
   chosen: Partial<Values>;
   stoppedBy?: Record<string, Act>;
   keeps?: Record<string, Act>;

@@ -9,7 +9,9 @@ import { payCardApi } from '@/card/requests';
 import type { AutoTransfer, CardType, Delivery } from '@/card/terms';
 import { type AreaTrials, type Sandbox, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// Trials for changes of the exchange's payment cards. In each, the user opens a form on one device (`open`), another device changes
+// the same record, and then the user confirms the form. `stoppedBy` lists changes of the other device after which nothing may be
+// sent, as the form shows an old value. Without them, the server stores the `expected` values. See `trialsForTests`.
 
 const silent = { onOutcome: () => {} };
 const applicant = {
@@ -76,7 +78,10 @@ const autoTransfer: StartTrial = async (sandbox) => {
   };
 };
 
-/** "setAddress" edits the address of a physical card, "changeDelivery" has the card sent there. */
+/**
+ * "setAddress" edits the address for a physical card, "changeDelivery" has the card sent there. Both must be stopped if the other
+ * device has changed the address.
+ */
 const delivery =
   (kind: 'setAddress' | 'changeDelivery'): StartTrial =>
   async (sandbox) => {
@@ -109,12 +114,13 @@ const delivery =
     };
   };
 
+/** Pays for a benefit with points, such as access to airport lounges. The price may not have changed since the user saw it. */
 const redeem: StartTrial = async (sandbox) => {
   // Only VIP cards have points, with which benefits are paid.
   await orderCard('VIP', sandbox);
   let need_points = 50;
   const { key, queryFn } = payCardApi.getEquityList();
-  // Replaces the price in responses, so that the test can change it.
+  // The sandbox can't change the price, so the test replaces it in the responses.
   const askAtPrice = () =>
     queryFn().pipe(map((equities) => equities.map((equity) => ({ ...equity, need_points }))));
   vi.spyOn(payCardApi, 'getEquityList').mockReturnValue({ key, queryFn: askAtPrice });
@@ -122,16 +128,16 @@ const redeem: StartTrial = async (sandbox) => {
     const [equity] = await firstValueFrom(askAtPrice());
     return { need_points, count: equity?.cur_exchange_times ?? 0 };
   };
-  // The count when the form was opened. `expected` can't read it from `before`, which has the type `object`.
-  let count = 0;
+  /** How often the user had redeemed the benefit when the form was opened. */
+  let earlierCount = 0;
   return {
     open: async () => {
       const displayed = await read();
-      count = displayed.count;
+      earlierCount = displayed.count;
       return () => changeCard('redeem', { equity_id: EquityType.PRIORITY_PASS, displayed }, silent);
     },
     read,
-    expected: (before) => ({ ...before, count: count + 1 }),
+    expected: (before) => ({ ...before, count: earlierCount + 1 }),
     stoppedBy: { 'the price': async () => (need_points = 100) },
   };
 };

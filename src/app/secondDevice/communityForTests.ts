@@ -5,7 +5,8 @@ import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
+// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 const read = async () => {
   const profiles = await firstValueFrom(sendQuery(`${hosts().kolApiHost}/kol_profile`, { lang: 'en' }));

@@ -17,7 +17,8 @@ import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
+// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 /** Replaces the notice about the outcome. */
 const silently = () => {};
@@ -29,9 +30,11 @@ interface BotTrial<Values extends object> {
   prepare?: (bot: DualAutoBotOrder) => Promise<unknown>;
   /** The stored values that the trial compares. */
   values: (bot: DualAutoBotOrder) => Values;
+  /** Submits the form, which displayed this record. */
   confirm: (bot: DualAutoBotOrder) => Promise<ChangeOutcome>;
   /** The values that `confirm` changes, as stored afterwards. */
   chosen: Partial<Values>;
+  /** Changes by the other device. */
   stoppedBy: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
 }
 

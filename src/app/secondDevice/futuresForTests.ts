@@ -2,7 +2,10 @@ import { manualTrials } from './futuresManualForTests';
 import { oneClickTrials } from './futuresOneClickForTests';
 import type { AreaTrials } from './trialsForTests';
 
-/** `undefined`: the change relies on no displayed values. */
+/**
+ * Trials for each kind of change in futures: another device changes the record while the user's form is open, and the form must not
+ * be sent with outdated values. `undefined` for changes to which no displayed value matters.
+ */
 export const futuresTrials: AreaTrials<'futures'> = {
   ...manualTrials,
   ...oneClickTrials,

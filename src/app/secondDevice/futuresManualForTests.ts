@@ -43,7 +43,9 @@ import { hasNoUnknownValues } from '@/order/terms';
 import { randomId } from '@/platform/proof/randomId';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// Trials for manual futures orders and positions. In each one, `open` fills in a form, then another device changes the same record,
+// and then the form is submitted. Changes in `stoppedBy` must stop the request, as the user relied on the old value. Those in
+// `keeps` must survive it.
 
 export const silently = () => {};
 /** Only called for orders that require a verification. These don't. */

@@ -15,7 +15,8 @@ import { queries } from '@/network/query/queries';
 import { pair, silently, symbol, withMarginWithdrawn } from './futuresManualForTests';
 import { type AreaTrials, type StartTrial, type Trial } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// Trials for changes of one-click positions: futures positions that the server manages as one order. In each trial, the user opens a
+// form on one device, another device changes the same position, and then the user confirms the form. See `trialsForTests`.
 
 /** Opens a one-click position, which is closed after the test. Returns a function that loads its latest record. */
 const startOneClick = async () => {
@@ -43,12 +44,17 @@ interface OneClickTrial<Values extends object> {
   prepare?: (order: OneClickOrder) => Promise<unknown>;
   /** The stored values that the trial compares. */
   values: (order: OneClickOrder) => Values;
+  /** What the user's form sends. `order`: the position when the form opened. */
   confirm: (order: OneClickOrder) => Promise<ChangeOutcome>;
+  /** The values after that. */
   expected: Trial['expected'];
+  /** Changes on the other device after which the form must send nothing, as the user has relied on the old value. */
   stoppedBy?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
+  /** Changes on the other device that the form must not undo. */
   keeps?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
 }
 
+/** Creates a trial with a position of its own. */
 const oneClick =
   <Values extends object>({
     prepare,
@@ -60,8 +66,9 @@ const oneClick =
   async () => {
     const latest = await startOneClick();
     await prepare?.(await latest());
-    const withLatest = <Result>(some: Record<string, (order: OneClickOrder) => Promise<Result>> = {}) =>
-      Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
+    // The other device has the latest record, not the one of the form.
+    const withLatest = <Result>(acts: Record<string, (order: OneClickOrder) => Promise<Result>> = {}) =>
+      Object.fromEntries(Object.entries(acts).map(([name, act]) => [name, async () => act(await latest())]));
     return {
       open: async () => {
         const shown = await latest();

@@ -5,7 +5,8 @@ import { defaultShortcuts } from '@/home/screens/shortcuts/shortcutKeys';
 import { usePostHomeQuickAccessData } from '@/home/screens/shortcuts/usePostHomeQuickAccessData';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
+// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 const read = async () => (await firstValueFrom(requestShortcuts())) ?? defaultShortcuts;
 

@@ -8,7 +8,8 @@ import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
+// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 /** Fees too low for a block, so that transactions stay pending. A replacement must offer at least 10% more: a higher `factor`. */
 const feesOf = (factor: number): ChosenFees => ({

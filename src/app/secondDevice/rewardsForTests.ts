@@ -3,7 +3,9 @@ import { RebateApi } from '@/rewards/referrals/rebates';
 import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
+// After the changes in `stoppedBy`, nothing may be sent, as the user relied on the old value. After those in `keeps`, the form is
+// sent, but must not overwrite the new value.
 
 const changeCode: StartTrial = async () => {
   // Parts of the trading fee that invited users get back: `param_ratio` for spot, `prep_param_ratio` for futures.
@@ -33,6 +35,7 @@ const changeCode: StartTrial = async () => {
     expected: (before) => ({ ...before, param_ratio: 0.02 }),
     stoppedBy: {
       'the same rate': () => submit(change({ param_ratio: '0.03' })),
+      // The form sends both rates, so it would overwrite this one with its old value.
       'another rate': () => submit(change({ prep_param_ratio: '0.03' })),
     },
     keeps: { 'the name': () => updateName('Team') },

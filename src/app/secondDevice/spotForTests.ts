@@ -8,7 +8,8 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { readSpotLiteOrder, toOrder } from '@/spot/oneClick/spotLiteOrders';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, the user opens a form, another device changes the same record, and then the user confirms. `stoppedBy` lists the
+// changes after which the user's request must not be sent. For the other fields see `trialsForTests`.
 
 /** Slippage limits of the new order, of the user's edit and of the other device's: so small that the order stays open. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };

@@ -6,7 +6,8 @@ import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress
 import { convertSmallBalances, smallBalances } from '@/wallet/conversion/smallBalances';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// `trialsForTests` explains what these trials describe.
+// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
+// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 const readLink = async () => {
   const rows = await queries.fetch({ ...smallBalances('USDT'), staleTime: 0 });

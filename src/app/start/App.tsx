@@ -31,7 +31,10 @@ const started = startApp();
 // `Content` handles a failed start, but only once it is mounted. Without this, browsers would report it as unhandled before.
 started.catch(() => undefined);
 
-/** On Android, measures the area above `Android15SafeArea`, so that pages add no bottom padding of their own. */
+/**
+ * Pages add a padding at the bottom, as the system's navigation bar can cover it. On Android, `Android15SafeArea` already fills it
+ * below the pages. This provider measures only the rest of the screen, so that the padding of pages becomes 0 there.
+ */
 const PagesContainer = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
 // Browsers only: some code can't be loaded without a reload.

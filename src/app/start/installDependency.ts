@@ -36,6 +36,8 @@ const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
 /** Passes the app's dependencies to the network layer, and reports when the app enters the foreground or background. */
 export const installDependency = () => {
+  // When the server rejects a request, the app shows a text for the error code, and may offer an action, such as a deposit. Both
+  // tables are loaded with the first rejection.
   registerRejections(async () => {
     const [{ rejections }, { recoveryActions }] = await Promise.all([
       import('@/change/rejections/rejections'),
@@ -69,6 +71,7 @@ export const installDependency = () => {
     calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),
     log,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
+    // Some errors have a text that is already loaded.
     loadRejectionTexts: (error) => (localizedErrorText(error) ? undefined : loadRejectionTexts()),
     getRequestRiskControlConfigRule: getRiskControlRule,
   };

@@ -45,10 +45,11 @@ export const formatValue = (
   const converted = convertValue(usd, exchangeRate);
   if (!converted) return '--';
   const { precision = decimalsOf(currency), pad = true, short, sign, ...others } = options;
-  // Only profits and losses are shown with a "+". They are rounded down: profits never look higher, and losses never lower.
-  // `roundedSum` first removes calculation errors, which could otherwise change the last digit.
+  // Only profits and losses are shown with a "+". They are never rounded in the user's favour: 1.239 reads "+1.23", and -1.231
+  // reads "-1.24". `roundedSum` first removes calculation errors, which could otherwise change the last digit.
   const isProfitOrLoss = sign === 'always';
   const value = isProfitOrLoss ? roundedSum(converted) : converted;
+  // Values below the smallest displayed amount would read 0. They are shown as that amount instead: "<$0.01" or "-$0.01".
   const isTiny = !short && isBelowSmallestAmount(value, precision);
   const shown = isTiny
     ? new SafeDecimal(10).pow(-Number(precision)).times(value.isNegative() ? -1 : 1)
@@ -64,7 +65,6 @@ export const formatValue = (
   const [, minusOrPlus = '', figure = ''] = /^([+-]?)(.*)/.exec(withoutDirection(text)) ?? [];
   const symbol = currencySignOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
-  // Positive values below one cent read "<$0.01", negative ones "-$0.01".
   return leftToRight((isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount, locale);
 };
 

@@ -3,7 +3,10 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
 import { namedEvents } from './namedEvents';
 
-/** Maximum balance in USD, and the value that is reported instead of it. */
+/**
+ * Ranges of balances: the maximum in USD, and the value that stands for the range in reports. For example, balances above 100 and
+ * up to 1000 USD are reported as 3.
+ */
 const balanceBuckets = [
   [10, 0.03],
   [100, 0.3],
@@ -17,7 +20,7 @@ export const DataReportTool = {
   ...channels,
   ...namedEvents,
 
-  /** Reports a range instead of the exact balance, and without the user's id. */
+  /** Reports a range instead of the exact balance, and doesn't report the user's id. */
   reportUserBalance: (_userId: string, totalInUSD: number) => {
     // 1500 stands for larger, negative and unknown balances.
     const bucket = totalInUSD >= 0 && balanceBuckets.find(([max]) => totalInUSD <= max);

@@ -32,7 +32,7 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
     const form = state?.routes[formIndex];
     if (!state || !form) return false;
     const isInFront = formIndex === state.index;
-    // A form on a tab of the home page isn't removed. It clears itself.
+    // A form on a tab of the home page stays open. It empties itself after sending.
     if (isHome(form.name)) return page.isInFront();
     // The last page below the form that isn't one of its steps.
     const originIndex = state.routes.findLastIndex(({ name }, index) => index < formIndex && !isStep(name));
@@ -63,8 +63,9 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
       leave(() => {
         // An earlier tap must not count as the start of this page's loading time.
         discardEarlierTap();
-        // A form on a home tab isn't removed, so the next tab gets its own history entry.
         const isRemoved = openPages()?.routes.every((route) => route.key !== key);
+        // After the removal, the browser's history needs an entry for the home page and one for its tab: `openInHome` adds both.
+        // If the form was on a tab, the home page has its entry already.
         if (isHome(name) && isRemoved) openInHome(name, params);
         else navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
       }),

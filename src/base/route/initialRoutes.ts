@@ -22,7 +22,7 @@ const tabOf = (name: string | undefined): MainTabRouterName | undefined =>
 
 const readRoutes = () => {
   const main = tabOf(currentValueOf(LocalStorage.getAppDefaultTab()));
-  const manual = read(KEY_APP_DEFAULT_TRADE_MANUAL_TAB, TradeManualTabRouterName.futures_perp);
+  const lastTradePage = read(KEY_APP_DEFAULT_TRADE_MANUAL_TAB, TradeManualTabRouterName.futures_perp);
   // `TrelmMain` is the home page of the on-chain wallet.
   const homeMain: HomeMainName =
     currentValueOf(LocalStorage.getAppDefaultMain()) === 'TrelmMain' ? 'TrelmMain' : 'main';
@@ -43,8 +43,9 @@ const readRoutes = () => {
     tradeBot: TradeBotPageTabName.botOrderList,
     /** The home page that the user has chosen. */
     homeMain,
-    // "manual" is spot trading, which opens instead of the conversion if that was used last.
-    tradeManual: manual === TradeManualTabRouterName.swap ? TradeManualTabRouterName.manual : manual,
+    /** Initial page for trading without bots: the last one. The conversion (`swap`) is replaced by spot trading (`manual`). */
+    tradeManual:
+      lastTradePage === TradeManualTabRouterName.swap ? TradeManualTabRouterName.manual : lastTradePage,
   };
 };
 

@@ -15,7 +15,10 @@ interface NestedParams {
 const open = (name: HomeMainName, params?: object) =>
   navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
 
-/** Opens a page inside a home page, on top of the open pages. On Android, several open pages are closed first. */
+/**
+ * Opens a page inside a home page, on top of the open pages. On Android, if more than one page is open above the first one, these
+ * are closed before.
+ */
 const navigateInside = (route: HomeMainName, nested: NestedParams) => {
   if (!navigationContainerRef.isReady()) return;
   const { screen, params } = nested;
@@ -25,6 +28,7 @@ const navigateInside = (route: HomeMainName, nested: NestedParams) => {
   }
   const index = navigationContainerRef.getRootState()?.index ?? 0;
   if (Platform.OS === 'android' && index > 1) navigationContainerRef.dispatch(StackActions.popToTop());
+  // In the next task, after the pages are closed.
   setTimeout(() => open(route, { screen, params: { ...params } }), 0);
 };
 

@@ -4,13 +4,13 @@ import type { BuiltPage } from './params';
 /** Pages of the main stack. `main` contains the bottom tabs, `link` opens a URL. Don't rename them: they appear in links. */
 export type MainRouterName = 'main' | 'link' | BuiltPage;
 
-/** Bottom tabs: home, markets, bots, trading and earn. */
+/** Bottom tabs, in this order: home, markets, bots (`TRADE`), trading (`TRADE_MANUAL`) and earn (`ARBITRAGE`). */
 export const MainTabRouterName = stringEnum('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
 
 // Pages inside the bottom tabs, and tabs of other pages. Don't rename them: some are stored.
 
-/** Bots tab, which has no inner pages at present. */
+/** Bots tab. At present, `bot` is its only page. */
 export const TradeTabRouterName = stringEnum('main', 'bot');
 /** Trading tab: spot, futures and conversions. `SimpleFutures` is the form for one-click positions. */
 export const TradeManualTabRouterName = stringEnum('manual', 'futures_perp', 'swap', 'SimpleFutures');

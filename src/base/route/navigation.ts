@@ -48,14 +48,15 @@ const isCovered = (name: string) => {
 export const openInHome = (name: string, params?: object) => {
   const open = () => go(name, params);
   open();
-  // If pages above are still open, one of them has asked for confirmation. Otherwise, browsers navigate again in two steps, so
-  // that their back button leads to the home page.
-  if (!isCovered(name))
-    navigateInTwoSteps(
-      () => go(name),
-      open,
-      (listener) => navigationContainerRef.addListener('state', listener),
-    );
+  // Pages above can ask the user for confirmation before they close. They are still open then.
+  if (isCovered(name)) return;
+  // Phones are done. In browsers, the tab has replaced the home page in the history, so that the back button would leave the app.
+  // This opens the home page and then its tab, which creates an entry for each.
+  navigateInTwoSteps(
+    () => go(name),
+    open,
+    (listener) => navigationContainerRef.addListener('state', listener),
+  );
 };
 
 /**

@@ -27,7 +27,7 @@ interface Options {
   disableDefaultReport?: boolean;
 }
 
-/** Reports the time from the tap to the first render of a page, or until the page calls `mannualReport`. */
+/** Reports how long a page took to open ("NgvPerf"): from the tap to its first render, or until it calls `mannualReport`. */
 export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => {
   const mannualReport = (fields: (end: number, start: number) => Record<string, unknown>) => {
     if (!startTime) return;
@@ -44,7 +44,7 @@ export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => 
   );
   useEffect(() => {
     if (!disableDefaultReport) reportShown();
-    // When this page closes, discards taps that have opened no page, such as one on the current tab.
+    // Taps on this page that have opened no other page must not count for the next one.
     return () => {
       startTime = 0;
     };

@@ -1,18 +1,23 @@
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import type { TrelmMainRouterName } from './names';
 
+// The app has two home pages, each with its own tabs: that of the exchange, and that of the on-chain wallet. This is the state of
+// which one is open.
+
 export type HomeMainName = 'main' | TrelmMainRouterName;
 
 interface HomeMainData {
   /** "main" is the home page of the exchange, and the default. */
   name?: HomeMainName;
-  /** The user has switched between the home pages: the exchange then opens with its home tab, not with the user's start tab. */
+  /**
+   * Despite its name, whether the user has switched between the home pages. The exchange then opens with its home tab instead of
+   * the tab that the user has selected for the start of the app.
+   */
   switchReady: boolean;
 }
 
 const UPDATE = actionName<Partial<HomeMainData>>('TYPE_UPDATE_MAIN_PAGE_NAME');
 
-/** The current home page: that of the exchange, or of the on-chain wallet. */
 export const homeMainData = defineSlice<HomeMainData>(
   'homeMainData',
   { switchReady: false },
@@ -22,6 +27,7 @@ export const homeMainData = defineSlice<HomeMainData>(
       : state,
 );
 
+/** Without `switchReady`, its value stays. */
 export const updateHomeMainName = (name: HomeMainName | undefined, switchReady?: boolean) => {
   if (name) dispatch(UPDATE, { name, switchReady });
 };

@@ -1,4 +1,5 @@
-// Spare: other ways to open a page with parameters. Pages use `navigate` and `routes.ts`.
+// Spare: other ways to open a page with parameters. They belong to the interface of this area, but no page uses them at present:
+// pages call `navigate` instead.
 
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
@@ -39,6 +40,7 @@ export const getPageFromMap = (
   params?: object,
   moved = movedRoutes,
 ): [name: string, params: object | undefined] => {
+  // Names of the page and of those inside it, such as ["A", "B", "C"].
   const chain = [route];
   let inner = params;
   for (let screen = screenOf(inner); screen !== undefined; screen = screenOf(inner)) {

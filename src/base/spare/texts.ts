@@ -1,4 +1,5 @@
-// Spare: not used at present. Pages use `useStr`, `useNum` and `useLocale` instead.
+// Spare: no page uses these functions at present, but they belong to the interface of this area, so they are kept. Pages use
+// `useStr`, `useNum` and `useLocale` instead.
 
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';

@@ -164,7 +164,8 @@ export const initAppLang = async () => {
   }
   // The sister edition has no corrected texts.
   if (Constants.isDunra) return;
-  // Browsers store no corrections. The request must not delay the first page.
+  // Phones store the corrections, and `loadInitial` applies those. Browsers, which other people may use, too, don't store them, so
+  // they are requested at each start. The request must not delay the first page.
   if (!isOwnDevice) idleCallback(tryRefreshTexts);
   AppState.addEventListener('change', (state) => {
     if (state === 'active') tryRefreshTexts();

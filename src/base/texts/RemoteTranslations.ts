@@ -40,11 +40,12 @@ const fetchUpdate = async (locale: string): Promise<boolean> => {
 let lastCheck = { locale: '', time: 0 };
 
 export const RemoteTranslations = {
-  /** Applies the corrected texts to a language. */
+  /** Returns a language with its corrected texts, if there are any. Otherwise, returns `info` as it is. */
   finalTranslationResolver: async (
     info: LanguageInfo,
-    _unused: Messages,
-    /** Texts in use, to which the corrections are added. Only passed after a new correction was stored, so there is an update. */
+    /** The texts of `info`. Not needed a second time. */
+    _messages: Messages,
+    /** All texts that are in use. Passed if the app is already running when corrections arrive, which are then added to them. */
     current?: Messages,
   ): Promise<LanguageInfo> => {
     const update = await readUpdate(info.locale);

@@ -24,7 +24,10 @@ export const commentAgoSecondDisplay = (
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
 };
 
-/** Age of a lock-fund grid's last profits, or their date after three days. */
+/**
+ * Age of the last profits of a lock-fund grid ("eb" in names), a long-term grid whose coin balance is part of its result. Returns
+ * their date after three days.
+ */
 export const ebArbitrageAgoSecondDisplay = (
   time: number,
   str: Translate,

@@ -19,13 +19,17 @@ const isKeysShown = async () =>
 const isOffered = (locale: string) =>
   AppLangConfig.getSupportLanguageItems().some(({ key }) => key === locale);
 
-/** Browsers store the address of the file, and load it at each start. */
+/**
+ * Phones store the texts themselves. In browsers, other users could change stored texts, so only the URL of the file is stored, and
+ * the texts are loaded at each start.
+ */
 const readAddedTexts = async (locale: string): Promise<unknown> => {
   const stored = parseStored<unknown>(await languageFolder.read(locale).catch(() => undefined));
   if (languageFolder.isProtected) return stored;
-  if (typeof stored !== 'string') return undefined;
+  const url = stored;
+  if (typeof url !== 'string') return undefined;
   const { loadLanguageFile } = await import('./downLangSource');
-  return loadLanguageFile(stored);
+  return loadLanguageFile(url);
 };
 
 /** Texts of a language that the user has added. English if there is none. */
@@ -47,7 +51,7 @@ const readOwnTexts = async (locale: string, current?: Messages): Promise<Languag
   const info = isCustom
     ? await createCustomLang(locale)
     : { locale: isBuiltIn(locale) ? locale : 'en', message: {} };
-  // The second argument isn't used.
+  // Adds corrected texts from the server. It ignores its second argument.
   return RemoteTranslations.finalTranslationResolver(info, info.message, current);
 };
 

@@ -48,7 +48,8 @@ export const downLangSource = async (
 ): Promise<string> => {
   const locale = localeOf(url, name);
   const texts = await loadLanguageFile(url, onProgress);
-  // Browsers only store the address: in a shared one, somebody could write other texts into its storage.
+  // Phones store the texts. Browsers only store the URL, and load the texts at each start: their storage isn't protected, so
+  // another user of the browser could have changed stored texts.
   await languageFolder.write(locale, JSON.stringify(languageFolder.isProtected ? texts : url));
   return locale;
 };

@@ -43,6 +43,10 @@ const withValues = (text: string, locale: string, values: Values): string => {
   }
 };
 
+// In right-to-left languages, such as Arabic, browsers reorder amounts and names in Latin letters: "2.50 USDT" would read
+// "USDT 2.50". The functions below prevent that. Formatted numbers are already isolated from the text around them, by the invisible
+// characters \u2066 and \u2069: see `leftToRight`.
+
 /** Matches right-to-left sentences that begin with a value, or with a word such as "PnL". */
 const beginsWithLatin = /^[^\p{L}]*[{\p{Script=Latin}].*[\u0590-\u08FF]/su;
 const rightToLeft = '\u200F';
@@ -54,7 +58,7 @@ export const directionPrefix = (text: string, locale: string): string =>
 /** Adds the prefix. For lines that are joined from several texts. */
 export const withDirection = (text: string, locale: string): string => directionPrefix(text, locale) + text;
 
-/** An isolated or missing number, followed by its unit. */
+/** An isolated number, or "--" for a missing one, followed by its unit: a word in Latin letters, such as "USDT" or "1INCH". */
 const numberAndUnit =
   /(?:\u2066([^\u2066\u2069]+)\u2069|(--))([ \u00A0]?)((?=\d*\p{Script=Latin})\w[\w./-]*)/gu;
 /** Such as "+353 *** 12", which would be read from its end. */

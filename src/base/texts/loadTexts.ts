@@ -5,18 +5,21 @@ import { languages } from './generated/languages';
 import { needs } from './generated/needs';
 import { type LanguageInfo, localeData, type Messages } from './localeData';
 
-/** An area, or a section of one, by its folder. */
+// The texts of each language are split into packs, so that the app starts with few of them: the pack "first" has those of the first
+// page. Before another part of the app opens, `loadTexts` loads the packs that it needs, in the current language.
+
+/** A part of the app, named after its folder in the code, such as "bot". `needs` lists the packs of each. */
 export type TextArea = keyof typeof needs;
 
-/** A language contains the texts of the first page, and loads other packs later. `needs` lists the packs of each area. */
 interface Language {
+  /** The texts of the first page. */
   first: Messages;
-  /** Loaders of packs, by name. */
+  /** Loaders of the other packs, by name. */
   areas: Partial<Record<string, () => Promise<{ default: Messages }>>>;
 }
 const loaders: Partial<Record<string, () => Promise<Language>>> = languages;
 
-/** Names of the packs that are needed so far. "first" has the texts of the first page. */
+/** Names of the packs that are needed so far. */
 const neededPacks = new Set<string>(['first']);
 
 /** Whether the app contains texts in a language. */
@@ -29,13 +32,14 @@ const loadPack = async (locale: string, pack: string): Promise<Messages | undefi
 };
 
 /**
- * Loads needed packs that are missing, and adds them to the language's texts. Doesn't cause a render: visible views have their
- * texts.
+ * Loads needed packs that are missing, and adds them to the language's texts. Changes the existing record, so that views don't
+ * render again: the visible ones have their texts already.
  */
 export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo> => {
   const { locale, message, loadedPacks } = info;
-  // `loadedPacks` is undefined until the first language is loaded, together with all packs that are needed by then.
-  const missing = [...neededPacks].filter((pack) => loadedPacks && !loadedPacks.has(pack));
+  // No language is loaded yet. The first one is loaded together with all packs that are needed by then.
+  if (!loadedPacks) return info;
+  const missing = [...neededPacks].filter((pack) => !loadedPacks.has(pack));
   if (!missing.length) return info;
   const names = Constants.isDunra ? [`${locale}.dunra`, locale] : [locale];
   const language = names.find(isBuiltIn) ?? 'en';
@@ -47,7 +51,7 @@ export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo
   ]);
   // Texts that are already there stay, such as corrected ones.
   Object.assign(message, ...parts, { ...message });
-  for (const pack of missing) loadedPacks?.add(pack);
+  for (const pack of missing) loadedPacks.add(pack);
   // Further packs may have been requested in the meantime.
   return loadMissingTexts(info);
 };

@@ -5,8 +5,8 @@ import { localeData } from './localeData';
 import { useLocale } from './translate';
 
 /**
- * Formats a number outside of views, with at most ten decimals, or ten digits for small values. Unknown values read "--". `$num`
- * keeps all digits by default, and can add units.
+ * Formats a plain number in a message, such as the limit in an error text. Shows at most ten decimals, or ten digits for values
+ * between -1 and 1. Unknown values read "--". For more digits, or to add a coin, use `$num`.
  */
 export const $stn = (value: number | string, options: Intl.NumberFormatOptions = {}): string => {
   const number = Number(value);

@@ -51,7 +51,8 @@ const colors = {
   notice: ['#FFF4DF', '#26282C'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-// No view uses these colours at present. Keep them: they belong to the theme's interface, though not to the type of `useTheme`.
+// The names below are a fixed part of the theme, so `createPalette` also returns them. No view uses them: the type `Palette` only
+// has the names above.
 
 const others = {
   colorText6: ['#AEB2BD', '#9AA0AA'],
@@ -84,7 +85,7 @@ const pairTokens = [
 
 type PairToken = (typeof pairTokens)[number];
 
-/** Other names of the colours above, which belong to the interface of the theme, too. Views use the names in `colors`. */
+/** Other names of the colours above. */
 const aliases = {
   c_000000_FFFFFF: 'pureColorReverse',
   c_292C33_26282C: 'night',

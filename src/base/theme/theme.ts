@@ -13,6 +13,7 @@ export type ThemeName = keyof typeof ThemeName;
 /** The brand colour of the sister edition. */
 export const DUNRA_MAIN_COLOR = editions.dunra.color;
 
+/** The brand colour has three names, `velkor`, `primary` and `colorPrimary`. Components use all of them. */
 interface ThemeColors extends Palette, TickerColors {
   isLight: boolean;
   isDark: boolean;
@@ -32,7 +33,7 @@ interface ThemeColors extends Palette, TickerColors {
   colorPrimary: string;
   /** Red of the Material Design library. For warnings use `colorWarning`, for errors `error`. */
   warning: string;
-  /** Not the shared styles, which are in `style`. */
+  /** Only the text of the assistant. Styles that pages share are in `Theme.style`. */
   styles: { assistantText: TextStyle };
 }
 

@@ -9,7 +9,7 @@ import { setNativeTheme } from '@/platform/device/nativeTheme';
 import { createThemeData, type Theme, ThemeName } from './theme';
 import { ColorMode } from './tickerColors';
 
-/** `reversed`: the colours of rising and falling prices are swapped. */
+/** `reversed`: the two colours of `colorMode` for rising and falling prices are swapped. */
 type Settings = Pick<Theme, 'name' | 'reversed' | 'colorMode'>;
 
 const INIT_THEME = actionName<Settings>('type_theme_init_theme');
@@ -99,7 +99,7 @@ const storeChanges = () => {
     }
     if (colorMode !== known.colorMode || reversed !== known.reversed) {
       LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE, colorMode);
-      // This one is only written. `readReversed` uses the keys by mode.
+      // Stored for the selected mode, whichever it is, but never read: `readReversed` uses the separate keys of the modes.
       LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_TICKER_REVERSED, reversed);
       LocalStorage.setObject(reversedKeys[colorMode], reversed);
     }

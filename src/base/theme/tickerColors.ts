@@ -10,7 +10,10 @@ const reds = ['#C42A34', '#F0616B'];
 const teals = ['#09737D', '#2BC0CC'];
 const ambers = ['#A84D09', '#F58A3C'];
 
-/** The colour of rising prices first. `classic` is reversed by default, so that they are green: see `isReversedByDefault`. */
+/**
+ * Colours of rising and of falling prices, unless they are `reversed`. The app reverses `classic` by default, so that rising
+ * prices are green: see `isReversedByDefault`.
+ */
 const conventions = {
   [ColorMode.classic]: [reds, greens],
   [ColorMode.modern]: [teals, ambers],

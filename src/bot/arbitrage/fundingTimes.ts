@@ -48,7 +48,10 @@ const createIncome = (income_type: string, timestamp: number, coin: string, amou
 export const getFundingFeeRateExpect = (expected: ExpectedFunding, seconds: number): FSAIncome =>
   createIncome('funding_fee_expect', nextFundingTime(seconds), expected.coin, expectedAmount(expected));
 
-/** Latest first. At the same time, `funding_fee_expect` comes before `funding_fee`: its type name is longer. */
+/**
+ * Latest first. Of entries with the same time, the one with the longest type name comes first. So the expected payment
+ * (`funding_fee_expect`) comes before a past one (`funding_fee`).
+ */
 const byTime = (a: FSAIncome, b: FSAIncome) =>
   b.timestamp - a.timestamp || b.income_type.length - a.income_type.length;
 

@@ -1,13 +1,16 @@
 import type { FSAIncome } from './incomes';
 
-/** Types of incomes that belong to a reduction or closing, by the type of its main entry. */
+// An arbitrage bot lists its "incomes": funding payments, transfers and fees. Reducing or closing its position creates several of
+// them at once, one for the sold coins and others for fees. The list shows these as one group.
+
+/** Types of the incomes that a reduction or closing creates, by the type of the one for the sold coins. */
 const settlements: Partial<Record<string, readonly string[]>> = {
   reduce_position: ['reduce_position', 'reduce_position_fee'],
   // The trading fee of a closing is called `reduce_position_fee`, too.
   close_position: ['close_position', 'reduce_position_fee', 'deduct_strategy_fee', 'deduct_insurance_fee'],
 };
 
-/** Incomes of one change, which are shown together. */
+/** Incomes that are shown together. */
 export interface FSAIncomeGroup {
   /** Type of the reduction or closing, such as `reduce_position`. Undefined for all other incomes. */
   settlement?: string;
@@ -21,12 +24,17 @@ const isTradingFee = ({ income_type }: FSAIncome) =>
 /** Identifies the group of an income that doesn't belong to a reduction or closing. */
 const keyOutsideSettlement = (income: FSAIncome): string => {
   const isGroupedFee = income.external_id !== '' && isTradingFee(income);
-  return isGroupedFee ? `${income.external_id}/${income.income_type}` : `/${income.incomeId}`;
+  if (isGroupedFee) return `${income.external_id}/${income.income_type}`;
+  // A group of its own. The slash avoids confusion with an `external_id`.
+  return `/${income.incomeId}`;
 };
 
-/** Groups the incomes of a reduction or closing, and the trading fees of one change. Each other income is a group of its own. */
+/**
+ * Groups the incomes of each reduction or closing, and trading fees that were paid for the same change of the position. Each other
+ * income is a group of its own.
+ */
 export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] => {
-  /** Type of the main entry, such as `reduce_position`, by the `external_id` of the change. */
+  /** `reduce_position` or `close_position`, by the `external_id` that all incomes of the same change share. */
   const settlementTypes = new Map<string, string>();
   for (const { external_id, income_type } of incomes)
     if (external_id && settlements[income_type]) settlementTypes.set(external_id, income_type);
@@ -37,7 +45,7 @@ export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] =>
       settlement !== undefined && settlements[settlement]?.includes(income.income_type);
     const key = isPartOfSettlement ? income.external_id : keyOutsideSettlement(income);
     const previous = groups.get(key)?.incomes ?? [];
-    // The change itself comes before its fees.
+    // The sold coins come before the fees.
     const merged = income.income_type === settlement ? [income, ...previous] : [...previous, income];
     groups.set(key, { settlement: isPartOfSettlement ? settlement : undefined, incomes: merged });
   }

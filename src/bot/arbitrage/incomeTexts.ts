@@ -7,6 +7,9 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FSAIncome, isFunding } from './incomes';
 
+// Texts for the incomes and costs of a futures-spot arbitrage (FSA), a bot that earns funding payments with a perpetual and holds
+// the coin to balance its price.
+
 interface IncomeKind {
   title: PlainMessageId;
   /** Explanation below the title. */
@@ -80,7 +83,8 @@ const isPaidInQuote = (coin: string, { quote }: IncomeTerms) => coin === quote |
 /** Whether an income was paid in another coin than that of the investment. */
 const needsConversion = (coin: string, terms: IncomeTerms) => {
   const { quote, countsIn = quote } = terms;
-  return isPaidInQuote(coin, terms) !== (countsIn === quote);
+  const isInvestmentInQuote = countsIn === quote;
+  return isPaidInQuote(coin, terms) !== isInvestmentInQuote;
 };
 
 /** Converts an amount to the coin of the investment. Undefined while the price is loading. */
@@ -131,7 +135,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
       isFunding(income) && amount && needsConversion(coin, terms)
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`
         : '',
-    // A share of the investment despite the name: only funding is annualized, and only with `isAnnualized`.
+    // Despite its name, usually the plain share of the investment. Only funding is annualized, if `isAnnualized` is set.
     annualized: percent(),
   };
 };

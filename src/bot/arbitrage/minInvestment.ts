@@ -3,11 +3,14 @@ import { limitOrZero } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { CM_FSAMinInvest } from './coinMargined';
+import { CM_FSAMinInvest as minDollarInvestment } from './coinMargined';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'limit' | 'amount' | 'precision'>;
 
-/** Markets, current prices and leverage of a planned arbitrage. */
+/**
+ * A planned arbitrage, with current prices. It has two halves of equal value: it buys a coin in the spot market, and shorts the
+ * coin's perpetual with leverage.
+ */
 export interface ArbitrageStart {
   spot: Pair;
   perpetual: Pair;
@@ -32,16 +35,17 @@ export const queryMinInvest = ({
   // Investment per value of one half: the coins, plus the margin of the perpetual.
   const investmentPerHalf = new SafeDecimal(1).div(leverage).plus(1);
   const valueOf = (minimum: SafeDecimal, price: Numeric) => minimum.times(price).times(priceReserve);
-  // `SymbolLimit` explains the names of the limits.
+  // Minimums of the exchange: `amount` (quantity of any order), `dumping` (quantity of a market sell), `cost` (value of any order)
+  // and `spending` (value of a market buy).
   const minSpotValue = SafeDecimal.max(
     valueOf(limitOrZero(spot.limit?.amount?.min), spotPrice),
     valueOf(limitOrZero(spot.limit?.dumping?.min), spotPrice),
     // Without the price reserve, unlike `spending` below.
     limitOrZero(spot.limit?.cost?.min),
   );
-  // The fixed dollar minimum of coin-margined arbitrages applies here, too, except to pairs like ETH/BTC, whose own limits suffice.
-  // As a quantity, it is rounded up to a valid one.
-  const minPosition = new SafeDecimal(isDollar(spot.quote) ? CM_FSAMinInvest({ spotCoin: spot.base }) : 0)
+  // A minimum in dollars can't be compared with prices of pairs like ETH/BTC. Only their own limits apply.
+  const minPositionValue = isDollar(spot.quote) ? minDollarInvestment({ spotCoin: spot.base }) : 0;
+  const minPosition = new SafeDecimal(minPositionValue)
     .div(perpetualPrice)
     .toDecimalPlaces(perpetual.amount, ROUND_CEIL);
   const minPerpetualValue = SafeDecimal.max(

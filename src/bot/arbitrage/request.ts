@@ -8,13 +8,16 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// An arbitrage bot buys a coin on the spot market and sells its perpetual. Price changes of both cancel each other out, and the bot
+// earns the funding payments.
+
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 /** All amounts are in the quote coin. */
 export interface ArbitrageForm {
   orderType: string;
   spotSymbol?: Pair;
-  /** The perpetual, as named in requests. Coin-margined example: "BTC.CMSWAP/USD". */
+  /** The perpetual, as named in requests. Coin-margined example: "BTC.CMSWAP/USD", elsewhere called "USDT.PERP/BTC". */
   swapSymbol?: Pair;
   /** The pair supports arbitrage. */
   isValidSymbol: boolean;
@@ -83,7 +86,7 @@ const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | unde
 
 interface Markets {
   spotSymbol?: Pair;
-  /** The same perpetual as `swapSymbol`, but as named in the market catalogue, such as "USDT.PERP/BTC". */
+  /** The same perpetual as `swapSymbol` in the form, but with the app's own name, such as "USDT.PERP/BTC". */
   perpetual?: Pair;
 }
 

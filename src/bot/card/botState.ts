@@ -10,6 +10,9 @@ import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
 import { type RunningPeriod, runningTimeOf } from './yearlyRate';
 
+// States of a bot, as its card shows them. A new bot may first wait for its trigger price. A spot grid can then also wait for its
+// opening limit, the worst price that the user accepts for the initial trade. Only after that, it is trading.
+
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
   isRecord(originOrderData.hm_order_data) ? originOrderData.hm_order_data : {};
@@ -44,6 +47,7 @@ export const isUntriggered = (bot: ExchangeOrder): boolean => {
   if (sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
   if (!kindOf(bot.orderType)?.canWaitForPrice) return false;
   if (hasNeverOpened(bot)) return true;
+  // `isConditionAndNotTriggered`: the bot has a trigger price that wasn't reached. Some types of records lack the field.
   const record = getInnerOrder(bot);
   return (
     record !== undefined &&

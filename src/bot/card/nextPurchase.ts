@@ -10,6 +10,9 @@ import type { NextPurchase } from './BotPresentation';
 import { botData } from './botState';
 import { coinsText } from './coinsText';
 
+// The cards of bots that trade at regular intervals count down to the next trade. These bots are plans, which buy one or several
+// coins again and again, and TWAP orders, which split a large order into parts.
+
 /** Start of the interval at whose end the next purchase takes place. `plan`: record of one coin. */
 const intervalStartOf = (bot: ExchangeOrder, plan: Data, interval: number): number => {
   const { lastTradeTime, timestamp } = bot;
@@ -72,7 +75,8 @@ export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
   // Each price limit needs a line of its own.
   const limited = nextPurchases.filter(({ priceLimit }) => priceLimit);
   const lines = [...(unlimited.length ? [unlimited] : []), ...limited.map((purchase) => [purchase])];
-  // Purchases above their price limit are left out, so their money may not be needed.
+  // The card warns if the account balance is below `minCost`. Purchases with a price limit are skipped while the price is above
+  // it, so only those without a limit surely cost money. If all have limits, the balance should cover at least the smallest.
   const minCost = unlimited.length ? totalOf(unlimited) : Math.min(...limited.map(({ amount }) => amount));
   return {
     interval: first.interval,

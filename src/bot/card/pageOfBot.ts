@@ -46,16 +46,16 @@ export const canBeChanged = (bot: ExchangeOrder): boolean =>
 export const areRangesHidden = (bot: ExchangeOrder): boolean =>
   (isFollow(bot) || isCopiedStrategy(bot)) && flag().read(botData(bot).parameter_hidden);
 
-/**
- * Public page of the bot that this one copies, or undefined. Most copies only link to it while they run. Lock-fund grids always do:
- * long-term grids whose coin balance is part of their result.
- */
+/** Link from a user's copy to the public page of the original, or undefined. The flags are described in `Listing`. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
+  // Long-term grids whose coin balance is part of their result have a public page of their own kind.
   if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
   const leaderPage = { hmOrderId, hmOrderType, defaultIndex: 1 };
   const { publicPageLink, hasOwnPublicPage, sendsCopyId } = listingOf(hmOrderType) ?? {};
+  // Most copies only have the link while they run.
   if (!isRunning && publicPageLink !== 'always') return undefined;
+  // Lending bots have a public page even if they copy no other bot.
   if (hasOwnPublicPage) return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
   // Bots that can only be opened by a shared link have no public page, and neither have preset grids (`FUTURES_MOON`).
   if (!hmOrderId || bot.copyType !== publishedCopyType) return undefined;

@@ -9,11 +9,14 @@ import type { Tip } from './BotPresentation';
 import { isAwaitingTrigger } from './botState';
 import { isCopiedStrategy } from './pageOfBot';
 
+// A bot starts and stops in several steps, such as setting its funds aside. Its card shows the current step, and warns the user if
+// the bot is stuck in it.
+
 /** Steps of starting and stopping. They normally take seconds. */
 const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
   [OrderInnerStatus.prepare, 'bot_step_prepare'],
   [OrderInnerStatus.lockCurrency, 'bot_step_lock'],
-  // Spot grids may be waiting for their opening limit, without any trade.
+  // "Getting ready", too: a spot grid may not be trading yet, but waiting for its opening limit price.
   [OrderInnerStatus.openPosition, 'bot_step_prepare'],
   [OrderInnerStatus.unlockCurrency, 'bot_step_unlock'],
 ]);
@@ -35,16 +38,22 @@ getTradeDependencyInstance().appState.subscribe(() => stepStarts.clear());
 
 export type BotInStep = ExchangeOrder | HedgeSideRecord;
 
+/**
+ * Whether the step in the record isn't the current one. For a bot that closes, it is the step before, such as a pause. For a bot
+ * that waits for its trigger price, it can already be the first step.
+ */
+const hasOutdatedStep = (bot: BotInStep) => {
+  const isHedgeSide = !('orderType' in bot);
+  if (isHedgeSide) return bot.isConditionAndNotTriggered;
+  return bot.state === 'canceling' || isAwaitingTrigger(bot);
+};
+
 /** Undefined for other states than starting, stopping and pausing. */
 const stepOf = (bot: BotInStep): string | undefined => {
   const { isRunning, innerStatus } = bot;
   if (!isRunning) return undefined;
   if (innerStatus === OrderInnerStatus.unlockCurrency) return innerStatus;
-  // The record of a closing bot keeps the step before, such as a pause. While a bot waits for its trigger price, the record can
-  // already have the first step.
-  const isOutdated =
-    'orderType' in bot ? bot.state === 'canceling' || isAwaitingTrigger(bot) : bot.isConditionAndNotTriggered;
-  return isOutdated ? undefined : innerStatus;
+  return hasOutdatedStep(bot) ? undefined : innerStatus;
 };
 
 /** Text for the current step of a bot that is starting, stopping or paused. */

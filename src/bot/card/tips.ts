@@ -20,13 +20,13 @@ const waitingText = (condition: number, pair: Pair, direction?: string): string 
 };
 
 interface Waiting {
-  /** Key of the action to offer. */
+  /** Key of the action that the card offers, such as to start the bot now. */
   action?: string;
   /** Whether the price must rise or fall to the condition: a `ConditionDirectionStatus`, if the record has one. */
   direction?: string;
 }
 
-/** `condition`: price that starts the bot, or 0 if no single price does. */
+/** Notice on the card of a bot that waits for a price to start. `condition`: that price, or 0 if no single price starts the bot. */
 export const waitingTip = (
   condition: number,
   pair: Pair,

@@ -8,7 +8,7 @@ import {
   calculateAnnualized as yearlyRateText,
 } from './yearlyRate';
 
-/** Costs of a leveraged bot, which limit its loss. */
+/** Investment and added margin of a leveraged bot. It can't lose more than both, so the displayed yearly loss ends there, too. */
 interface Costs {
   totalCost: number;
   extraMargin: number;

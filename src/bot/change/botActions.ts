@@ -27,8 +27,13 @@ import {
 } from '@/network/request/requests';
 import { triggerEntry } from './stops/triggerEntry';
 
-// Requests that change a running bot. `requestId` lets the server recognise a retry; by default, a random id is used. Credentials
-// differ by request (`rawToken`, `extraCredentialsOf`): `sandbox/contracts` lists them.
+// Requests that change a running bot. An older and a newer service handle them:
+//
+// - `botUrl` selects the service by the operation, such as "gridSettings", and the bot type. "pages" always selects the newer one.
+// - `kindOf(type)?.service` describes in which format the service expects the requests for a bot type.
+// - Credentials differ by request (`rawToken`, `extraCredentialsOf`): `sandbox/contracts` lists them.
+//
+// `requestId` lets the server recognise a retry; by default, a random id is used.
 
 export interface BotOrderReference {
   orderId: string;
@@ -147,10 +152,7 @@ export const actOn =
   ({ orderId, orderType, ...body }: BotOrderReference & Fields, requestId?: string) =>
     sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once: requestId });
 
-/**
- * Like `changeOrderTriggerPrices`, but the caller provides the entries in the form that the server expects. `pages` selects the
- * newer service for all bot types.
- */
+/** Like `changeOrderTriggerPrices`, but the caller provides the entries in the format of the newer service. */
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 
 /** Turns on or off that a spot grid invests its profit by itself. */

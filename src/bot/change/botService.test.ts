@@ -19,7 +19,7 @@ import { BonusAPI } from '@/rewards/bonuses/bonuses';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { cancelOrderObservable, transferProfit } from './botActions';
 import { dissolveGroup, saveGroup } from './group/botGroups';
-import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
+import { reducePositionAPI, reducePositionCheckAPI } from './position/reduceRequests';
 import { readBot } from './readBot';
 
 /** `simulate` changes the sandbox server: its clock and prices, or how the next requests fail. */

@@ -18,11 +18,14 @@ import { findBotChange, hasFailed } from './findBotChange';
 import { previewKeyOf } from './useChangePreview';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
-/** A bot whose change is only sent under a condition, see `defineBotChange`. */
+/**
+ * A bot with what has to be checked before its change is sent: usually, that no other device has changed the displayed values since
+ * the form was opened. `defineBotChange` creates these.
+ */
 export interface BotWithPrecondition extends Bot {
   precondition: Precondition;
 }
-/** For changes that no change elsewhere can make wrong. State why, for readers of the code. */
+/** For changes that are right even if another device has changed the bot meanwhile. `reason` is only for readers of the code. */
 export const withoutPrecondition = (bot: Bot, reason: string) => ({
   ...bot,
   precondition: noPrecondition(reason),
@@ -54,14 +57,12 @@ export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
 /** Prefix of the cache keys for a bot's records. */
 export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
-/**
- * Changes a running bot. Send cleared fields, too, as servers keep the old values of omitted ones. The request id is also sent in
- * the body, as the bot's history identifies changes by it. `botUrl` selects the newer service for "pages". For transfers, the
- * service depends on the bot type.
- */
+/** Sends the request for a change. `body` must contain cleared fields, too, as servers keep the old values of omitted ones. */
 export const postChange = (bot: Bot, action: string, body: Fields, requestId = randomId()) =>
   sendChange(
+    // Transfers go to the service that manages the funds of this bot type. "pages" stands for the newer service, for all types.
     botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
+    // The bot's history identifies changes by this id.
     { ...body, unique_id: requestId },
     { ...extraCredentialsOf(bot.orderType), once: requestId },
   );
@@ -83,6 +84,7 @@ interface SendOptions {
   followUp?: FollowUp;
 }
 
+/** Functions for the steps of a change. `ChangeTools` describes the first three. */
 export interface BotTools {
   askUser: ChangeTools['askUser'];
   check: ChangeTools['check'];

@@ -5,7 +5,8 @@ import { repeatValidation, type Validation } from './repeatValidation';
 
 /**
  * Changes the prices at which a futures grid starts and ends. `list` returns the entries to send, of which the server accepts all
- * or none. `validation` is undefined if the change only removes a stop, which is possible at any price.
+ * or none. The form has validated them already, but the market price moves: `validation` is repeated right before sending, as a
+ * stop that the price has passed would close the bot immediately. It is undefined if the change only removes a stop.
  */
 export const changePrices = <Choice>(
   bot: BotWithPrecondition,

@@ -8,8 +8,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 
 /**
- * Formats a value of a bot for the message that it has changed elsewhere. Undefined for values with several parts, such as the
- * coins of a portfolio.
+ * Text of a bot's current setting, for the message that another device has changed it while the user was editing the bot. `name`:
+ * the changed setting, such as "leverage". Undefined for settings without a short text, such as the coins of a portfolio: the
+ * message then only names them.
  */
 export const changedFigure = (bot: ExchangeOrder, name: string): string | undefined => {
   if (name === 'investment') {
@@ -23,7 +24,11 @@ export const changedFigure = (bot: ExchangeOrder, name: string): string | undefi
   if (!grid) return undefined;
   if (name === 'stopLoss' || name === 'takeProfit') return stopTextsOf(bot)[name] || $st('not_set');
   if (name === 'leverage') return `${$num(grid.leverage)}x`;
-  if (name !== 'range' || areRangesHidden(bot)) return undefined;
+  if (name !== 'range') return undefined;
+  // The leader of a copied bot can hide its range from followers.
+  if (areRangesHidden(bot)) return undefined;
+  // Some futures are traded at 1 ÷ the price that users see. Fields ending in `ForUI` contain what users see.
   const [low, high] = futuresGrid ? [futuresGrid.lowForUI, futuresGrid.highForUI] : [grid.low, grid.high];
-  return [low, high].map((price) => priceText(price, futuresGrid?.symbolForUI ?? bot)).join(' – ');
+  const displayedPair = futuresGrid?.symbolForUI ?? bot;
+  return [low, high].map((price) => priceText(price, displayedPair)).join(' – ');
 };

@@ -14,7 +14,8 @@ import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { transfersOf } from './money/transferAssets';
 
-// After a lost response, the bot's history decides whether a change has been made.
+// If the response to a change is lost, such as one that adds funds to a bot, the app can't know whether the server has made it. So
+// it searches for the change in the bot's history, before the user can send it again.
 
 /** Price at the time of the request. Ignored when comparing records, as a retry sends the latest price. */
 const ignoredField = 'open_price';
@@ -87,7 +88,7 @@ const findInHistory = (
   // twice does no harm.
   const isReplaced =
     isSetting && records.some(({ create_time }) => toTimestamp(create_time) > toTimestamp(found.create_time));
-  // With `CancelledSince`, the user's next attempt is sent as a new request.
+  // `CancelledSince`: the request did arrive, but has no effect any more, so the user's next attempt is sent as a new one.
   return isReplaced || hasFailed(found) ? new CancelledSince(found) : found;
 };
 
@@ -127,7 +128,8 @@ const findTransfer = (
       if (requestIds.includes(sent.id)) return foundTransfer;
       // The history has only transfers of other requests, so this one hasn't arrived.
       if (requestIds.length > 0 && requestIds.every(Boolean)) return of(undefined);
-      // Without request ids, the transfer that was found may be one of another device.
+      // Without request ids, the transfer that was found may be one of another device. With `PossibleResult`, the app asks the user
+      // before a later attempt.
       return foundTransfer.pipe(
         map((found) => (!found || found instanceof CancelledSince ? found : new PossibleResult(found))),
       );

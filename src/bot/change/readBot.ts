@@ -5,46 +5,13 @@ import {
   queryGroupOrderDetail,
 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { createChangeDefiner, type Seen } from '@/change/createChangeDefiner';
-import { getAppropriateQuote } from '@/earn/dual/products/productRules';
-import { earnService } from '@/earn/requests/olderService';
-import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { changedFigure } from './changedFigure';
-
-/**
- * Dual investments have a service of their own, which returns the contents of `hm_order_data`. The fields around them are taken
- * from the list, if it was loaded, as the response lacks some. Its quote currency is that of the price index.
- */
-const fetchDual = (id: string) =>
-  earnService('dual_auto')
-    .ask('invest/', { hm_order_id: id })
-    .pipe(
-      map(toRecordOrEmpty),
-      map((data) => {
-        const listed = botOrders.get(id)?.originOrderData;
-        // Taken from the response instead of the list, where they can be outdated: both change while the bot runs.
-        const { note, close_time } = data;
-        const quote = getAppropriateQuote(toOptionalText(data.quote) ?? '');
-        // The response lacks the leader's name and, for copies with a leader (`copy_from`), the type.
-        const { kol_nickname } = toRecordOrEmpty(listed?.hm_order_data);
-        const copy_type = data.copy_from ? 'copy_trade' : undefined;
-        const hm_order_data = { kol_nickname, ...data };
-        return convertToExchangeOrder({
-          ...data,
-          quote,
-          copy_type,
-          ...listed,
-          note,
-          close_time,
-          hm_order_data,
-        });
-      }),
-    );
+import { fetchDualBot } from './fetchDualBot';
 
 const fetchBot = (id: string, type: string): Observable<ExchangeOrder | undefined> => {
-  if (type === 'dual_auto') return fetchDual(id);
+  if (type === 'dual_auto') return fetchDualBot(id);
   return kindOf(type)?.service.isGroup
     ? queryGroupOrderDetail(id, type)
     : queryBotById(id, type).pipe(map(({ gridOrder }) => gridOrder));
@@ -62,17 +29,22 @@ export const readBot = ({
     .storeFrom(fetchBot(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
     .pipe(map(({ orders: [bot] }) => bot));
 
+// Before a form changes a bot, the app checks that no other device has changed the values on which the user has decided. It compares
+// two records: the one with which the form opened (`displayed.opened`), and the latest one, which is loaded for this check. A third
+// one, `displayed`, is the record that the form showed last, as it is updated while it is open.
+
 /**
- * Loads a bot again. One that has closed since counts as unchanged: the server's rejection informs the user that it has closed.
- * One that no longer exists returns `undefined`, which counts as changed.
+ * Loads the latest record for this check. If the bot has closed in the meantime, returns the old record, so that the request is sent
+ * nevertheless: the server rejects it, and its error says that the bot has closed. Returns `undefined` if the bot no longer exists,
+ * which stops the change.
  */
 const reloadBot = (bot: ExchangeOrder) =>
   readBot(bot).pipe(map((latest) => (latest && bot.isRunning && !latest.isRunning ? bot : latest)));
 
 interface BotIdentity extends Pick<ExchangeOrder, 'id' | 'orderType' | 'base' | 'quote'> {
   /**
-   * The latest record that the form displayed, for checks. Requests contain only values of `seen`, as others may have changed,
-   * except for the range of a grid that follows the price.
+   * The record that the form showed last, for calculations and checks. Requests contain only the compared values (`seen`), as others
+   * may have changed, except for the range of a grid that follows the price.
    */
   displayed: ExchangeOrder;
 }
@@ -88,15 +60,16 @@ const defineChange = createChangeDefiner<ExchangeOrder, BotIdentity>({
   currentText: changedFigure,
 });
 /**
- * Defines a change of a running bot by the values that it depends on: see `createChangeDefiner`. They are compared with those when
- * the form opened, while the change gets the latest record that the form displayed.
+ * Defines a change of a running bot. `ifUnchanged` returns the values that are compared, and `run` sends the change if they are the
+ * same: see `createChangeDefiner`.
  */
 export const defineBotChange: typeof defineChange =
-  (valuesOf, act) =>
+  ({ ifUnchanged, run }) =>
   (displayed, ...args) => {
-    const changeWithRecord = defineChange(valuesOf, (bot, ...rest: typeof args) =>
-      act({ ...bot, displayed }, ...rest),
-    );
+    const changeWithRecord = defineChange({
+      ifUnchanged,
+      run: (bot, ...rest: typeof args) => run({ ...bot, displayed }, ...rest),
+    });
     return changeWithRecord(displayed.opened ?? displayed, ...args);
   };
 

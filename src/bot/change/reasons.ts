@@ -2,6 +2,10 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { formatterToString } from '@/component/toast/formatterToString';
 
+// When the server rejects a change of a bot, or would reject it according to a preview, its response contains a reason, which is a
+// name or a code. These functions return a text for the user.
+
+/** Texts by reason. */
 type Reasons = Partial<Record<string, PlainMessageId>>;
 
 export interface Rejection {
@@ -10,11 +14,11 @@ export interface Rejection {
   error?: unknown;
 }
 
-/** Text for the preview of a change that the server would reject. The reason isn't translated; for that, see `reasonText`. */
+/** For previews whose reasons have no texts: contains the reason as the server sent it. */
 export const rejectedFor = (reason?: string): string =>
   reason ? $st('running_refused', { reason }) : $st('gf_futures_check_default_error_msg');
 
-/** Unknown reasons are shown as sent by the server. */
+/** Translates a reason. One that `texts` lacks is shown as the server sent it. */
 export const reasonText = (texts: Reasons, reason?: string): string => {
   const id = texts[reason ?? ''];
   return id ? $st(id) : `${$st('gf_futures_check_default_error_msg')}\nReason: ${reason ?? ''}`;

@@ -7,7 +7,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { PreviewInfo } from './useChangePreview';
 
-/** An amount paid to the account, negative if taken from it. */
+/** Amount that the change pays to the user's account, negative if it takes money from there. */
 export interface ConfirmedAmount<Info> {
   /** Amount in the sheet that the user confirmed. */
   displayed: Numeric;
@@ -21,15 +21,18 @@ interface RepeatedCheck<Info> {
   /** Text of a rejection. */
   reasonOf: (info: Info) => string;
   /**
-   * Amount that the user has confirmed. Another device can have changed the bot since. `as typed`: the request contains the
-   * amount itself, so there is nothing to compare.
+   * Amount that the user has confirmed. The change is rejected if it has become worse since, for example by a change on another
+   * device. `as typed`: the user has typed the amount, and the request contains it, so there is nothing to compare.
    */
   confirmedAmount: ConfirmedAmount<Info> | 'as typed';
   /** Asks the user whether the bot may be liquidated before its stop-loss. Without it, the change is sent anyway. */
   askLiquidation?: CheckWarning['ask'];
 }
 
-/** Repeats the server's check of a futures grid change before sending it. The sheet displayed an earlier result. */
+/**
+ * For changes of a running futures grid, such as its leverage. While the user fills in the form, the server checks the change, and
+ * returns a preview of its effects. Right before the change is sent, this requests the preview again, as prices have moved since.
+ */
 export const repeatCheck =
   <Info extends PreviewInfo>(
     { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,

@@ -608,13 +608,13 @@ test('changes the amount and price limit of one coin in a plan', async () => {
 });
 
 /** Where a bot offers the choice, its coins are sold, and it pays out its own quote coin. */
-const closing: CloseSeveralOptions = { coins: 'sell', margin: 'coin' };
+const closing: CloseSeveralOptions = { coins: 'sell', payout: 'coin' };
 
 test('closing several bots pays out dollars for coin-margined ones if chosen', async () => {
   const grid = await firstOf('future_grid_v4', ({ quote }) => quote === 'BTC');
   const before = await availableUsdt();
   // `closeSeveral` returns the bots that are not closed.
-  expect(await closeSeveral([grid], { ...closing, margin: 'dollars' }, ({ symbol }) => symbol)).toEqual([]);
+  expect(await closeSeveral([grid], { ...closing, payout: 'dollars' }, ({ symbol }) => symbol)).toEqual([]);
   expect(await availableUsdt()).toBeGreaterThan(before + 100);
 });
 

@@ -48,8 +48,10 @@ const expectsNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
 
 /**
  * Transfers money between the account and a running bot, and waits for the result. That can take minutes: `onAccepted` is called
- * as soon as the server has accepted the transfer. `limit` checks the amount before it is sent. Pass a `BotWithPrecondition` if
- * the user confirms more than the amount, such as the displayed liquidation price.
+ * as soon as the server has accepted the transfer. `limit` checks the amount before it is sent.
+ *
+ * By default, the transfer is sent even if another device has changed the bot meanwhile. If the form also displays values that the
+ * user decides by, such as the liquidation price, pass a `BotWithPrecondition`, which checks that they are unchanged.
  */
 export const transferOfBot = (
   bot: Bot & Partial<BotWithPrecondition>,

@@ -16,6 +16,8 @@ import { isCopyType, isFollow } from '@/bot/read/follows';
 import { OutdatedError } from '@/change/checks';
 import { queries } from '@/network/query/queries';
 
+// Users can copy the bots of lead traders, who get a share of the copy's profit. The user has to agree to this share.
+
 /** What the settings of a new bot were taken from. */
 interface Seed {
   /** Why the settings were copied, such as "copy_trade" or "home_rank". Decides whether the leader gets a share of the profit. */
@@ -41,8 +43,9 @@ export const profitShareOf = ({ copyType, order }: Seed = {}): LeaderTerms | und
   order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
 
 /**
- * Fails if the leader's share has changed since the user saw it, and refreshes the page. Leaders can change it at any time. `NaN`
- * means that the record omits it, which the confirmation sheet says. `isSame`: compares further values that the user saw.
+ * Emits true, or throws an `OutdatedError` if the leader has changed the share since the user saw it, and refreshes the page.
+ * `leaderShare` is the displayed one: `NaN` if the record omits it, which the confirmation sheet says. `isSame`: compares further
+ * values that the user saw.
  */
 export const isLeaderShareUnchanged = (
   { id, type }: BotReference,

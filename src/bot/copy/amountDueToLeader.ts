@@ -14,13 +14,18 @@ import { isolatedName } from '@/community/people/isolatedName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// A user can copy the bot of another user, the leader, who gets a share of the copy's profit in return: when the copy ends, and
+// each time that profit is withdrawn or reinvested. These functions calculate this share.
+//
+// Exception: coins of a locked grid (`locked_order`) can't be withdrawn before a set date. Profit that the user withdraws from it
+// is shared with a charity and the exchange, and not with the leader: see `splitLockedProfit`.
+
 /** Total profit of which the leader gets a share, whether it was shared already or not. Undefined if the bot has none. */
 const profitToShareOf = (bot: ExchangeOrder): number | undefined => {
   const trade = bot.exchangeSmartTradeOrder;
   // A purchase has no total profit, although its coins can have one.
   if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return coinsProfitOf(trade);
   const totals = totalsOf(bot);
-  // Profit withdrawn from a locked grid is shared with a charity and the exchange instead of the leader: see `splitLockedProfit`.
   return totals && bot.exchangeGridV4FuturesOrder?.locked_order
     ? totals.profit - totals.withdrawnProfit
     : totals?.profit;
@@ -59,7 +64,6 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
  * that share no profit and for locked grids, `NaN` while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  // The leader gets nothing of profit that is withdrawn from a locked grid: see `splitLockedProfit`.
   const leaderShare = bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : leaderShareFractionOf(bot);
   return SafeDecimal.min(
     new SafeDecimal(profit).times(leaderShare),
@@ -84,7 +88,8 @@ const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecim
   if (hasPaidFullShare) return new SafeDecimal(profit).times(leaderShare);
   // Otherwise, only the sum of all payments is known, and not how much was paid for a part of the profit.
   const isWholeProfit = Number(profit) > earlierSharedProfit - tolerance;
-  return new SafeDecimal(isWholeProfit || paidAmount === 0 ? paidAmount : Number.NaN);
+  const isPaymentKnown = isWholeProfit || paidAmount === 0;
+  return new SafeDecimal(isPaymentKnown ? paidAmount : Number.NaN);
 };
 
 /**

@@ -1,37 +1,15 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/botState';
 import { priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
-import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
-import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
-import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
-import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
-import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { stopLossPrices, stopTexts, wholeBotStops } from '@/bot/futuresGrid/stopTexts';
-import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
+import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { displayedPairOf } from '@/bot/read/displayedPair';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { coinName } from '@/market/pair/coinName';
-import { toOptionalText } from '@/network/answer/fields';
-
-/** Conditions under which a copy would start now. That is also possible if the leader's bot waits for its trigger price. */
-export interface CopyStart {
-  /** Latest price of the pair. */
-  price?: string;
-  /** Liquidation prices of a futures bot. */
-  tradeInfo?: TradeInfo;
-}
 
 /** The single futures grid that would be copied. Undefined for other types, and for copies of all bots of a trader. */
 const gridToCopy = ({ type, order }: Pick<PublishedBot, 'type' | 'order'>) =>
@@ -65,116 +43,4 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
     },
     { title: $st('bot_grid_confirm_count'), value: isPositive(grid.number) ? $num(grid.number) : undefined },
   ];
-};
-
-/** Ranges and own stops of the grids of a copied hedge. */
-const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
-  hedgeSides.flatMap((side): Summary['rows'] => {
-    const grid = order.exchangeGridV4FuturesHedgeGridOrder?.[side];
-    if (!grid) return [];
-    const name = $st(hedgeSideNames[side]);
-    const { takeProfit, stopLoss } = stopTexts(grid);
-    const limits = [grid.low, grid.high].map((limit) => priceText(limit, order));
-    return [
-      {
-        title: $st(side === 'long' ? 'bot_card_long_range' : 'bot_card_short_range'),
-        value: `${limits.join(' – ')} ${coinName(order.quote)}`,
-      },
-      // Amounts are omitted: those of a copy differ, as its investment does.
-      {
-        title: `${name} · ${$st('trade_take_profit')}`,
-        value: isPriceStop(grid.profit_stop_type) ? takeProfit : undefined,
-      },
-      {
-        title: `${name} · ${$st('trade_stop_loss')}`,
-        value: isPriceStop(grid.loss_stop_type) ? stopLoss : undefined,
-      },
-    ];
-  });
-
-type CopiedRisk = Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt' | 'risk'>;
-
-/** Risks of a copied futures martingale. */
-const copiedMartingaleRisk = ({ order }: PublishedBot, { price, tradeInfo }: CopyStart): CopiedRisk => {
-  const { base, quote } = order;
-  // A martingale has a single liquidation price, which is in both fields.
-  const liquidation = toLiquidationPrice(tradeInfo?.estimate_liquidation_price_down);
-  const stops = wholeBotStops(order);
-  const { takeProfit, stopLoss } = stopTexts(stops);
-  const leverage = toOptionalText(botData(order).leverage);
-  return {
-    rows: [
-      { about: 'leverage', title: $st('bot_leverage_title'), value: leverage && `${$num(leverage)}x` },
-      {
-        about: 'liquidation',
-        title: $st('futures_grid_liquidation'),
-        value: liquidationIn(SymbolDataProvider.getSymbol(base, quote), liquidation, $num),
-      },
-      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
-      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
-    ],
-    notes: [],
-    risk: {
-      coin: coinName(base),
-      liquidation: [liquidation],
-      // Hidden settings can include a stop-loss.
-      stopLoss:
-        stopLoss || !hasVisibleSettings(order)
-          ? { prices: stopLossPrices(stops), text: stopLoss || undefined }
-          : undefined,
-    },
-    startsAt: price,
-  };
-};
-
-/** Risks of a copied futures bot, shown as for one of the user's own. */
-export const copiedRisk = (bot: PublishedBot, { price, tradeInfo }: CopyStart): CopiedRisk => {
-  if (bot.order.exchangeMTGFuturesOrder) return copiedMartingaleRisk(bot, { price, tradeInfo });
-  const grids = futuresGridsToCopy(bot);
-  const [grid] = grids;
-  const isHedge = bot.order.exchangeGridV4FuturesHedgeGridOrder !== undefined;
-  // If the leader hides the grids of a hedge, their liquidation prices are unknown, and they can have a stop-loss.
-  if (!grid) return { rows: [], notes: isHedge ? riskNotes({ hasStopLoss: true }) : [] };
-  // Like neutral grids, hedges can be liquidated in both directions.
-  const trend = isHedge ? GridFuturesTrend.no_trend : grid.trendForUI;
-  const stops = wholeBotStops(bot.order);
-  const { takeProfit, stopLoss } = stopTexts(stops);
-  const hasStopLoss =
-    // Hidden settings can include one.
-    !hasVisibleSettings(bot.order) ||
-    Boolean(stopLoss) ||
-    // Without the leader's investment, a stop-loss can't be converted for the copy, but the grids still have it.
-    grids.every((one) => Boolean(stopTexts(one).stopLoss));
-  const prices = displayedLiquidation(
-    grid,
-    tradeInfo?.estimate_liquidation_price_up ?? '',
-    tradeInfo?.estimate_liquidation_price_down ?? '',
-  );
-  // The grids of a hedge can have different ones.
-  const leverages = [...new Set(grids.map(({ leverage }) => `${$num(leverage)}x`))];
-  return {
-    rows: [
-      ...hedgeRows(bot.order),
-      { about: 'leverage', title: $st('bot_leverage_title'), value: leverages.join(' / ') },
-      {
-        about: 'liquidation',
-        title: $st('futures_grid_liquidation'),
-        value: liquidationLimits(trend, (side) => liquidationIn(grid.symbolForUI, prices[side], $num)),
-      },
-      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
-      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
-    ],
-    notes: [],
-    // Hedged grids can't be liquidated.
-    risk: isHedged(grid)
-      ? undefined
-      : {
-          coin: coinName(displayedPairOf(bot.order.base, bot.order.quote, grid.mode).base),
-          liquidation: liquidationsFor(trend, prices),
-          stopLoss: hasStopLoss
-            ? { prices: [stops, ...grids].flatMap(stopLossPrices), text: stopLoss }
-            : undefined,
-        },
-    startsAt: parseRealPriceToDisplay(price, grid.symbolForUI?.precision ?? 2, grid.mode),
-  };
 };

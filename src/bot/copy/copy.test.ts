@@ -22,7 +22,7 @@ import { randomId } from '@/platform/proof/randomId';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { isLeaderShareUnchanged } from './agreedShare';
-import { copiedRisk } from './copiedGrid';
+import { copiedRisk } from './copiedRisk';
 import { copyLimits, copyTradeInfo } from './copyLimits';
 import { type CopyChoice, copyOrders, executeOrder, isPlainPath } from './copyRequest';
 import { copySummary } from './copySummary';

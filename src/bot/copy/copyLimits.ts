@@ -21,8 +21,12 @@ import { minTotalInvestment } from './splitInvestment';
 
 type CopiedBot = Pick<PublishedBot, 'id' | 'type'>;
 
-/** Creation parameters that a copy would use. */
-const requestOf = ({ id, type }: CopiedBot, amount: string, settings: Fields = {}): Observable<Fields> =>
+/** Asks the server for the parameters with which it would create a copy. This starts nothing. */
+const creationParametersOf = (
+  { id, type }: CopiedBot,
+  amount: string,
+  settings: Fields = {},
+): Observable<Fields> =>
   describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount, ...settings }).pipe(
     map(({ payload: { hm_order_data, ...otherFields } }) => ({
       ...otherFields,
@@ -52,7 +56,10 @@ export interface CopyLimits {
   isSoldOut?: boolean;
 }
 
-/** Shares of the coins in a recurring purchase. They equal the amounts, as `request` invests 1. Empty for other bots. */
+/**
+ * Shares of the coins in a recurring purchase. `copyLimits` asks for the parameters of an investment of 1, so the amount for each
+ * coin is also its share. Empty for other bots.
+ */
 const planRatios = ({ coins }: Fields): CoinRatio[] =>
   toRecordList(coins).flatMap(({ base, per_volume: ratio }) =>
     ratio === undefined ? [] : [{ base: String(base), ratio: String(ratio) }],
@@ -82,7 +89,7 @@ const limitsOf = (
   return from(serverMinInvestment(type, request).queryFn()).pipe(
     map(totalMinimumOf),
     map((minAmount) => ({
-      // Includes a reserve, as the minimum changes with the price.
+      // Includes a reserve, as the minimum changes with the price. Spot grids have their own factor, all others the default one.
       minAmount: minAmount && minimumWithReserve(minAmount, precision, gridOf(order) && gridPriceReserve),
       maxAmount,
     })),
@@ -97,7 +104,7 @@ export const copyLimits = (bot: PublishedBot, isFixed = false): ServerQuery<Copy
   key: ['copyTerms', bot.type, bot.id, isFixed],
   // Any amount will do, as the response is only used for its limits.
   queryFn: () =>
-    requestOf(
+    creationParametersOf(
       bot,
       '1',
       isFixed ? { follow_type: CopyBotOrderFollowType.FIX_AMOUNT, once_amount: '1' } : {},
@@ -120,5 +127,5 @@ export const copyTradeInfo = (
   price: string | undefined,
 ): ServerQuery<TradeInfo> => ({
   key: ['copyRisk', bot.type, bot.id, amount, price, copiedSettingsKey(bot.order)],
-  queryFn: debounceQuery(() => requestOf(bot, amount).pipe(switchMap(tradeInfoFor(bot.order)))),
+  queryFn: debounceQuery(() => creationParametersOf(bot, amount).pipe(switchMap(tradeInfoFor(bot.order)))),
 });

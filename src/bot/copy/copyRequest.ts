@@ -94,7 +94,10 @@ interface CopyAction {
 export const isPlainPath = (path: unknown): path is string =>
   typeof path === 'string' && /^(\/[\w-]+)+\/?$/.test(path);
 
-/** Requests the method, path and body for copying a bot. This starts nothing, and works without signing in. */
+/**
+ * The request that starts a copy depends on the type of the bot, so the server describes it: this returns its method, path and body,
+ * which contains the leader's settings. It starts nothing, and works without signing in. `executeOrder` sends the described request.
+ */
 export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
   const { userId, apiKey } = accountInfo.read();
   return queryWithBody(
@@ -127,8 +130,8 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
 };
 
 /**
- * A ranked grid with the settings that the server gives for a new one. They include those that its public record hides, if the
- * leader allows it.
+ * A ranked grid with the settings that a copy of it would get. The public record of a grid can hide its settings. These include
+ * them, if the leader allows it.
  */
 export const rankedSettings = ({ id, order }: PublishedBot): ServerQuery<ExchangeOrder | undefined> => ({
   key: [...publishedKey({ id, type: order.orderType }), 'settings'],

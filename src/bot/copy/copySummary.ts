@@ -10,9 +10,13 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { leaderShareNotes } from './agreedShare';
-import { copiedRisk, copiedRange, type CopyStart } from './copiedGrid';
+import { copiedRange } from './copiedGrid';
 import { copiedPurchases, isRecurringPurchase } from './copiedPlan';
+import { copiedRisk, type CopyStart } from './copiedRisk';
 import type { CopyChoice, CopyOrder } from './copyRequest';
+
+// What users read before they confirm a copy. They can copy a single bot of another user (the "leader"), a bot that follows
+// signals, or a lead trader: then the copy repeats each strategy that the trader starts.
 
 type Rows = Summary['rows'];
 type FormatAmount = (amount: string) => string | undefined;
@@ -24,19 +28,19 @@ const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
 
 /** First purchase of a copied plan, followed by its recurring purchases. */
 const planRows = (bot: PublishedBot, amount: string, formatAmount: FormatAmount): Rows => {
-  const firstPurchase = formatAmount(amount);
+  const amountText = formatAmount(amount);
   const purchases = [...changeablePurchasesOf(bot.order).values()];
   const intervals = new Set(purchases.map(({ interval }) => interval));
-  // While the price is above the leader's limit, nothing is bought.
+  // The plan buys immediately, unless the leader has set a price limit: nothing is bought while the price is above it.
   const hasPriceLimit = purchases.some(({ priceLimit }) => isPositive(priceLimit));
+  const buysNow = amountText !== undefined && !hasPriceLimit;
   return [
     {
       title: $st('recurring_first'),
-      value:
-        firstPurchase && !hasPriceLimit ? $st('recurring_first_now', { amount: firstPurchase }) : undefined,
+      value: buysNow ? $st('recurring_first_now', { amount: amountText }) : undefined,
     },
     // A total is meaningful only if all coins are bought at the same time.
-    { title: $st('recurring_each'), value: intervals.size > 1 ? undefined : firstPurchase },
+    { title: $st('recurring_each'), value: intervals.size > 1 ? undefined : amountText },
     ...copiedPurchases(bot, amount),
   ];
 };

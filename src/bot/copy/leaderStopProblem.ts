@@ -13,6 +13,9 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { defineRecord, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
+// A user can copy the grid bot of another user, the leader, with its settings. These include its stop-losses and take-profits. The
+// price may have passed them in the meantime, so that the copy would close at once: the app then refuses to start it.
+
 const { long, short, no_trend } = GridFuturesTrend;
 
 /** A price at which a copy would close. */
@@ -22,6 +25,7 @@ interface ClosingPrice {
   closesBelow: boolean;
 }
 interface Grid extends Pick<GridOrder, 'stop' | 'trailing'> {
+  /** Second stop-loss of a neutral grid. */
   stopHigh?: number;
 }
 
@@ -38,8 +42,8 @@ const closingPricesOfGrid = (
   const isNeutral = trend === no_trend;
   const closingPrices: ClosingPrice[] = [];
   if (!loss_stop_type || isPriceStop(loss_stop_type)) {
-    // Neutral grids have two stop-losses. `stop` is the lower and `stopHigh` the upper one of the displayed prices, which are
-    // inverted for coin-margined pairs.
+    // Neutral grids have a stop-loss on each side of their range: `stop` below it, `stopHigh` above. For coin-margined pairs it is
+    // the other way round, as these are traded at 1 ÷ the displayed price.
     const isStopBelow = isNeutral ? !isInverted : trend === long;
     closingPrices.push({ price: stop, closesBelow: isStopBelow });
     closingPrices.push({ price: stopHigh, closesBelow: isInverted });
@@ -50,12 +54,16 @@ const closingPricesOfGrid = (
   return closingPrices;
 };
 
-/** Also contains stops that have ended one of the leader's grids, as a copy starts both grids anew. */
+/**
+ * A hedge is a long and a short grid in one bot. Each has stops of its own. Also contains those that have ended one of the leader's
+ * grids, as a copy starts both anew.
+ */
 const closingPricesOfHedge = (hedge: HedgeGridOrder, isRunning: boolean): ClosingPrice[] => {
   const sides = [hedge.long, hedge.short].filter((side) => side !== undefined);
   const closingPrices = sides.flatMap((side) => closingPricesOfGrid(side, side.trend, side));
   const startPrice = sides.map(({ initPrice }) => initPrice).find(isPositive);
-  // Stops of the whole hedge can be on either side of the price. While it runs, none of them was reached.
+  // Stops of the whole hedge can be on either side of the price. While it runs, none of them was reached. After its end, those
+  // below the start price close a copy when the price falls, and the others when it rises.
   if (isRunning || startPrice === undefined) return closingPrices;
   const wholeStops = (['loss_stop', 'profit_stop'] as const).filter((name) =>
     isPriceStop(hedge[`${name}_type`]),

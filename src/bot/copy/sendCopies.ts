@@ -62,8 +62,8 @@ const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Obse
 const copyIdOf = (requestId: string, index: number) => (index ? `${requestId}-${index}` : requestId);
 
 /**
- * Finds the copies of `sendCopies` after its response was lost. Emits one of them, as repeating the request would start them all
- * again. The first coin can be missing. Amounts aren't compared, as some records contain that of the traded coin.
+ * Searches for the copies of `sendCopies` if it is unknown whether any was started. A single copy, of any coin, is enough: the
+ * request then counts as successful, and isn't repeated. Amounts aren't compared, as some records contain that of the traded coin.
  */
 export const findCopies = (
   { id, since }: SentRequest,
@@ -74,7 +74,11 @@ export const findCopies = (
       findCreated({ id: copyIdOf(id, i), since }, { type, body: { copy_hm_order_id, base } }),
     ),
     toArray(),
-    map((copies) => copies.find((copy) => copy && !(copy instanceof CancelledSince)) ?? copies.find(Boolean)),
+    map((copies) => {
+      const keptCopy = copies.find((copy) => copy && !(copy instanceof CancelledSince));
+      // Without one, a copy that the user has closed since shows that the request was processed.
+      return keptCopy ?? copies.find(Boolean);
+    }),
   );
 
 /**

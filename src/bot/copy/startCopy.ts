@@ -14,7 +14,8 @@ import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';
-import { type CopyStart, futuresGridsToCopy } from './copiedGrid';
+import { futuresGridsToCopy } from './copiedGrid';
+import type { CopyStart } from './copiedRisk';
 import { copyTradeInfo } from './copyLimits';
 import { type CopyChoice, copyOrders } from './copyRequest';
 import { copySummary } from './copySummary';
@@ -46,7 +47,7 @@ const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copy
 const isUnchanged = (bot: PublishedBot) =>
   isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => isStillAsDisplayed(latest, bot.order));
 
-/** Loads the liquidation price for the confirmation, as the one in the form can be outdated. */
+/** Adds the copy's estimated liquidation price (`tradeInfo`) for the confirmation, as the one in the form can be outdated. */
 const addTradeInfo =
   (bot: PublishedBot) =>
   <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'tradeInfo'>> => {
@@ -60,7 +61,7 @@ const addTradeInfo =
     return isUnchanged(bot).pipe(switchMap(() => formWithTradeInfo));
   };
 
-/** Copies a published bot. */
+/** Copies a published bot: checks the user's choice, asks for confirmation, and creates one bot or several. */
 export const startCopy = (
   bot: PublishedBot,
   choice: CopyChoice,
@@ -73,6 +74,7 @@ export const startCopy = (
   let copyResult: CopyResult | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'tradeInfo'>, MarketValues>(
     {
+      // The form at the tap. The functions below receive it together with the latest values of `now`.
       typed: { ...choice, id },
       setStopLoss,
       now: () => ({ available, price: latestPrice(order) }),
@@ -84,7 +86,7 @@ export const startCopy = (
         if (isFutures && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidFormError($st('copy_spread_unknown'));
-        // Only describes the copy for the checks: `create` sends `orders`.
+        // `startBot` reads type and pair from this for its checks. It is never sent: `create` sends `orders` instead.
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [

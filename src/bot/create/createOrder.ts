@@ -81,14 +81,14 @@ export const newBotRequestOf = (request: OrderRequest): { type: string; body: Fi
   throw new Error('The request contains no order');
 };
 
-const credentials: Record<Service['startedWith'], object> = {
+const credentials: Record<Service['creationPermission'], object> = {
   account: rawToken,
   spot: { authType: AuthType.AccessAndSpot, signature: true },
   futures: { authType: AuthType.FullToken, signature: true },
 };
 /** Credentials required to create a type of bot. */
 export const creationCredentials = (type: string): object =>
-  credentials[kindOf(type)?.service.startedWith ?? 'account'];
+  credentials[kindOf(type)?.service.creationPermission ?? 'account'];
 
 /** Creates a bot of any type. */
 export const createOrder = (request: OrderRequest, requestId?: string): Observable<CreationResult> =>
@@ -107,8 +107,11 @@ export const createOrder = (request: OrderRequest, requestId?: string): Observab
     );
   });
 
+/** `closing`: the form of the closing request, which depends on the bot type. */
 const closingBodyOf = (id: string, closing: Service['closing'] | undefined, options: Fields): Fields => {
+  // "unnamed": the id is only in the path.
   const body = closing === 'unnamed' ? options : { ...options, hm_order_id: id };
+  // "sellModel": the request must state what happens to the bot's coins.
   if (closing !== 'sellModel') return body;
   // Callers can set `convert_into_earn_coin` instead, which sells for the quote coin. Without a choice, the bot's coins are kept.
   const defaultMode =
@@ -116,7 +119,7 @@ const closingBodyOf = (id: string, closing: Service['closing'] | undefined, opti
   return { ...body, close_sell_model: body.close_sell_model ?? defaultMode };
 };
 
-/** Closes a running bot. `options`: fields about what to do with its coins. `Service.closing` explains the request's forms. */
+/** Closes a running bot. `options`: fields about what to do with its coins. */
 export const cancelStrategyOrder = (
   id: string,
   type: string,
@@ -124,8 +127,10 @@ export const cancelStrategyOrder = (
   requestId?: string,
 ): Observable<string> => {
   const closing = kindOf(type)?.service.closing;
+  // "classic": the oldest bots share one path, without the id.
   const url =
     closing === 'classic' ? `${hosts().TRADE_HOST}/order/cancel` : botUrl('cancel', type, `${id}/cancel/`);
+  // "signed": the request has a signature instead of a body.
   const request =
     closing === 'signed'
       ? sendChange(url, '', { signature: true, once: requestId })

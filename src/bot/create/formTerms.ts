@@ -6,15 +6,19 @@ export interface FormTerms {
   picker: 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE' | undefined;
   /** Warns about prices far from the market. "range": checks the range only, "all": also the trigger price and the stops. */
   priceCheck: 'range' | 'all' | undefined;
-  /**
-   * `maxForNewUsers`: highest number of levels for users without a VIP level. The server is only asked for the minimum
-   * investment up to `maxWithMinimum` levels, which doesn't limit the user.
-   */
-  levelLimits: { maxWithMinimum: number; maxForNewUsers: number } | undefined;
+  /** For grids: limits for the number of levels, which are the prices at which a grid trades. */
+  levelLimits:
+    | {
+        /** Users without a VIP level can't choose more levels. */
+        maxForNewUsers: number;
+        /** With more levels, which users can choose nevertheless, the form doesn't ask the server for the minimum investment. */
+        maxWithMinimum: number;
+      }
+    | undefined;
   /** Trades with borrowed funds. The leverage refers to the loan only, or to the whole investment. */
   borrows: 'loan' | 'whole' | undefined;
-  /** Reports all coins to analytics instead of the pair. */
-  reportsCoins: boolean;
+  /** Set for portfolios: reports all of their coins to analytics instead of a pair. */
+  reportsAllCoins: boolean;
 }
 
 const defaultTerms: FormTerms = {
@@ -22,7 +26,7 @@ const defaultTerms: FormTerms = {
   priceCheck: undefined,
   levelLimits: undefined,
   borrows: undefined,
-  reportsCoins: false,
+  reportsAllCoins: false,
 };
 const grid: FormTerms = { ...defaultTerms, levelLimits: { maxWithMinimum: 150, maxForNewUsers: 250 } };
 const newerGrid: FormTerms = { ...defaultTerms, levelLimits: { maxWithMinimum: 1000, maxForNewUsers: 250 } };
@@ -50,7 +54,7 @@ const terms = byKind<FormTerms>({
   future_hedge_grid: { ...grid, picker: 'BOT_HEDGE_FUTURE_GRID' },
   martingale: defaultTerms,
   futures_martingale: { ...defaultTerms, picker: 'BOT_MARTINGALE' },
-  smart_rebalance: { ...defaultTerms, reportsCoins: true },
+  smart_rebalance: { ...defaultTerms, reportsAllCoins: true },
   smart_copy: defaultTerms,
   aip: defaultTerms,
   enhanced_aip: defaultTerms,

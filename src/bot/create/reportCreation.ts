@@ -24,7 +24,7 @@ export const pairOfRequest = (request: OrderRequest): { base: string; quote: str
 
 /** Coins of a new bot for analytics. For portfolios, `coins` is a JSON list. */
 const reportedCoinsOf = (request: OrderRequest, { orderType, orderData }: CreationResult): ReportedCoins => {
-  if (formTermsOf(orderType).reportsCoins && isRecord(orderData)) {
+  if (formTermsOf(orderType).reportsAllCoins && isRecord(orderData)) {
     const { hm_order_data: data, quote } = orderData;
     const portfolio = toRecordList(isRecord(data) ? data.portfolio : undefined);
     return { coins: JSON.stringify(portfolio.map(({ base }) => base)), quote: String(quote ?? '') };
@@ -33,7 +33,10 @@ const reportedCoinsOf = (request: OrderRequest, { orderType, orderData }: Creati
   return { coins, quote };
 };
 
-/** Payout coin of the stops of a coin-margined grid: "b" is its quote coin, such as BTC, "u" are dollars. */
+/**
+ * Reports in which coin a coin-margined grid will pay out after its take-profit ("tp") or stop-loss ("sl"): "b" is its quote coin,
+ * such as BTC, and "u" is USDT.
+ */
 const reportStopCoins = ({ gridProParam: sent }: OrderRequest, { orderData }: CreationResult) => {
   const bot = isRecord(orderData) ? convertToExchangeOrder(orderData) : undefined;
   if (!bot || !isPureCMModeByOrder(bot)) return;

@@ -45,7 +45,7 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   completeForm?: (form: FormValues & MarketValues) => Observable<(FormValues & MarketValues) | false>;
   /** Builds the request. Throws the first error of the form as `invalidFormError(message)`. */
   build: (form: FormValues & MarketValues) => OrderRequest;
-  /** Run before and after the confirmation. See `change`. */
+  /** Run before the confirmation, and again right before the request. */
   checks?: readonly ((form: FormValues & MarketValues, request: OrderRequest) => ReturnType<Check>)[];
   /** Contents of the confirmation sheet, derived from the request. Without it, there is no confirmation. */
   summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
@@ -133,12 +133,12 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         ...(now?.() as MarketValues),
       });
       /**
-       * Called after a failed check. The response to an earlier request can have been lost, and the check failed because that request
-       * has started the bot: the balance is then too low for another one.
+       * Used if this is a retry after a lost response, and a check fails. The first request may have started the bot, so that the
+       * balance is too low for another one. `isOnlySearching()` is true then: this looks for that bot, and sends nothing new.
        */
       const findEarlierBot = (expectedBot: Parameters<typeof findCreated>[1]) =>
         send(
-          // Never called: after a failed check, `send` only searches.
+          // Would send the request. Never called here, as `send` only searches after a failed check.
           () => NEVER,
           (lostRequest) => find(lostRequest, expectedBot),
           { createsRecord: true },

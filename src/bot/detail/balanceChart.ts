@@ -31,7 +31,7 @@ const toPoint = (point: Data, type: string) => ({
   total_profit_in_usdt: orNull(point.total_profit_in_usdt),
   base_amount: orNull(point.base_amount),
   delta_grid_profit_usdt: orNull(point.delta_grid_profit_usdt),
-  // Also `null` without `balance_in_usdt`. `holdingShares` then skips the point.
+  // Only used together with `balance_in_usdt`. With `null`, the chart of the coins' shares (`holdingShares`) skips the point.
   quote_amount: point.balance_in_usdt === undefined ? null : orNull(point.quote_amount),
 });
 
@@ -42,7 +42,10 @@ const periodOf = (seconds: number[]) => {
   return length >= 30 * day ? 30 : 7;
 };
 
-/** Converts the chart of a bot. The response is a list of points, or contains one. */
+/**
+ * Converts the server's history of a bot's balance and profit for the charts on its page. Despite its name, it sends no request.
+ * The response is a list of points, or contains one.
+ */
 export const queryGridProBalanceSequenceHandle = (response: unknown, type: string) => {
   const points = toRecordList(Array.isArray(response) ? response : toRecordOrEmpty(response).results);
   // Points without a time can't be drawn.

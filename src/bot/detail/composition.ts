@@ -3,6 +3,9 @@ import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CompositionRecord } from './records/recordRequests';
 
+// Portfolio bots hold several coins (the basket) and rebalance them. These functions calculate the value and the share of each coin
+// at different times.
+
 /** Balance of one coin in a portfolio. Value and share are undefined while its price is unknown. */
 export interface Holding {
   coin: string;
@@ -30,8 +33,11 @@ const valueOf = ({ amount, price }: Pick<Part, 'amount' | 'price'>): SafeDecimal
   return price ? amount.times(price) : undefined;
 };
 
-/** Adds `quoteAmount`, the balance beside the basket. If the basket contains the quote coin, too, one row shows the sum. */
-const compose = (parts: readonly Part[], quote: string, quoteAmount: number): Holding[] => {
+/**
+ * `parts` are the coins of the basket, `quoteAmount` is the money that isn't invested in them. Its coin gets a row of its own. If
+ * the user has also chosen that coin for the basket, one row shows the sum.
+ */
+const toHoldings = (parts: readonly Part[], quote: string, quoteAmount: number): Holding[] => {
   const isInBasket = parts.some(({ coin }) => coin === quote);
   const holdings = isInBasket
     ? parts.map((part) => (part.coin === quote ? { ...part, amount: part.amount.plus(quoteAmount) } : part))
@@ -77,18 +83,19 @@ export const holdingsOf = (
   });
   const coins = heldCoins(order);
   return isRunning
-    ? compose(coins.map(currentPart), quote, order.currentQuoteAmount)
-    : compose(coins.map(finalPart), quote, order.closedQuoteAmount);
+    ? toHoldings(coins.map(currentPart), quote, order.currentQuoteAmount)
+    : toHoldings(coins.map(finalPart), quote, order.closedQuoteAmount);
 };
 
 /** Initial coins at their initial prices, including coins that were removed later. */
 export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] => {
-  const priceOf = ({ base, initPrice, triggerTime, condition }: RebalancedCoin) => {
+  const priceOf = ({ base, initPrice, triggerTime, condition: triggerPrice }: RebalancedCoin) => {
     if (base === quote) return 1;
-    // Coins with a trigger price were bought at that price.
-    return triggerTime ? condition : initPrice;
+    // `triggerTime` is only set for the coin whose trigger price has started the bot. It was bought at that price.
+    return triggerTime ? triggerPrice : initPrice;
   };
-  return compose(
+  const isWaitingForTrigger = isRunning && !order.conditionTriggered;
+  return toHoldings(
     order.coins
       .filter(({ initBaseAmount }) => initBaseAmount !== 0)
       .map((coin) => ({
@@ -98,14 +105,14 @@ export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] 
         price: priceOf(coin),
       })),
     quote,
-    // Before the trigger, nothing has been bought yet.
-    isRunning && !order.conditionTriggered ? order.currentQuoteAmount : order.initQuoteAmount,
+    // Until the bot starts to trade, the whole investment is still in the quote coin.
+    isWaitingForTrigger ? order.currentQuoteAmount : order.initQuoteAmount,
   );
 };
 
 /** Coins of a portfolio after a change, at the prices of that time. */
 export const changedHoldingsOf = ({ portfolio, quote, currentQuoteAmount }: CompositionRecord): Holding[] =>
-  compose(
+  toHoldings(
     portfolio
       .filter(({ isDeleted }) => !isDeleted)
       .map(({ base, baseDisplay, currentBaseAmount, price }) => ({

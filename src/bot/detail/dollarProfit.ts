@@ -10,6 +10,9 @@ import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
 
+// A spot grid for ETH/BTC calculates its profit in BTC. The functions here convert it to dollars, and include what the user has won
+// or lost because the dollar price of BTC has changed since the start.
+
 /** Fields with the dollar price of the quote coin at the closing. For TO_USDT, it is the price at which the coin was sold. */
 const closingPrices = {
   [BotOrderCloseModel.TO_QUOTE]: 'closed_quote_price',
@@ -21,7 +24,10 @@ const closingPriceOf = (grid: GridV4Order): number | undefined =>
 
 /** Maximum difference between the investment and the balances at the start, as a fraction. Opening trades cost fees and slippage. */
 const maxOpeningCost = 0.01;
-/** Whether money was added or taken out since the start. The record has no dollar price for that time. */
+/**
+ * Whether the user has added or withdrawn money since the start. The record doesn't say so, but the investment then differs from
+ * the balances at the start. Its dollar value is unknown, as the record has no dollar price for the time of that change.
+ */
 const hasChangedInvestment = ({
   totalCost,
   open_base_amount,

@@ -8,7 +8,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { openingCancelledReasons } from '@/bot/read/smartTradeRecord';
 
-/** Other names of the same reasons, mostly those of positions. */
+/** For some reasons, the server has several codes. Maps them to the one that has a text. */
 const reasonAliases = new Map([
   ['canceled', 'user_cancel'],
   ['TAKEOVER', 'force_liquidation'],
@@ -57,6 +57,7 @@ const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
   };
 };
 
+/** Whether the user has closed the bot, or cancelled a position before it was opened. */
 const isUserReason = (reason = '') =>
   (reasonAliases.get(reason) ?? reason) === 'user_cancel' || openingCancelledReasons.has(reason);
 
@@ -81,8 +82,9 @@ export const endReason = (bot: EndedBot): ReturnType<typeof reasonOf> => {
     const reason = reasonOf({ ...bot, msg });
     return reason ? [{ msg, ...reason, name: `${reason.name} (${$st(hedgeSideNames[side])})` }] : [];
   });
-  if (new Set(sides.map(({ msg }) => msg)).size < 2)
-    return reasonOf({ ...bot, msg: sides[0]?.msg ?? bot.msg });
+  const hasDifferentReasons = new Set(sides.map(({ msg }) => msg)).size > 1;
+  // Bots without sides, and hedges whose sides have no reasons, use the reason of the whole bot.
+  if (!hasDifferentReasons) return reasonOf({ ...bot, msg: sides[0]?.msg ?? bot.msg });
   return {
     name: sides.map(({ name }) => name).join('\n'),
     explanation: '',

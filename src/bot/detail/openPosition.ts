@@ -8,7 +8,10 @@ import { readableProfit } from './records/readableAmounts';
 import { currentRoundProfit, type Round } from './records/rounds';
 import { positionOfRound } from './roundLadder';
 
-/** Position opened by a signal. */
+// Some bots follow the signals of an expert: a signal opens a position in a coin, and a later one closes it. Here, such a bot is
+// called a copy, and the time from opening to closing a round.
+
+/** Position that a copy has opened after a signal. */
 export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
   /** Negative for short positions. */
   amount: number;
@@ -32,13 +35,13 @@ export const positionProfitOf = ({ profit: amount, quote }: OpenPosition, title 
 
 type Copy = Pick<SmartCopyOrder, 'coins' | 'market' | 'trade_type'>;
 
-/** Open position in one of the coins of a copy. Negative for shorts. */
+/** Open position in one of the coins of a copy. Negative for shorts, like `qty_short`. */
 const amountIn = (copy: Copy, { qty_long, qty_short, currentBaseAmount }: Copy['coins'][number]): number =>
   isFuturesCopy(copy) ? qty_long + qty_short : currentBaseAmount;
 
 /**
- * Coins in which a copy has an open position, or may have one, as its amount is unknown, but whose latest round isn't among
- * `rounds`.
+ * Coins in which a copy has an open position, but whose latest round isn't among the loaded `rounds`, so that more have to be
+ * loaded. A position of unknown amount (`NaN`) counts as open.
  */
 export const coinsWithoutRound = (copy: Copy, rounds: readonly Pick<Round, 'base'>[]): string[] =>
   copy.coins

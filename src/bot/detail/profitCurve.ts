@@ -11,17 +11,18 @@ import { profitRulesOf } from './profits';
 type Sequence = BalanceChart['sequence'];
 
 /**
- * For some bot types, the points contain realized profit only. The total is derived from the dollar profit, if available;
- * otherwise from balance and investment, which ignores withdrawals.
+ * For some bot types, the server only sends the realized profit, from completed trades. The chart shows the total profit, which is
+ * then calculated: from the profit in dollars, if available, or else as balance minus investment, which ignores withdrawals.
  */
 const withTotalProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
+    const investment = new SafeDecimal(orNaN(toOptionalText(point.investment)));
     // The field is missing if no margin was added.
-    const invested = new SafeDecimal(orNaN(toOptionalText(point.investment))).plus(
-      toOptionalText(point.extra_margin) ?? 0,
-    );
-    // Points without a total profit contain the realized one in both fields.
-    if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
+    const addedMargin = toOptionalText(point.extra_margin) ?? 0;
+    const invested = investment.plus(addedMargin);
+    // `profit` is the total and `gridProfit` the realized one. If the server sends no total, both fields contain the realized one.
+    const hasTotalProfit = point.profit !== point.gridProfit;
+    if (hasTotalProfit || !invested.greaterThan(0)) return point;
     const balance = new SafeDecimal(point.balance);
     const [dollarBalance, dollarProfit] = [point.balance_in_usdt, point.total_profit_in_usdt].map(
       toOptionalText,
@@ -35,13 +36,13 @@ const withTotalProfit = (sequence: Sequence): Sequence =>
   });
 
 /**
- * Money in a running bot without its profit. `ChartQuery` contains it, so that the chart is loaded again after a transfer, but not
- * when prices change.
+ * Money in a running bot without its profit. It is a part of the chart's cache key, so that the chart is loaded again after a
+ * transfer and after the end of the bot (`undefined`). So it must not depend on current prices.
  */
 export const chartFundsOf = (bot: ExchangeOrder): number | undefined => {
-  // 0 replaces the added margin of arbitrage bots, which their records lack. Ended bots have no funds, so their chart is loaded
-  // again, too.
-  const totals = bot.isRunning ? totalsOf(bot, 0) : undefined;
+  if (!bot.isRunning) return undefined;
+  // The records of arbitrage bots lack the added margin. 0 instead of the default `NaN` keeps the result a number.
+  const totals = totalsOf(bot, 0);
   // Grids that count in the base coin convert `totals.withdrawnProfit` at the current price. The amount in their record is fixed.
   const withdrawnProfit = gridOf(bot)?.profitWithdrawn ?? totals?.withdrawnProfit ?? 0;
   return totals && remainingValueOf({ ...totals, withdrawnProfit, profit: 0 });
@@ -49,7 +50,7 @@ export const chartFundsOf = (bot: ExchangeOrder): number | undefined => {
 
 /** Balance at the end of the chart. Empty if unknown. */
 const latestBalanceOf = (bot: ExchangeOrder, last: ChartPoint, totalProfit: number): string => {
-  // Recurring plans can have bought since the last point.
+  // Recurring plans invest more money with each purchase, also since the last point. So the calculation below would be wrong.
   if (profitRulesOf(bot.orderType).keepsInvesting) return String(remainingValueOf(totalsOf(bot)) || '');
   // Since the last point, the balance has changed by the same amount as the profit.
   return last.balance && String(Number(last.balance) + totalProfit - Number(last.profit));
@@ -62,7 +63,7 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
   const { sequence } = chartPoints(chart && { ...chart, sequence: withTotalProfit(chart.sequence) }, {
     orderType: bot.orderType,
     timestamp: bot.timestamp,
-    // Without amounts that were paid out since: the current profit is added to this.
+    // Money that is still in the bot, without its profit. Only used if there is no history.
     totalCost: totals && remainingValueOf({ ...totals, profit: 0 }),
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,

@@ -4,9 +4,12 @@ import { byKind } from '@/bot/byKind';
 interface ProfitRules {
   /** Second value in the profit chart: total value or investment. */
   chartBalance: 'value' | 'investment';
-  /** Source of the daily profit: the bot's trades, or payments to it, such as interest. */
+  /**
+   * Source of the daily profit: the trades of a grid, or payments, such as the funding fees of an arbitrage bot. Has no effect for
+   * other types, which don't list their profit by day.
+   */
   earnsBy: 'trades' | 'payments';
-  /** Fees reduce the bought coins. Otherwise each fee is a separate cost. */
+  /** Fees of purchases are paid in the bought coin, so they only reduce its amount. Otherwise each fee is a separate cost. */
   buysCoins: boolean;
   /** The trade list contains simulated sales, which are hidden. */
   hasVirtualSales: boolean;

@@ -5,6 +5,9 @@ import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import type { Round } from './records/rounds';
 import { hasTraded } from './records/trades';
 
+// Some bots, such as a martingale, open a position in steps, and then close it as a whole: this is a round. The page of the bot
+// lists the steps of the current round, its "ladder".
+
 const sideOf = (isSale: boolean) => (isSale ? ExchangeOrderSide.sell : ExchangeOrderSide.buy);
 
 type Step = LadderRow & Required<Pick<LadderRow, 'amount' | 'filled_value' | 'side'>>;

@@ -2,7 +2,7 @@ import { parseTradeError } from '@/base/error/parseTradeError';
 import { queryFMOperationError } from '@/earn/money/earnErrors';
 import { parseCreateOrderError } from './createErrors';
 import { getTransferErrorMessage, parseOrderCancelError, queryFsaOperationError } from './operationErrors';
-import { queryOrderErrorMessage, queryOrderErrorMessageLocal } from './orderStates';
+import { botStateTextId, botStateText } from './orderStates';
 import type { Translate } from './TradeErrorConstants';
 
 /** Text ids of the titles for ended grids, by the server's reason. */
@@ -42,9 +42,10 @@ const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
 export const ParseErrorUtils = {
   parseTradeError,
   parseCreateOrderError,
-  // Returns the id of the app's own text. The next function returns the text itself, which can also come from the server.
-  queryOrderErrorMessage,
-  queryOrderErrorMessageLocal,
+  // Returns the text id for the state of an ended bot.
+  queryOrderErrorMessage: botStateTextId,
+  // Returns the text for this state: that of the server, or else the app's own.
+  queryOrderErrorMessageLocal: botStateText,
   getTransferErrorMessage,
   // For transfers that were accepted, but failed later.
   queryFsaOperationError,

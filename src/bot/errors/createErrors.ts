@@ -66,6 +66,7 @@ export const parseCreateOrderError = (
   }
   const text = parseTradeError(error, t);
   if (text) return text;
+  // Some bot types have a text of their own for unknown reasons. For the others, the text contains the server's message.
   const { unknownRejection } = kindOf(orderType) ?? {};
   if (unknownRejection) return t(unknownRejection);
   // The code helps support to identify the problem.

@@ -44,13 +44,13 @@ const reasonText = (
   return message === code ? t(reasonTexts[reason] ?? 'order_status_error_normal') : message;
 };
 
-/** Text for the reason why a spot stop-limit order was closed. For bots, see `queryOrderErrorMessageLocal`. */
+/** Text for the reason why a spot stop-limit order was closed. For bots, see `botStateText`. */
 export const closeReasonText = (reason: string, t: Translate): string => reasonText(reason, closeReasons, t);
 
 const { canceling, canceled } = ExchangeOrderStatus;
 
 /** Text for the state of a bot that is closing or has ended, with the reason if it was closed. */
-export const queryOrderErrorMessageLocal = (
+export const botStateText = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,
   reason: string | undefined,
@@ -67,10 +67,10 @@ export const queryOrderErrorMessageLocal = (
 };
 
 /**
- * Id of the app's own text for the same state. Ignores texts of the server, unlike `queryOrderErrorMessageLocal`. The text of
+ * Id of the app's own text for the same state. Ignores texts of the server, unlike `botStateText`. The text of
  * `order_status_error_appear` is the same as that of `order_status_error_normal`.
  */
-export const queryOrderErrorMessage = (
+export const botStateTextId = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,
   reason?: string,

@@ -46,7 +46,10 @@ const twoPrices = (up: string, down: string) =>
     .filter(Boolean)
     .join('\n');
 
-/** Short text for a take-profit or stop-loss. Empty if not set, and "--" if its type is unknown. */
+/**
+ * Short text for a take-profit or stop-loss. This is a price, two prices, a profit or a number of trades: see `triggeredValue`.
+ * Empty if not set, and "--" if its type is unknown.
+ */
 export const getTPOrSLStr = (stop: Stop): string => {
   const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = stop;
   const priceText = (value?: Numeric) =>

@@ -6,18 +6,20 @@ import { GridFuturesCustomType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentLiquidation, liquidationsFor } from './displayedLiquidation';
 import { type LiquidationPrice, liquidationPriceText, liquidationValueOf } from './liquidationPrice';
 import { isHedged } from './orderMode';
 
-/** `rounding`: ROUND_CEIL or ROUND_FLOOR of `SafeDecimal`. */
-const roundPrice = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
+// Texts for the price at which the exchange closes a futures grid because its margin is used up. A `LiquidationPrice` can also be
+// "never", such as for hedged grids, or "unknown".
+
+const roundPrice = (price: Numeric | undefined, precision: number, rounding: Rounding) =>
   price === undefined || price === ''
     ? ''
     : new SafeDecimal(price).toDecimalPlaces(precision, rounding).toFixed();
 
-/** Liquidation prices of a neutral grid, both rounded towards the current price. */
+/** Rounds the liquidation prices of a neutral grid towards the current price, which is between them. */
 export const processLiquidNoTrendPriceDisplay = (
   up: Numeric | undefined,
   down: Numeric | undefined,

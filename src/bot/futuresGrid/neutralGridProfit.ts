@@ -4,6 +4,9 @@ import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profi
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// A neutral futures grid buys below the current price, and sells above it. Its take-profit is a number of trades. The functions
+// here estimate the profit after these trades, which the form shows next to that number.
+
 /** A grid without a direction. Prices refer to the traded pair. */
 export interface NeutralGrid extends GridRange {
   /** Current price. */
@@ -20,7 +23,10 @@ export interface NeutralGrid extends GridRange {
   mode?: string;
 }
 
-/** Estimated order size before the start. Most of the investment is distributed among all levels except the one at the price. */
+/** Part of the investment, including its leverage, that a neutral grid spends on its orders. */
+const orderShare = 0.95;
+
+/** Estimated order size before the start. All levels have an order of this size, except the one nearest to the price. */
 export const getNoTrendPerGridVolume = (
   range: GridRange,
   { invest, leverage, price, fee }: Record<'invest' | 'leverage' | 'price' | 'fee', Numeric>,
@@ -34,7 +40,7 @@ export const getNoTrendPerGridVolume = (
   );
   return new SafeDecimal(invest)
     .times(leverage)
-    .times(0.95)
+    .times(orderShare)
     .div(cost)
     .times(new SafeDecimal(1).minus(fee))
     .toFixed();

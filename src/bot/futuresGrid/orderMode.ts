@@ -8,7 +8,10 @@ import { isDollar } from '@/network/edition/dollarCoins';
 
 type Order = Pick<ExchangeOrder, 'exchangeGridV4FuturesOrder'>;
 
-/** Whether a grid is coin-margined, so that its prices are displayed inverted. */
+/**
+ * Whether a futures grid is coin-margined: it pays with the coin instead of dollars. Such a grid trades dollars at a price in the
+ * coin. The app displays 1 ÷ price, the usual price of the coin in dollars.
+ */
 export const isFuturesCMModeByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.mode === GridFuturesMode.coin_m;
 
@@ -20,12 +23,15 @@ export const isPureCMModeByOrder = (order: Order): boolean => {
   );
 };
 
-/** Whether a grid with this quote coin can also pay out USDT. Demo money can't be sold, and dollar coins needn't be. */
+/**
+ * A futures grid pays out its quote coin. Returns whether users can have it sold for USDT instead: not if it is a dollar coin
+ * already, nor if it is demo money, which can't be sold.
+ */
 export const canPayOutDollars = (quote: string): boolean => !isDollar(quote) && !isVirtualSymbol(quote);
 
 /**
- * Whether a grid's debt never exceeds its coins, so that it can't be liquidated. It still trades, unlike a fully hedged grid
- * (`isFullyHedgingByOrder`).
+ * Whether a grid sells short only coins that it also holds, so that it can't be liquidated. It still trades, unlike a fully hedged
+ * grid (`isFullyHedgingByOrder`).
  */
 export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>
   customType === GridFuturesCustomType.hedging;

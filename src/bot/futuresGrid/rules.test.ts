@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { closingSheetOf } from '@/bot/change/close/closingSheet';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
-import { checkMarginAmount, stopLossRow } from '@/bot/change/money/margin';
+import { checkMarginAmount, stopLossRow } from '@/bot/change/money/marginForm';
 import { pauseResumeCheckAPI } from '@/bot/change/pause/pauseFuturesGrid';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';

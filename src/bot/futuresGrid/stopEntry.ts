@@ -51,7 +51,10 @@ const directionOf = ({ direction }: StopResult, { mode, trend }: TradedPair) => 
   return Number(direction) * (isReversed ? -1 : 1);
 };
 
-/** Request entry for a stop, with prices of the traded pair. */
+/**
+ * Request entry for a stop, with prices of the traded pair. Fields that the entry omits keep their current value on the server. An
+ * empty text, `null`, or 0 for the delay removes it.
+ */
 export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): Fields => {
   const { base, quote, mode, trend } = pair;
   const isPrice = isPriceStop(stop.stop_type);
@@ -67,17 +70,14 @@ export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): F
       type: name,
       stopType: stop.stop_type,
       direction: directionOf(stop, pair),
-      // 0 removes the current delay; an omitted one stays.
       delay: toNumberOrZero(stop.delay),
     },
     {
       value: toTradedPrice(stop.price),
-      // An empty price removes the current one; an omitted one stays. "High" refers to the displayed price: for coin-margined
-      // pairs, this is the lower price of the traded pair.
+      // The upper price as the user sees it. Coin-margined pairs are displayed inverted, so it is the lower traded price there.
       ...(hasUpper && { stop_high_price: toTradedPrice(stop.stopLossHigh) }),
-      // `null` removes the current limit; an omitted one stays.
       limit_price: toTradedPrice(stop.limitPrice) || null,
-      // Always `null` for the take-profit, which has no upper price.
+      // Only neutral grids have this field. For their take-profit, which has no upper price, it is always `null`.
       ...(trend === GridFuturesTrend.no_trend && {
         limit_high_price: toTradedPrice(stop.limitHighPrice) || null,
       }),

@@ -8,7 +8,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { stopsOf } from './fieldTexts';
 
-/** Converts the stops of a published grid from amounts into fractions of its investment, as that of a copy may differ. */
+/**
+ * Stops that a copy of a grid gets. If another user has published the grid, amounts are converted into fractions of its investment,
+ * as that of the copy may differ. All other stops stay the same.
+ */
 export const withConvertedStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
   // In the records of grids, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
   const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui } = grid;
@@ -47,7 +50,9 @@ export const stopTexts = (grid: FuturesGridOrder) => {
 export const stopLossPrices = ({ loss_stop_type, stop_for_ui, stopHighForUI }: FuturesGridOrder) =>
   isPriceStop(loss_stop_type) ? [stop_for_ui, stopHighForUI] : [];
 
-/** Stops of a whole bot. For published bots, they are the stops that a copy gets. */
+/**
+ * Stops that close a whole bot, unlike those of a single grid in a hedge. For published bots, they are the stops that a copy gets.
+ */
 export const wholeBotStops = (bot: ExchangeOrder) =>
   withConvertedStops(bot, bot.exchangeGridV4FuturesOrder ?? stopFieldsOf(bot));
 

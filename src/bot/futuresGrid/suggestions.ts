@@ -21,7 +21,7 @@ import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/reques
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { GridV4FuturesCreatedOrderTrendTab } from './terms';
 
-// Settings that the server suggests for new futures grids.
+// Settings that the server suggests for new futures grids. It calls those "moon" whose price range moves with the price.
 
 type Tab = GridV4FuturesCreatedOrderTrendTab;
 
@@ -107,6 +107,7 @@ interface SuggestionQuery {
   mode?: GridFuturesMode;
   /** Not sent: limits the leverage of the returned suggestions. */
   bonusInfo?: BonusInfo;
+  /** Adds suggestions with a moving range. */
   include_moon?: boolean;
   /** One of `CateType`: `FULLY_HEDGING` on the tab "hedging". */
   cate_type?: string;
@@ -127,7 +128,7 @@ const withDisplayedRange = ({ base, quote, mode = GridFuturesMode.normal }: Sugg
   };
 };
 
-/** Requests suggestions for a pair. `include_moon` adds those with a moving range. */
+/** Requests suggestions for a pair. */
 export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<DisplayedAIOption[]> => {
   const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = suggestionQuery;
   const query = { base, quote, trend, include_moon, cate_type };
@@ -194,7 +195,7 @@ interface Direction {
   trend?: string;
 }
 
-/** Suggestions for the moon category, whose range always moves. For other grids with a moving range, see `include_moon`. */
+/** Suggestions for the form that creates only grids with a moving range. Other forms get theirs by `include_moon`. */
 export const getGridFuturesMoonStrategy = ({
   orderType,
   trend = GridFuturesTrend.long,

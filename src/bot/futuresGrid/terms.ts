@@ -33,16 +33,15 @@ export const AdjustParamsCheckReason = stringEnum(
   'PRICE_RANGE_INVAILD',
 );
 
-/**
- * Options for applying a new range. With a profit, `ProfitWithInvestment` reinvests it, `ProfitDirect` doesn't. With a loss,
- * `NoResetDirect` keeps the original investment, `Direct` reduces it. If funds are missing, `WithInvestment` adds investment, and
- * `WithInvestmentAndMargin` only margin, despite its name.
- */
+/** Options that the user can choose from when moving a running grid to a new price range. */
 export const AdjustParamsActionType = stringEnum(
+  // For grids with a loss: deduct it from the investment, or keep the original investment.
   'Direct',
   'NoResetDirect',
+  // For grids with a profit: leave it out, or reinvest it.
   'ProfitDirect',
   'ProfitWithInvestment',
+  // If the new range needs more funds: add investment, or (despite the name) only margin.
   'WithInvestment',
   'WithInvestmentAndMargin',
 );

@@ -15,8 +15,11 @@ import { useQuery } from '@/network/query/useQuery';
 import { type GridForm, startPriceOf } from './gridForm';
 import { calculateOpenPositionCoinValue as requiredAmountsAtStart } from './spotGrid';
 
+// A spot grid invests one coin of its pair, or both. If it invests both, the user enters the size of each order, and the grid needs
+// a certain amount of each coin. The functions below calculate these amounts, and compare them with the user's balance.
+
 interface GridNeeds {
-  /** False only if the server rejects the grid. One of the coins can be missing all the same. */
+  /** False if the server rejects the grid. Even if it is true, the user can have too little of one coin. */
   enough: boolean;
   /** Why the server rejects the grid. */
   errMsg: string;
@@ -84,7 +87,10 @@ const missingAmount = (need: number, available: Numeric, decimals: number) =>
 const totalValue = (price: Numeric, baseAmount: Numeric, quoteAmount: Numeric) =>
   new SafeDecimal(price).times(baseAmount).plus(quoteAmount);
 
-/** Compares the required amounts with the balance. A missing base coin is reported first. */
+/**
+ * Compares the required amounts with the balance. Returns an error if the user has too little money in total, and a tip if buying
+ * or selling some of the base coin is enough. Returns neither if the grid can start.
+ */
 export const processCheckGridBalanceResult = (
   check: GridNeeds,
   symbol: ExchangeSymbol,
@@ -93,7 +99,7 @@ export const processCheckGridBalanceResult = (
   const { needBase, needQuote } = check;
   if (!check.enough || needBase === undefined || needQuote === undefined)
     return { error: translateExchangeError(check.errMsg, textByDynamicId) ?? $st('grid_balance_refused') };
-  // Trading can't help if the total value is too low.
+  // If the total value of both coins is too low, exchanging one for the other doesn't help.
   if (isPositive(price) && totalValue(price, needBase, needQuote).greaterThan(totalValue(price, base, quote)))
     return { error: $st('trade_error_balance_not_enough') };
   const inBase = (amount?: SafeDecimal) =>

@@ -71,14 +71,14 @@ interface Range {
 }
 
 /**
- * For spot grids. `currentPrice`: the trigger price of grids that wait for one. A range that is too wide takes precedence over its
- * position.
+ * Warns if the range of a spot grid is very wide, or else if it is far from the price at which the grid starts. Pass that price as
+ * `currentPrice`: the trigger price if the grid has one.
  */
 export const priceRangeComplianceCheck = (
   { currentPrice, top, bottom }: Range,
   botType?: string,
 ): PriceWarning | undefined => {
-  // Older types of grids, which can still be adjusted, have a single text for all wide ranges.
+  // True for the current type of spot grids. Older types, which can still be adjusted, have a single text for all wide ranges.
   const hasDetailedTexts = formTermsOf(botType).priceCheck === 'range';
   const widthWarning = rangeWidthWarning(top, bottom, { hasDetailedTexts });
   if (widthWarning) return widthWarning;

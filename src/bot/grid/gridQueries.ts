@@ -22,13 +22,14 @@ const roundUp = (value: unknown, decimals: number, factor = 1): string | undefin
 
 const quoteDecimals = ({ quote, precisionCost }: ExchangeSymbol) => getPrecisionCost(quote, precisionCost);
 
-export interface GridQuery extends Omit<GridForm, 'invest'> {
+/** A grid for which the server calculates the minimum investment. */
+export interface GridCheckForm extends Omit<GridForm, 'invest'> {
   /** For grids with borrowed funds. */
   leverageRate?: Numeric;
 }
 
 /** Request for the server's minimum amounts. It contains no investment, as these don't depend on one. */
-const checkRequestOf = (form: GridQuery, feeRate: Numeric, market: string) => ({
+const checkRequestOf = (form: GridCheckForm, feeRate: Numeric, market: string) => ({
   ...convertToGridProRequestParams({ ...form, invest: '' }),
   hm_order_type: form.botType,
   symbol: form.symbol,
@@ -43,7 +44,7 @@ const checkRequestOf = (form: GridQuery, feeRate: Numeric, market: string) => ({
 
 /** Minimum investment in `earnCoin`. Undefined if the server has none. */
 export const checkMinInvest = (
-  form: GridQuery,
+  form: GridCheckForm,
   feeRate: Numeric,
   market: string = ExchangeID.VIZEDIR2,
 ): ServerQuery<string | undefined> => {
@@ -85,7 +86,7 @@ export const checkCreateOrderByRemote = (
   market: string = ExchangeID.VIZEDIR2,
 ) => queryGridCheck({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
 
-/** Initial investment, stops and trigger price of a running grid. */
+/** Initial investment, stops and trigger price of a running grid. The server requires them to check an additional investment. */
 type InitialTerms = Record<
   | 'base_total_investment'
   | 'quote_total_investment'
@@ -97,12 +98,12 @@ type InitialTerms = Record<
 >;
 
 /**
- * Minimum amount that can be added to a running spot grid, in the quote coin. Undefined if the server has none. Unlike
- * `checkMinInvest`, this adds no reserve for price changes.
+ * Minimum amount that can be added to a running spot grid, in the quote coin. Undefined if the server has none. This is the amount
+ * from the server, without `gridPriceReserve`.
  */
 export const gridMinAddPosition = (
   id: string,
-  form: GridQuery,
+  form: GridCheckForm,
   initialTerms: InitialTerms,
   feeRate: Numeric,
   market: string = ExchangeID.VIZEDIR2,

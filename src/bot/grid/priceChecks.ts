@@ -9,7 +9,14 @@ import { tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Each check returns the text of the first error, or undefined if there is none.
+// Checks of the prices that the user enters for a grid bot. Each returns the text of the first error, or undefined if there is
+// none:
+// - Price range: `checkPriceErrorV2` for new grids, `checkPriceRangeError` for running ones.
+// - Stops of long and short grids: `checkTakeProfitAndStopLost` compares them with the range and the current price, for new grids,
+//   `checkTakeProfitAndStopLostForRunningOrder` with the current price only.
+// - Stops of neutral grids, new or running: `checkNoTrendTpslForRunningOrder`.
+//
+// Coin-margined pairs are traded at 1 ÷ the displayed price, so the checks say which of the two prices they expect.
 
 /** Empty, undefined or 0 if not set. Such prices are skipped. */
 type Price = Numeric | undefined;

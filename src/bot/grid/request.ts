@@ -18,20 +18,27 @@ type OpeningForm = Pick<
   'openPriceLimit' | 'triggerPrice' | 'currentPrice' | 'useAllCoins' | 'trend' | 'symbol'
 >;
 
-/** Worst price for the initial trade: the highest for a purchase, the lowest for a sale. Empty without a limit. */
+/**
+ * Returns the worst acceptable price for the trade with which a grid starts: the highest for a purchase (`buy`), the lowest for a
+ * sale (`sell`). Returns an empty object without a limit.
+ */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const price = startPriceOf(form);
-  // `openPriceLimit` is a fraction. It only applies if `useAllCoins` is false: `true` means that the grid invests both coins.
-  if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
+  // Grids that invest both coins (`true`) have no limit. Forms in which the user has set one contain an explicit `false`.
+  if (form.useAllCoins !== false) return {};
+  if (!isPositive(form.openPriceLimit) || !isPositive(price)) return {};
   const isLong = form.trend === GridFuturesTrend.long;
+  // `openPriceLimit` is a fraction of the start price.
   const maxDeviation = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);
   const limit = textOf(maxDeviation.plus(1).times(price), form.symbol.precision);
   return isLong ? { buy: limit } : { sell: limit };
 };
 
+/** Price that the bot waits for before it starts, and the direction from which the market has to reach it. */
 const startConditionOf = (form: GridForm) => {
   const { triggerPrice, currentPrice, conditionDirection, trend } = form;
-  // In a closed market, the bot waits until the price is at least as good as the last one.
+  // The market is closed at the moment. The bot starts once it is open and the price is at least as good as the last one: at most
+  // as high for a long grid, at least as high for a short one.
   if (form.enableCloseMarketPreset && !isPositive(triggerPrice)) {
     const direction = { [GridFuturesTrend.long]: '-1', [GridFuturesTrend.short]: '1' }[trend];
     return { condition: textOf(currentPrice), condition_direction: direction };

@@ -5,8 +5,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GridForm } from './gridForm';
 
 /**
- * Record of a running spot grid. Undefined for other bots. `cost`: average cost of its coins. Newer records only have the price at
- * which the grid breaks even, which includes losses of earlier sales.
+ * Record of a running spot grid. Undefined for other bots. `cost` is the price below which the grid would sell its coins at a loss:
+ * their average cost, or for newer records, which lack it, the price at which the grid breaks even. `isAverageCost`: which of them.
  */
 export const runningGridOf = (order: ExchangeOrder) => {
   const { exchangeGridV3Order: oldest } = order;

@@ -7,6 +7,10 @@ import { type GridForm, startPriceOf } from './gridForm';
 import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './volume';
 
+// A spot grid invests one coin of its pair, `earnCoin`, or both (`useAllCoins`). With one, the user enters the investment, from
+// which the size of the orders is calculated. With both, the user enters the size of each order, and the investment is
+// calculated.
+
 /** An empty text counts as 0. */
 const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 /** An unknown balance, such as a loading one, is not compared. */
@@ -100,19 +104,15 @@ export const initialFundsOf = (form: GridForm): InitialFunds | undefined => {
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
   const feeFactor = new SafeDecimal(fee ?? 0).plus(1);
   const { sellOrderCount, buyCost } = ordersAtPrice(grid, price);
-  // Cost of orders of one coin each. The investment divided by it is the order size.
+  // Cost of the whole grid if each order trades one coin. The investment divided by it is the size of each order.
   const cost = price.times(sellOrderCount).plus(buyCost).times(feeFactor);
   const enteredAmount = new SafeDecimal(invest);
-  /**
-   * Value of one unit of the entered amount in the quote coin. With `useAllCoins`, users enter the size of each order, otherwise an
-   * amount of `earnCoin`.
-   */
-  const valueFactor = () => {
-    if (useAllCoins) return cost;
-    return earnCoin === symbol.base ? price : 1;
+  const investmentInQuote = () => {
+    // The entered amount is the size of each order.
+    if (useAllCoins) return enteredAmount.times(cost);
+    return earnCoin === symbol.base ? enteredAmount.times(price) : enteredAmount;
   };
-  // In the quote coin.
-  const investment = enteredAmount.times(valueFactor());
+  const investment = investmentInQuote();
   const orderSize = useAllCoins
     ? enteredAmount
     : investment.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);

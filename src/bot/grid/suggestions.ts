@@ -14,7 +14,7 @@ import { malformedReplyError } from '@/network/request/reply';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-// Grid settings suggested by the server. After a change of the pair, the old pair's suggestions are not returned while loading.
+// Settings that the server suggests for new grid bots.
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -110,8 +110,8 @@ const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridS
 });
 
 /**
- * Grid settings of a preset, such as "btcUsdt". A stored or built-in one is returned at first. `isCurrent` is true after the first
- * request, even if it has failed.
+ * Grid settings of a preset, such as "btcUsdt". A stored or built-in one is returned at first. `isCurrent` is false until the first
+ * request has ended, as its response can still replace these settings.
  */
 export const useMoonStrategy = (key: string, pair: Pair) => {
   const { data, isFetching, error, refetch } = useQuery(moonStrategy(key, pair));

@@ -2,10 +2,10 @@ import { isGridRange } from '@/base/trade/gridLines';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { useQuery } from '@/network/query/useQuery';
 import { startPriceOf } from './gridForm';
-import { checkMinInvest, type GridQuery } from './gridQueries';
+import { checkMinInvest, type GridCheckForm } from './gridQueries';
 
 /** Minimum investment in `earnCoin`, the invested coin. Empty while loading, for invalid forms, and if there is no minimum. */
-export const useMinInvest = (form: GridQuery, feeRate: string, { enabled = true } = {}): string => {
+export const useMinInvest = (form: GridCheckForm, feeRate: string, { enabled = true } = {}): string => {
   const { maxWithMinimum = 0 } = formTermsOf(form.botType).levelLimits ?? {};
   const isReady =
     isGridRange(form) &&

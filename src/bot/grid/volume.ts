@@ -10,7 +10,10 @@ interface Funds {
   price: Numeric;
 }
 
-/** The number of sell orders above a price, and the cost of the buy orders below it, if each buys one coin. */
+// A grid has a price range, which is divided into levels. It places a sell order at each level above the current price, and a buy
+// order at each level below it. All orders have the same size. The functions here calculate that size and the required funds.
+
+/** Orders of a grid at a price, if each is for one coin: the number of coins to sell, and the money to spend on purchases. */
 export const ordersAtPrice = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
   const priceIndex = nearestLevelIndex(levels, price);
   return {
@@ -67,7 +70,8 @@ export const calculateGridRequireBalance = (
   const quote = volume.times(buyCost);
   const startPrice = new SafeDecimal(price);
   const quoteInBase = startPrice.isZero() ? startPrice : quote.div(startPrice);
-  // Twice the fee on the value of all orders, but at least twice the minimum order.
+  // In each coin, the reserve is twice the fee on all buy and sell orders. If the pair has a minimum order size, it is at least
+  // twice that.
   const reserve = (orderValue: SafeDecimal, minReserve: SafeDecimal) =>
     SafeDecimal.max(orderValue.times(fee), minReserve).times(2);
   return {

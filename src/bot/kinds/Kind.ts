@@ -11,8 +11,11 @@ export interface Kind {
   records: Readonly<Record<string, ReadRecord>>;
   /** Which operations the newer service handles for this type, and the form of its requests. */
   service: Service;
-  /** Pairs whose prices are needed: the bot's own, those of the coins in its `coins` or `portfolio`, or those of its bots. */
-  trades: 'pair' | 'coins' | 'portfolio' | 'bots';
+  /**
+   * Where to find the pairs that a bot trades, whose prices are loaded: the pair of the bot itself, the list `coins` or `portfolio`
+   * of its record, or the bots of a group.
+   */
+  pairSource: 'pair' | 'coins' | 'portfolio' | 'bots';
   /** An earn product, whose id and state are in `hm_order_data`. */
   isFinancial: boolean;
   /** Can wait for a trigger price. */
@@ -21,7 +24,7 @@ export interface Kind {
   unknownRejection: PlainMessageId | undefined;
   /** Field with the total profit in chart points. */
   totalProfitField: 'profit' | 'total_profit';
-  /** Where the server sends the numbers of orders: in the bot's record itself, or in its `hm_order_data`. Undefined if it doesn't. */
+  /** Where the server sends the numbers of orders: in the bot's record, or in its `hm_order_data`. Undefined if it omits them. */
   orderCounts: 'record' | 'data' | undefined;
   /** The record contains the funds needed for buy orders. For others, they are calculated from the open orders. */
   hasRequiredFunds: boolean;
@@ -42,7 +45,7 @@ export interface Kind {
 /** Defaults for most types. */
 export const defaultKind = {
   service: olderService,
-  trades: 'pair',
+  pairSource: 'pair',
   isFinancial: false,
   canWaitForPrice: false,
   unknownRejection: undefined,

@@ -1,33 +1,38 @@
-/**
- * Operations that either of two services handles, depending on the bot type. `names` includes notes, `pauses` resuming. `…Pages`:
- * records that are loaded page by page. `transfer_history`: the newer service lists past transfers under a path of this name. Bot
- * types without this operation have them under `transfer`.
- */
+// The exchange has two services for bots, an older and a newer one. Which of them handles a request, and in which form, depends on
+// the operation and on the type of the bot.
+
+/** Operations that either service can handle. */
 export type ServiceOperation =
   | 'create'
   | 'detail'
   | 'transfer'
   | 'cancel'
+  /** Past transfers, loaded page by page. */
   | 'transferPages'
+  /** Past transfers under a path of this name. Bot types without this operation have them under the path `transfer`. */
   | 'transfer_history'
   | 'trigger_price'
+  /** Changes the name or the note of a bot. */
   | 'names'
   | 'idle_funds'
+  /** Pauses or resumes a bot. */
   | 'pauses'
   | 'gridSettings'
   | 'openOrders'
   | 'closed_exchange_orders'
   | 'history_chart'
+  /** Past changes of a grid's position, all at once. */
   | 'adjustRecords'
+  /** Past changes of a grid's position, loaded page by page. */
   | 'adjustPages';
 
-/** Service of a bot type, and the form in which it expects requests. */
+/** Which service handles the operations of a bot type, and the form in which it expects requests. */
 export interface Service {
   /** Operations of the newer service. The older one handles all others. */
   newerOperations: readonly ServiceOperation[];
-  /** Permission required to create a bot. `account`: none beyond being signed in. */
-  startedWith: 'account' | 'spot' | 'futures';
-  /** Requests for a single bot require permission to trade futures. */
+  /** Permission to trade that is required to create a bot. `account`: none, being signed in is enough. */
+  creationPermission: 'account' | 'spot' | 'futures';
+  /** Requests about an existing bot require the permission to trade futures, too. */
   isGuarded: boolean;
   /**
    * Form of the closing request. `classic`: one path for all bots. Others use a path with the id: `byId` repeats it in the body,
@@ -40,7 +45,10 @@ export interface Service {
   takesNumbers: boolean;
   /** Accepts limit prices for stops, which are then sent within an object instead of a plain list, and options for pausing. */
   usesFuturesGridFormat: boolean;
-  /** Request type for adding funds to a running bot. */
+  /**
+   * Request type for adding funds to a running bot. `adjustment`: changes the settings of the grid. `purchase`: buys coins with the
+   * funds at once.
+   */
   takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';
   /**
    * Support for stops in percent. `ofRounds`: also for the loss of the current round only. `byKind`: each stop has a type.
@@ -56,7 +64,7 @@ export interface Service {
 /** Defaults for all bot types: the older service handles every operation. */
 export const olderService: Service = {
   newerOperations: [],
-  startedWith: 'account',
+  creationPermission: 'account',
   isGuarded: false,
   closing: 'byId',
   isGroup: false,
@@ -67,8 +75,8 @@ export const olderService: Service = {
   takesPlans: false,
   hasCopyLimits: false,
 };
-/** For some of the oldest types, which only differ in their closing request. */
-export const classic: Service = { ...olderService, closing: 'classic' };
+/** For some of the oldest types. Same as `olderService`, except for the closing request. */
+export const classicService: Service = { ...olderService, closing: 'classic' };
 
 /** The newer service creates these bots and manages their funds. Add the further operations that it handles for a type. */
 export const newerService: Service = { ...olderService, newerOperations: ['create', 'detail', 'transfer'] };

@@ -8,9 +8,10 @@ import {
 } from '@/bot/read/conditionalRecord';
 import { convertEnhancedAip } from '@/bot/read/portfolioRecord';
 import { defaultKind, type Kind } from './Kind';
-import { classic, olderService } from './Service';
+import { classicService, olderService } from './Service';
 
-// Orders that wait for a price or a time. Those with undefined `endReasons` can only be cancelled.
+// Types of orders that wait for a price or a time. Each one has a name, functions that parse its own data in the server's record
+// (`records`), and a service, which determines the form of its requests. Those with undefined `endReasons` can only be cancelled.
 
 /** Listed among the bots, unlike `stopLimitPro`. */
 export const stopLimit = {
@@ -18,7 +19,7 @@ export const stopLimit = {
   name: 'bot_kind_conditional',
   records: { exchangeStopLimitOrder: convertStopLimit },
   endReasons: undefined,
-  service: classic,
+  service: classicService,
 } satisfies Kind;
 /** Listed on the spot page instead of among the bots. */
 export const stopLimitPro = {
@@ -33,7 +34,7 @@ export const trailingStop = {
   ...defaultKind,
   name: 'bot_kind_trailing',
   records: { exchangeTrailingStopLimitOrder: convertTrailingStop },
-  service: classic,
+  service: classicService,
 } satisfies Kind;
 /** The server stores these two as smart trades, so they have no records of their own. */
 export const trailingBuy = { ...defaultKind, name: 'bot_create_trailing_buy', records: {} } satisfies Kind;
@@ -49,13 +50,13 @@ export const twap = {
   name: 'bot_kind_twap',
   records: { exchangeTWAPOrder: convertTwap },
   endReasons: undefined,
-  service: classic,
+  service: classicService,
 } satisfies Kind;
 export const aip = {
   ...defaultKind,
   name: 'bot_kind_recurring',
   records: { exchangeAIPOrder: convertAip },
-  service: classic,
+  service: classicService,
 } satisfies Kind;
 /** Recurring purchases of several coins. */
 export const enhancedAip = {
@@ -63,5 +64,5 @@ export const enhancedAip = {
   name: 'bot_kind_recurring',
   records: { exchangeEnhancedAipOrder: convertEnhancedAip },
   service: { ...olderService, takesPlans: true, takesMoneyAs: 'purchase' },
-  trades: 'coins',
+  pairSource: 'coins',
 } satisfies Kind;

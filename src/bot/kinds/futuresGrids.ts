@@ -3,7 +3,9 @@ import { convertHedgeGrid } from '@/bot/read/hedgeGridRecord';
 import { defaultKind, type Kind } from './Kind';
 import { newerService } from './Service';
 
-// The types `Kind` and `Service` explain the properties.
+// Describes the two types of futures grids: how their records are read, and how their requests are sent. There are two services for
+// bots. `newerOperations` lists what the newer one handles for a type, and the older one handles the rest. The types `Kind` and
+// `Service` explain all other properties.
 
 export const futuresGrid = {
   ...defaultKind,
@@ -22,8 +24,11 @@ export const futuresGrid = {
       'history_chart',
       'adjustPages',
     ],
-    startedWith: 'futures',
+    // Creating a bot requires the permission to trade futures.
+    creationPermission: 'futures',
+    // The closing request has the bot's id only in its path.
     closing: 'unnamed',
+    // Counts and delays are sent as numbers, not as texts.
     takesNumbers: true,
     usesFuturesGridFormat: true,
     hasCopyLimits: true,

@@ -10,10 +10,13 @@ import * as groups from './orderGroups';
 import * as portfolios from './portfolios';
 import * as spotGrids from './spotGrids';
 
+// The servers have many types of bots, which differ in their records and requests. Each has a `Kind`, which describes these
+// differences, so that other code needs no lists of types.
+
 /** Types of bots, without manual orders. */
 export type BotType = Exclude<ExchangeOrderType, ManualOrderType | 'unknown'>;
 
-/** Definitions by server type. A missing type is a compile error. */
+/** By the server's name of the type. A missing type is a compile error. */
 const kinds = {
   grid: spotGrids.grid,
   gridClassic: spotGrids.gridClassic,
@@ -56,16 +59,16 @@ const kinds = {
 
 type Readers<Type extends BotType> = (typeof kinds)[Type]['records'];
 type ResultOf<Read> = Read extends (...given: never) => infer Result ? Result : never;
-/** Type-specific fields of a bot. */
+/** Fields that only bots of this type have, such as `exchangeGridV5Order`: each is the result of a converter in `Kind.records`. */
 export type RecordsOf<Type extends BotType> = {
   readonly [Name in keyof Readers<Type>]: ResultOf<Readers<Type>[Name]>;
 };
 
-/** Intersection of all members of a union. */
+/** Converts a union to an intersection: `A | B` to `A & B`. */
 type MergeUnion<Each> = (Each extends Each ? (each: Each) => void : never) extends (all: infer All) => void
   ? All
   : never;
-/** Type-specific fields of all bots, by name. */
+/** The type-specific fields of all bots together. */
 export type BotRecords = MergeUnion<{ [Type in BotType]: RecordsOf<Type> }[BotType]>;
 
 const byType: ReadonlyMap<unknown, Kind> = new Map(Object.entries(kinds));

@@ -8,7 +8,7 @@ export const group = {
   name: 'bot_kind_group',
   records: { exchangeGroupOrder: _convertGroupOrderInfo },
   service: { ...olderService, isGroup: true },
-  trades: 'bots',
+  pairSource: 'bots',
 } as const satisfies Kind;
 
 /** Group that copies the bots of another user. */

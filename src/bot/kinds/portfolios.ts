@@ -7,13 +7,14 @@ import {
 import { defaultKind, type Kind } from './Kind';
 import { newerService, olderService } from './Service';
 
-/**
- * Defaults of bots that trade several coins. `trades`: field of the record that lists these coins. `Kind` and `Service` explain all
- * other settings.
- */
+// Describes the types of bots that trade several coins: how their records are read, and how their requests are sent. There are two
+// services for bots. `newerOperations` lists what the newer one handles for a type, and the older one handles the rest.
+// `percentStops` is the format in which requests contain stops in percent. `Kind` and `Service` explain all other properties.
+
+/** `pairSource`: field of the record that lists the coins. */
 const portfolioDefaults = {
   ...defaultKind,
-  trades: 'coins',
+  pairSource: 'coins',
   canWaitForPrice: true,
 } as const satisfies Omit<Kind, 'name' | 'records'>;
 
@@ -39,10 +40,11 @@ export const futuresMartingale = {
       'history_chart',
       'adjustPages',
     ],
-    startedWith: 'futures',
+    // Creating a bot requires the permission to trade futures.
+    creationPermission: 'futures',
     percentStops: 'byKind',
   },
-  trades: 'portfolio',
+  pairSource: 'portfolio',
   totalProfitField: 'total_profit',
 } satisfies Kind;
 
@@ -51,6 +53,7 @@ export const rebalance = {
   name: 'bot_kind_rebalance',
   records: { exchangeSROrder: convertSmartRebalance },
   service: { ...olderService, newerOperations: ['history_chart'], percentStops: 'plain' },
+  // Part of the path in links to shared bots.
   sharedUnder: 'sr',
 } satisfies Kind;
 

@@ -7,9 +7,11 @@ import {
   convertShortGrid,
 } from '@/bot/read/spotGridRecord';
 import { defaultKind, type Kind } from './Kind';
-import { classic, newerService, olderService } from './Service';
+import { classicService, newerService, olderService } from './Service';
 
-// `Kind` and `Service` explain the properties.
+// Describes the types of spot grids: how their records are read, and how their requests are sent. There are two services for bots.
+// `newerOperations` lists what the newer one handles for a type, and the older one handles the rest. The types `Kind` and `Service`
+// explain all other properties.
 
 const spotGrid = {
   ...defaultKind,
@@ -35,9 +37,13 @@ export const gridV5 = {
       'closed_exchange_orders',
       'history_chart',
     ],
-    startedWith: 'spot',
+    // Creating a bot requires the permission to trade on the spot market.
+    creationPermission: 'spot',
+    // The closing request also contains what to do with the coins.
     closing: 'sellModel',
+    // Counts and delays are sent as numbers, not as texts.
     takesNumbers: true,
+    // Funds are added by changing the grid's settings, not by a transfer.
     takesMoneyAs: 'adjustment',
   },
   totalProfitField: 'total_profit',
@@ -74,7 +80,7 @@ export const gridClassic = {
 export const grid = {
   ...oldestGrid,
   records: { exchangeGridOrder: convertGrid },
-  service: classic,
+  service: classicService,
   orderCounts: 'data',
 } satisfies Kind;
 

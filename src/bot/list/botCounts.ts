@@ -6,7 +6,10 @@ import { toNumberOrNaN, toRecordList } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
-/** Types whose groups (several bots under one name) the server only counts if `order_group_sub_types` contains the type. */
+/**
+ * Users can combine several bots into a group. For these bot types, the server counts groups only if the request lists the type in
+ * `order_group_sub_types`.
+ */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
 
 export interface OrderCount {
@@ -35,7 +38,7 @@ export const botCounts = (status: 'running' | 'history'): ServerQuery<OrderCount
     queryBotOrderCountV2({
       status: status === 'running' ? 'running' : 'finished',
       order_group_sub_types: supportOrderGroupType,
-      // Not counted by default.
+      // Dual investment bots are excluded by default.
       include_dual_auto: true,
     }),
 });

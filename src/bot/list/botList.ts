@@ -17,9 +17,9 @@ interface Pair {
   quote: string;
 }
 
+/** `orderPairType`: "all" lists the bots of all pairs, "current" only those of `pair`, and "others" all except those. */
 interface ListQuery extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
   status: OrderListStatus;
-  /** Pair to which the filter refers. */
   pair?: Pair;
   /** Lists only the bots of this group: several bots under one name. Its request has no filters except `status`. */
   groupId?: string;
@@ -42,6 +42,7 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
       isAll || orderType.includes(ExchangeOrderType.order_group) ? typesWithOwnGroups : undefined,
     // Dual investment bots change their pair with each round, so they are excluded when filtering by pair.
     include_dual_auto: orderPairType !== 'current' || undefined,
+    // The same in all requests for this list, whatever the filter.
     separate_grid_coin_margined: true,
   } as const;
 };

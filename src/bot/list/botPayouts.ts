@@ -12,9 +12,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queryAllRuningBotOrders } from './listRequests';
 import type { Amount } from './valueByGroups';
 
-/**
- * Amount paid out by a running bot, as profit or from a closed side of a hedge. The balances contain the rest of its investment.
- */
+/** Amount that a running bot has paid out to the user so far, as profit or from a closed side of a hedge. */
 const payoutOf = (bot: ExchangeOrder): Amount => {
   const { exchangeGridV4FuturesOrder: futuresGrid } = bot;
   const spotGrid = gridOf(bot);
@@ -30,10 +28,14 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
 
 /** Types whose running bots can pay out profit: grids and arbitrage bots, all of which trade a single pair. */
 const payingTypes = typesWhere(
-  ({ trades, isFinancial, isListedSeparately }) => trades === 'pair' && !isFinancial && !isListedSeparately,
+  ({ pairSource, isFinancial, isListedSeparately }) =>
+    pairSource === 'pair' && !isFinancial && !isListedSeparately,
 );
 
-/** Amounts that the running bots have paid out. */
+/**
+ * Amounts that the running bots have paid out. In the user's balances, the server subtracts them from the investments in bots. The
+ * total of all bots adds them again, to show what the user has invested.
+ */
 export const botPayouts: ServerQuery<Amount[]> = {
   key: [...botQueryKey, 'paidOut'],
   queryFn: () => queryAllRuningBotOrders({ orderTypes: payingTypes }).pipe(map((bots) => bots.map(payoutOf))),

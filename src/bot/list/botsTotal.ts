@@ -41,7 +41,7 @@ const loadAllRows = (groups: readonly BalanceGroup[], app_lang: string): Observa
 interface Total {
   /** Current value: the investment with its profit. */
   value: string;
-  /** Undefined while loading, or if the balances don't identify the bots. */
+  /** Undefined while loading, or if the server omits the types or amounts of the single bots. */
   profit?: string;
   /** Total investment, including what was paid out since. Undefined like `profit`, or if the payouts failed to load. */
   invested?: string;
@@ -86,7 +86,8 @@ const toTotal = (
   return {
     value: value.toFixed(),
     profit: value.minus(investment).toFixed(),
-    // Payouts reduce `investment_amount`, so `profit` includes them, and the total investment adds them.
+    // The server subtracts payouts from `investment_amount`, not from `profit`. After an investment of 100, a profit of 30 and a
+    // payout of 20, it sends 80 and 30.
     invested: payouts && investment.plus(valueIn(prices, payouts)).toFixed(),
   };
 };
@@ -144,7 +145,7 @@ const totalOf = ({ prices = {}, bot_account }: FullBalanceSnapshot, app_lang: st
     ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isRowComplete),
   );
   if (areRowsComplete) return totalByRows(groups, prices, app_lang);
-  // The rows don't identify the bots, so only the total value can be calculated.
+  // Without types and amounts in the rows, only the total value can be calculated.
   return valueByGroups(groups, prices).pipe(map((value): Total => ({ value: value.toFixed() })));
 };
 

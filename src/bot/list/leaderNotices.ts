@@ -25,6 +25,9 @@ import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from './leaderNotifications';
 import { listingOf } from './listings';
 
+// A copy follows the bot of another user, the leader. It keeps its range and investment when the leader changes those, so its card
+// shows a tip with a button that repeats the change. It also warns if the leader's bot has closed.
+
 /**
  * Changes by the leaders of copied bots, by the id of the copy. A notice can have a new range (`adjust_params`), the last amount
  * added (`invest_in`) and the last one withdrawn (`invest_out`).

@@ -8,7 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** Adds the displayed range to a leader's changed grid. */
+/** Adds the price range of a leader's changed grid as users see it: `topForUI` and `bottomForUI`. */
 const withDisplayedRange = (record: Data) => {
   const { top, bottom } = record;
   const [base, quote] = [String(record.base), String(record.quote)];
@@ -18,7 +18,7 @@ const withDisplayedRange = (record: Data) => {
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
   const toDisplayPrice = (price: unknown) =>
     typeof price === 'string' || typeof price === 'number' ? parsePriceForMode(price, decimals, mode) : price;
-  // Inverted prices: the lower limit becomes the upper one.
+  // Prices of coin-margined pairs are displayed inverted, as 1 ÷ price, so the lower limit becomes the upper one.
   return { ...record, mode, topForUI: toDisplayPrice(bottom), bottomForUI: toDisplayPrice(top) };
 };
 

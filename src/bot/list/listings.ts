@@ -25,8 +25,12 @@ export interface Listing {
   /** It can be published for copying. */
   canLead: boolean;
   /**
-   * What a copy follows: all bots of a trader, signals, or the leader's current settings. For a `product`, the investment is
-   * limited by the available amount.
+   * What a copy of this type follows:
+   *
+   * - `trader`: all bots of a trader
+   * - `signals`: an expert's signals to open and close positions
+   * - `settings`: nothing after its start, for which it takes over the settings of the copied bot
+   * - `product`: nothing, as it buys the same earn product, of which only a limited amount is available
    */
   copySource: 'trader' | 'signals' | 'product' | 'settings';
   /** Copy type of a bot that was created from a shared link. */

@@ -50,8 +50,9 @@ const dualHoldingsOf = (order: ExchangeOrder): Amount[] => {
 };
 
 /**
- * Amounts in the wrong groups. `others`: amounts of stop-limit orders, which are in the groups of bots but don't count as bots.
- * `bots`: amounts of earn products, which count as bots but are in other groups.
+ * The server divides the user's balances into groups, such as spot, bots and earn. These amounts are in another group than the app
+ * expects. `others`: amounts of stop-limit orders, which are in the groups of bots, although the app doesn't list them as bots.
+ * `bots`: amounts of dual investment bots, which are in the groups of earn products.
  */
 const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
   key: [...botQueryKey, 'strays'],

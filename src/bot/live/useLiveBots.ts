@@ -11,7 +11,7 @@ import { botIdOfPush, botPushes } from './pushedBots';
 
 // Applies push messages about bots.
 
-/** Required fields of a record. If a push message omits them, they are unchanged. */
+/** Fields that every bot has. If they are empty in a push message, they are unchanged. */
 const requiredFields = new Set(['hm_order_type', 'hm_order_data']);
 const hasValue = (value: unknown) => Boolean(value) && !(isRecord(value) && Object.keys(value).length === 0);
 
@@ -40,19 +40,18 @@ const pushedBot = (record: Data): ExchangeOrder | undefined => {
   const receivedFields = Object.entries(record).filter(
     ([name, value]) => !requiredFields.has(name) || hasValue(value),
   );
-  // The other fields are only required by the type: `mergePush` ignores them.
+  // `botOrders.apply` reads only `originOrderData`, and merges it into the known bot. `knownBot` completes the type.
   return { ...knownBot, originOrderData: Object.fromEntries(receivedFields) };
 };
 
-/**
- * Applies a push message. Returns whether the bot was started or closed, which moves it to another list. Unknown older bots are
- * on pages that aren't loaded.
- */
+/** Applies a push message. Returns whether the bot was started or closed, which moves it to another list. */
 const applyAndCheckMove = (pushed: ExchangeOrder): boolean => {
   const knownBot = botOrders.get(pushed.id);
+  // An unknown bot that isn't the latest one isn't new, but on a page of the list that isn't loaded.
   const isNew = !knownBot && pushed.isRunning && botOrders.isLatest(pushed);
   botOrders.apply(pushed);
-  return isNew || (knownBot !== undefined && knownBot.isRunning !== botOrders.get(pushed.id)?.isRunning);
+  if (!knownBot) return isNew;
+  return knownBot.isRunning !== botOrders.get(pushed.id)?.isRunning;
 };
 const moves = botPushes().pipe(
   map(pushedBot),

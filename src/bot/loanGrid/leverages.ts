@@ -5,6 +5,8 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
+// Grid bots can trade with borrowed funds. This file loads by how much they can multiply the user's own investment.
+
 const readLeverages = defineRecord({
   leverage_ratios: {
     read: (ratios) => (Array.isArray(ratios) ? ratios.flatMap((ratio) => toOptionalNumber(ratio) ?? []) : []),
@@ -14,10 +16,10 @@ const readLeverages = defineRecord({
 });
 export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;
 
-/** Leverages by pair, such as "BTC_USDT". Emits the cached ones first, if any, and then the current ones. */
+/** Available leverages by pair, such as "BTC_USDT". Emits the cached ones first, if any, and then the current ones. */
 export const queryLeverageSupportedConfig = (exchange: string): Observable<LeverageConfig> =>
   getDataWithCache({
-    // Public data belongs to no trading key.
+    // The cache separates data by the user's trading key. These leverages are the same for all users.
     keyId: '',
     dataKey: `leverage_pair_supported_config_${exchange}`,
     expireTime: EXPIRED_TYPE.NEVER,

@@ -9,6 +9,9 @@ import {
 } from '@/bot/grid/levels';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Some grids trade with borrowed funds. If the value of the grid falls too close to its debt, the server liquidates it. The form
+// for a new grid shows the expected price at which this happens.
+
 interface Loan {
   /** Start price. */
   price: Numeric;
@@ -63,7 +66,10 @@ const lowerLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quo
  */
 const upperLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
   const { levels, sumBelow } = grid;
-  /** Quote coins when the price is at a level: the grid has sold one part at each level that the price has passed. */
+  /**
+   * Quote coins when the price is at a level: the money for purchases below the start, and the proceeds of the sales above it. This
+   * is the sum of all levels up to this one, except for the start level, which has no order.
+   */
   const quoteAt = (level: number) =>
     volume.times(new SafeDecimal(sumBelow[level + 1] ?? 0).minus(levels[startLevel] ?? 0)).plus(quoteMargin);
   const missingBaseAt = (level: number) => minValue.minus(baseAt(level));

@@ -17,7 +17,8 @@ import { lateStopProblem } from './lateStop';
 import { type LeverageConfig, queryLeverageSupportedConfig } from './leverages';
 import { calculateLiquidationPrice } from './liquidationPrice';
 
-// Spot grids that trade with borrowed funds in addition to the user's own.
+// Creates spot grid bots that trade with borrowed funds. A leverage grid trades with the user's own funds and the loan, a loan grid
+// only with the loan: the user's funds are its collateral.
 
 const leverageConfig = (market: string): ServerQuery<LeverageConfig> => ({
   key: ['botLeverages', market],
@@ -56,7 +57,6 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
   // In the quote coin, like the next two values.
   const ownFunds = new SafeDecimal(invest).times(isBase ? price : 1);
   const tradedFunds = ownFunds.times(form.leverageRate);
-  // A loan grid trades with the loan only, and keeps the user's funds as collateral.
   const isLoan = formTermsOf(form.botType).borrows === 'loan';
   const debt = isLoan ? tradedFunds : tradedFunds.minus(ownFunds);
   return calculateLiquidationPrice(form, {

@@ -26,8 +26,8 @@ export const volumeScaleProblem = (scale?: string): string | undefined =>
   scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
 
 /**
- * Error text for the profit per round, in percent. `feeRate` is a fraction per trade. While loading it is empty, which returns an
- * error. Without it, the profit isn't compared with the fees.
+ * Error text for the profit per round, in percent, which must exceed the fees. `feeRate`: fraction per trade. An empty text means
+ * that it is still loading, and returns an error. `undefined` skips the comparison.
  */
 export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');
@@ -44,7 +44,7 @@ export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string
     : undefined;
 
 interface Spending {
-  /** Top and bottom of the price range in which the bot buys. */
+  /** Top and bottom of the price range in which the bot buys. Named like the fields of the request. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   invest: string;

@@ -8,6 +8,9 @@ import { stringEnum } from '@/network/stringEnum';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { MartingaleForm } from './request';
 
+// A martingale is a bot that buys more of a coin each time its price falls by a step, and sells everything at a profit. Then the
+// next round starts. The functions below list the orders of a round: the first one, and the "safety orders" at lower prices.
+
 /** Only `curPrice` is in use. */
 export const MTGFuturesDirection = stringEnum('up', 'down', 'middle', 'done', 'curPrice');
 
@@ -24,7 +27,7 @@ export interface LadderRow {
   filled_value?: number;
   /** Average price of the position after this order. */
   avgDealPrice?: number;
-  /** `curPrice` marks the row of the current price. Undefined for orders and the liquidation price. */
+  /** Despite its name, only marks the row of the current price, as `curPrice`. Undefined for all other rows. */
   direction?: keyof typeof MTGFuturesDirection;
 }
 
@@ -113,9 +116,10 @@ export const plannedOrders = (steps: Steps, start: Numeric): Data[] => {
   const rows = stepsOf(steps);
   const totalShares = rows.reduce((sum, { shares }) => sum.plus(shares), new SafeDecimal(0));
   if (!isPositive(start) || !isPositive(totalShares)) return [];
+  // The bot only buys between these prices, if they are set.
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = steps;
   const lowest = new SafeDecimal(isPositive(bottom) ? bottom : 0);
-  // Outside of the range, the first order waits until the price enters it.
+  // If the start price is outside of this range, the first order waits until the price enters it.
   let price = SafeDecimal.max(lowest, SafeDecimal.min(start, isPositive(top) ? top : start));
   let amount = new SafeDecimal(0);
   let value = new SafeDecimal(0);

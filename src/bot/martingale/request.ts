@@ -42,7 +42,10 @@ export interface DiyOrder {
   tp?: string;
 }
 
-/** Values of the form. Rates are percentages; values that aren't set are empty or undefined. */
+/**
+ * Values of the form for a new martingale: a bot that buys more of a coin each time its price falls by a step, and sells everything
+ * at the take-profit. Then the next round starts. Rates are percentages; values that aren't set are empty or undefined.
+ */
 export interface MartingaleForm {
   subType: SubType;
   /** One or several pairs with the same quote coin. */
@@ -130,9 +133,9 @@ const ordersProblem = (form: MartingaleForm): string | undefined => {
 /** All take-profits that can apply: that of the bot, and those of single orders in a custom table. */
 const takeProfitsOf = ({ table = [], takeProfit }: MartingaleForm): string[] => {
   const ownProfits = table.flatMap(({ tp = '' }) => (isPositive(tp) ? tp : []));
-  // The bot's own is only required for orders without one.
-  const isOptional = table.length > 0 && ownProfits.length === table.length;
-  return isOptional && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
+  // If every order has its own take-profit, that of the bot never applies, and the user can leave it empty.
+  const hasEachOrderOwnProfit = table.length > 0 && ownProfits.length === table.length;
+  return hasEachOrderOwnProfit && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
 };
 
 const problemOf = (form: MartingaleForm): string | undefined => {
@@ -167,6 +170,7 @@ const ordersOf = (form: MartingaleForm) => {
       safety_orders: table.length,
     };
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
+  // The request has other names for the two types of steps than the form.
   return {
     price_scale_type: isFixed ? MTGCoinScaleType.fixedNum : MTGCoinScaleType.percentage,
     price_scale_param: isFixed ? priceOf(priceScale) : optionalFraction(priceScale),

@@ -4,6 +4,9 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { maxSafetyOrders } from './fields';
 import { calculateMartingaleMinInvest, MartingaleVolumeScaleDefault } from './minimum';
 
+// A martingale bot starts with a first order. Each time the price moves against it by a certain step, it adds a "safety order",
+// which improves the average price. The "volume scale" is the factor by which each safety order is larger than the last one.
+
 /** Risk by the size of the first order: the smaller it is, the less is invested at the start. */
 export const riskLevels = {
   low: 'risk_level_low',
@@ -12,17 +15,15 @@ export const riskLevels = {
 } as const;
 
 /**
- * Sum of all orders, as a multiple of the first one. The first safety order has the same size, each further one is larger by the
- * factor `scale`.
+ * Sum of the first order and `count` safety orders, as a multiple of the first order. The first safety order has the same size:
+ * with three of them and a scale of 2, the orders are 1, 1, 2 and 4, so the sum is 8.
  */
-const totalSizeOf = (count: number, scale: SafeDecimal): SafeDecimal =>
-  scale.equals(1)
-    ? new SafeDecimal(count + 1)
-    : new SafeDecimal(1)
-        .minus(scale.pow(count))
-        .div(new SafeDecimal(1).minus(scale))
-        .plus(1)
-        .toDecimalPlaces(1, SafeDecimal.ROUND_DOWN);
+const totalSizeOf = (count: number, scale: SafeDecimal): SafeDecimal => {
+  if (scale.equals(1)) return new SafeDecimal(count + 1);
+  // Sum of a geometric series: 1 + scale + scale² and so on.
+  const safetyOrdersSize = new SafeDecimal(1).minus(scale.pow(count)).div(new SafeDecimal(1).minus(scale));
+  return safetyOrdersSize.plus(1).toDecimalPlaces(1, SafeDecimal.ROUND_DOWN);
+};
 
 const levelOf = (totalSize: SafeDecimal): keyof typeof riskLevels => {
   if (totalSize.greaterThan(1000)) return 'low';

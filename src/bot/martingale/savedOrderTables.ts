@@ -4,7 +4,10 @@ import { parseStored } from '@/network/store/json';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import type { DiyOrder } from './request';
 
-/** A table of orders that the user has saved on this device. */
+/**
+ * A table that the user has saved on this device, to use it again for another martingale bot. Such a bot buys more of a coin each
+ * time its price falls by a step: each row of the table is one of these purchases.
+ */
 export interface SavedOrderTable {
   favourite_id: string;
   favourite_type: keyof typeof OrderParamsFavType;
@@ -18,7 +21,7 @@ const allTables = (): SavedOrderTable[] =>
 const storeTables = (tables: readonly SavedOrderTable[]) =>
   keyValueStore.set(storageKey(), JSON.stringify(tables));
 
-/** Tables whose orders have their own take-profit can't replace those without, so they are a type of their own. */
+/** Tables whose orders have their own take-profit (`tp`) can't replace those without, so they are a type of their own. */
 const tableTypeOf = (rows: readonly DiyOrder[]): SavedOrderTable['favourite_type'] =>
   rows.some(({ tp }) => tp !== undefined)
     ? OrderParamsFavType.smart_martingale

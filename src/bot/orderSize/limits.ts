@@ -9,7 +9,10 @@ export type LimitedPair = Pick<ExchangeSymbol, 'limit' | 'amount' | 'precision' 
 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
 
-/** Decimals for the value of an order in the quote coin. For cheap pairs, those of the price. */
+/**
+ * Decimals for the value of a single order in the quote coin: those of values or of prices, whichever are more. A coin at
+ * 0.000012 USDT has six, although values in USDT usually have two.
+ */
 export const finerCostDecimals = ({
   precision,
   precisionCost = 0,
@@ -17,7 +20,7 @@ export const finerCostDecimals = ({
 
 /** Amounts in dollars always have two decimals. */
 const COIN_PRECISION_MAP: Partial<Record<string, number>> = { USDT: 2 };
-/** Decimals for amounts of a coin. */
+/** Decimals for amounts of a coin. `fallback` applies to all coins except dollars. */
 export const getPrecisionCost = (coin: string, fallback = 0): number => COIN_PRECISION_MAP[coin] ?? fallback;
 /** Decimals for an investment in a pair, in its quote coin. For single orders, see `finerCostDecimals`. */
 export const moneyDecimals = ({
@@ -30,7 +33,8 @@ export const moneyDecimals = ({
 /** Undefined limits count as 0. */
 export const limitOrZero = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(limit ?? 0);
 
-// Without `price`, limits for quantities ignore those for values, and vice versa.
+// A pair limits both the quantity and the value of an order. The functions below use `price` to convert one into the other, and
+// return the stricter limit. Without a price, they can't convert, and only return the limit of their own kind.
 
 /** Minimum quantity of an order. Undefined for a pair without limits. */
 export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {

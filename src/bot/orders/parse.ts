@@ -11,8 +11,13 @@ import {
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Parse typed values and round them to the precision of a pair. Throw an error with the reason if the value is invalid.
-// Amounts are in the base coin, costs in the quote coin. Without `price`, limits in the other coin are ignored.
+// Each function parses a price, amount (in the base coin) or cost (in the quote coin) that the user has typed for an order. It
+// rounds the value to the decimals of the pair, and throws an error with the reason if the value is empty or outside the pair's
+// limits.
+//
+// A pair can limit both amount and cost. `price` converts one into the other. Without it, amounts are only checked against the
+// limits for amounts, and costs against those for costs.
+//
 // Texts that aren't numbers count as 0, which only a minimum rejects.
 
 export const parsePriceSupportTrading = (text: string, { limit, precision }: ExchangeSymbol): SafeDecimal => {

@@ -13,13 +13,17 @@ import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 
-/** Settings of one of several coins. An undefined interval is inherited from the plan, an undefined price limit means none. */
-export interface PlanSettings {
+/**
+ * Settings of a single coin in a plan that buys several. An undefined interval is inherited from the plan, an undefined price limit
+ * means none.
+ */
+export interface CoinSettings {
   /** Seconds. */
   interval?: string;
   priceLimit?: string;
 }
 
+/** Form for a plan: a bot that buys one or several coins at regular intervals. */
 export interface RecurringForm {
   /** Traded pair. With several coins, `coins` has their pairs, and this one only determines the quote coin. */
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'precision' | 'precisionCost'>;
@@ -31,8 +35,8 @@ export interface RecurringForm {
   priceLimit: string;
   /** Distribution of each purchase among several coins. */
   coins?: readonly CoinShare[];
-  /** Settings by coin, with the keys of the pairs, such as "BTC/USDT". */
-  own?: Partial<Record<string, PlanSettings>>;
+  /** Settings in which single coins differ from the plan, by the keys of their pairs, such as "BTC/USDT". */
+  own?: Partial<Record<string, CoinSettings>>;
   /** Time of the first purchase in milliseconds. Without one, or if it has passed, the plan starts at once. */
   startTime?: number;
   /** The bought coins earn rewards. Only for plans with several coins. */
@@ -47,18 +51,22 @@ export const minPurchase = (symbol: ExchangeSymbol): ServerQuery<string | undefi
     queryAipLimit(symbol, ExchangeID.VIZEDIR2).pipe(map((limits) => toOptionalText(limits?.min))),
 });
 
-/** Minimum total amount at which each coin reaches its minimum. */
+/**
+ * Minimum total amount of a purchase at which each coin reaches its own minimum. The coin with the smallest share determines it: if
+ * that is 20 %, and the minimum per coin is 10, the total must be 50.
+ */
 export const minSharedPurchase = (
   minPerCoin: Numeric,
   percents: readonly string[],
   decimals: number,
 ): string => {
-  // `percents` is empty for a single coin, which gets 100 %.
   const shares = percents.map((percent) => new SafeDecimal(percent)).filter((share) => !share.isZero());
+  // `percents` is empty for a single coin, which gets 100 %.
+  const smallestShare = SafeDecimal.min(100, ...shares);
   return new SafeDecimal(minPerCoin)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
     .times(100)
-    .div(SafeDecimal.min(100, ...shares))
+    .div(smallestShare)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
     .toFixed();
 };

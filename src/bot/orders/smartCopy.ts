@@ -3,6 +3,8 @@ import { optionalFraction, optionalLoss } from '@/bot/create/formNumbers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CopySignal } from './copySignals';
 
+// A smart copy is a bot that follows trading signals: those of an expert, or the user's own.
+
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 /** Decimals of the stops in percent. */
@@ -31,6 +33,7 @@ interface SmartCopy extends SmartCopySettings {
   leverage?: number;
 }
 
+/** Request to create a smart copy. */
 export const smartCopyRequest = ({ pair, signal, amount, leverage, ...settings }: SmartCopy) => ({
   type: ExchangeOrderType.SC,
   base: pair.base,

@@ -35,14 +35,18 @@ export interface SmartTradeForm {
   feeRate?: Numeric;
 }
 
-/** Maximum cost per unit of the amount, with fees: in the base coin for sales, and otherwise in the quote coin. */
+/**
+ * Maximum cost of an `amount` of 1, with fees. Multiplied by the whole amount, it must not exceed the balance: that of the base
+ * coin for sales, and otherwise that of the quote coin.
+ */
 export const smartTradeCost = (
   form: Pick<SmartTradeForm, 'smartType' | 'buy' | 'trigger' | 'trailingPercent' | 'feeRate'>,
 ): SafeDecimal => {
   const { smartType, buy = '', trigger = '', trailingPercent, feeRate } = form;
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
-  // The amount of a market order is already the total cost.
-  if (isSale || (!smartType && !isPositive(buy))) return new SafeDecimal(1);
+  const isMarketOrder = !smartType && !isPositive(buy);
+  // Sales spend the amount itself. That of a market order is already in the quote coin.
+  if (isSale || isMarketOrder) return new SafeDecimal(1);
   // A trailing purchase can cost more than its trigger, as it waits until the price has risen again.
   const price = smartType
     ? new SafeDecimal(fractionOf(trailingPercent)).plus(1).times(new SafeDecimal(trigger))
@@ -61,7 +65,7 @@ export const checkTrailing = (percent = '') => {
  * Returns an error text if the price is unknown or already beyond the trigger. A sale waits until the price has risen to its
  * trigger, and a purchase until it has fallen.
  */
-export const passedTrigger = (
+export const triggerProblemOf = (
   side: 'buy' | 'sell',
   trigger: string,
   latest: Numeric = '',
@@ -72,8 +76,8 @@ export const passedTrigger = (
   return new SafeDecimal(trigger).greaterThan(latest) ? $st('trailing_trigger_below_price') : undefined;
 };
 
-export const checkTrigger = (...args: Parameters<typeof passedTrigger>) => {
-  const problem = passedTrigger(...args);
+export const checkTrigger = (...args: Parameters<typeof triggerProblemOf>) => {
+  const problem = triggerProblemOf(...args);
   if (problem) throw invalidFormError(problem);
 };
 
@@ -116,7 +120,10 @@ const purchaseOf = (form: SmartTradeForm, latest: Numeric) => {
 const isFilledAtMarket = (buy: string, latest: Numeric): boolean =>
   !isPositive(buy) || new SafeDecimal(buy).greaterThanOrEqualTo(latest);
 
-/** Whether a trailing take-profit can sell below the purchase price: it waits until the price has fallen from its peak. */
+/**
+ * Whether a trailing take-profit can sell below the purchase price. After reaching the take-profit, it waits until the price has
+ * fallen from its peak by `trailingPercent`. So at worst, it sells at this distance below the take-profit.
+ */
 export const canTrailIntoLoss = (
   {
     buy = '',
@@ -124,13 +131,12 @@ export const canTrailIntoLoss = (
     trailingPercent,
   }: Pick<SmartTradeForm, 'buy' | 'takeProfit' | 'trailingPercent'>,
   latest: Numeric,
-): boolean =>
-  isPositive(takeProfit) &&
-  isPositive(trailingPercent) &&
-  new SafeDecimal(1)
-    .minus(fractionOf(trailingPercent))
-    .times(takeProfit)
-    .lessThan(isFilledAtMarket(buy, latest) ? latest : buy);
+): boolean => {
+  if (!isPositive(takeProfit) || !isPositive(trailingPercent)) return false;
+  const lowestSalePrice = new SafeDecimal(1).minus(fractionOf(trailingPercent)).times(takeProfit);
+  const purchasePrice = isFilledAtMarket(buy, latest) ? latest : buy;
+  return lowestSalePrice.lessThan(purchasePrice);
+};
 
 const checkStops = ({ buy = '', takeProfit, stopLoss, feeRate }: SmartTradeForm, latest: Numeric) => {
   const isAtMarket = isFilledAtMarket(buy, latest);

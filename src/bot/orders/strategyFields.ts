@@ -2,6 +2,9 @@ import { localeData } from '@/base/texts/localeData';
 import { type Data, parseJsonRecord, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
+// Experts publish trading strategies, whose signals to buy or sell can be copied by bots. These functions read the server's records
+// of strategies and signals. Their `properties` are an object or its JSON text.
+
 /** The title is an object with one text per language, or a plain text. */
 export const parseStrategyTitle = (properties: unknown): string => {
   const { title } = parseJsonRecord(properties);
@@ -14,7 +17,10 @@ export const parseStrategyTitle = (properties: unknown): string => {
 export const parseStrategyTvIndicator = (properties: unknown): string =>
   toOptionalText(parseJsonRecord(properties).tv_indicator) ?? '';
 
-/** Name of a signal: the first value of its parameters, an object or its JSON text, such as '{"name":"Morning trend"}'. */
+/**
+ * Name of a signal. Its parameters are an object with a single entry, or the JSON text of one, such as '{"name":"Morning trend"}'.
+ * The value is the name, whatever the key.
+ */
 export const nameOfSignal = (param: unknown): string | undefined =>
   toOptionalText(Object.values(parseJsonRecord(param))[0]);
 

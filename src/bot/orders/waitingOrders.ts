@@ -23,14 +23,17 @@ interface Order {
 
 /**
  * Validates the amount against the balance and the limits of the pair. The balance needn't cover the fee, as the exchange then buys
- * less. `minSalePrice`: lowest price of a later sale, which must also reach the pair's minimum value.
+ * less. `minSalePrice`: lowest price at which the bot may sell the coins later. Even then, the sale must reach the minimum value of
+ * an order.
  */
 const payableAmount = (order: Order, price: SafeDecimal, minSalePrice = price): SafeDecimal => {
   const { symbol, side, amount, baseAvailable, quoteAvailable } = order;
   if (!isPositive(amount)) throw invalidFormError($st('trade_error_input_quantity'));
   const quantity = parseAmountSupportTrading(amount, symbol, minSalePrice);
-  if (quantity.times(side === 'buy' ? price : 1).greaterThan(side === 'buy' ? quoteAvailable : baseAvailable))
-    throw invalidFormError($st('trade_error_balance_not_enough'));
+  // Purchases are paid in the quote coin. Sales need the coins themselves.
+  const cost = side === 'buy' ? quantity.times(price) : quantity;
+  const available = side === 'buy' ? quoteAvailable : baseAvailable;
+  if (cost.greaterThan(available)) throw invalidFormError($st('trade_error_balance_not_enough'));
   return quantity;
 };
 
@@ -84,8 +87,9 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
   if (side === 'sell') checkTrigger(side, form.price, form.latest);
   checkTrailing(trailingPercent);
   const distance = fractionOf(trailingPercent);
-  // The minimum also applies to the sale at its lowest possible price.
-  const amount = payableAmount(form, price, price.times(new SafeDecimal(1).minus(distance)));
+  // If the price falls at once, the bot sells below the purchase price by this distance.
+  const minSalePrice = price.times(new SafeDecimal(1).minus(distance));
+  const amount = payableAmount(form, price, minSalePrice);
   const priceText = price.toFixed(symbol.precision);
   return {
     type: ExchangeOrderType.trailingStop,

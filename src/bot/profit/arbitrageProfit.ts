@@ -3,6 +3,10 @@ import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { valueAtPrice } from '@/network/number/sums';
 import { percentOf, profitPercents } from './figures';
 
+// Profit of arbitrage bots. They hold a coin and a short position in its perpetual (called "swap" by the servers), so that price
+// changes cancel out, and earn the funding that longs pay to shorts. `FSA` in names stands for futures-spot arbitrage, and `CM` for
+// coin-margined.
+
 /** State and prices for which the profit is calculated. */
 interface ProfitInputs {
   isRunning: boolean;
@@ -31,7 +35,10 @@ const unrealizedProfitOf = (
   return spot.plus(swap).toNumber();
 };
 
-/** Arbitrage with a USDT-margined perpetual. `accumulatedFee` also includes the realized profit, and can be positive. */
+/**
+ * Arbitrage with a USDT-margined perpetual. Despite its name, `accumulatedFee` is the realized profit after fees: negative if the
+ * fees are higher.
+ */
 export const _calcFSAProfit = (order: ArbitrageOrder, inputs: ProfitInputs): ArbitrageOrder => {
   const unRealizedProfit = unrealizedProfitOf(order, inputs);
   // Despite its name, `insuranceFee` is added. What was deducted is `insuranceDeductTotal`.

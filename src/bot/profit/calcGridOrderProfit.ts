@@ -23,6 +23,9 @@ import {
   _calcGridV5Profit,
 } from './spotGridProfit';
 
+// A bot is an `ExchangeOrder`: fields that all bots have, and a record for its type, such as `exchangeGridV4Order` for a spot grid.
+// The record contains the profit. Despite its name, `calcGridOrderProfit` calculates it for all types.
+
 /** Bot and prices for which the profit is calculated. */
 interface ProfitInputs {
   order: ExchangeOrder;
@@ -126,7 +129,10 @@ const calculate = <Name extends BotRecord>(name: Name, inputs: ProfitInputs): Pa
   return record && calc ? { [name]: withUserProfit(inputs.order, calc(record, inputs)) } : {};
 };
 
-/** Closing price of a bot. 0 if the latest price applies, undefined if its type has none. */
+/**
+ * Closing price in the record of a bot. 0 means that the bot is valued at the latest price instead. Undefined if records of this
+ * type have no closing price.
+ */
 const closedPriceOf = (order: ExchangeOrder): number | undefined => {
   const record = getInnerOrder(order);
   return record && 'closedPrice' in record ? Number(record.closedPrice) : undefined;
@@ -137,7 +143,7 @@ const closedPriceOf = (order: ExchangeOrder): number | undefined => {
  * bots are converted into the group's coin.
  */
 export const dependsOnPrices = (order: ExchangeOrder): boolean =>
-  order.isRunning || kindOf(order.orderType)?.trades === 'bots' || closedPriceOf(order) === 0;
+  order.isRunning || kindOf(order.orderType)?.pairSource === 'bots' || closedPriceOf(order) === 0;
 
 /** Price at which the bot is valued: its closing price, if it has one, or else the latest price. */
 const valuationPriceOf = (order: ExchangeOrder, latestPrice: number | undefined): number => {

@@ -9,20 +9,21 @@ export const followsPrice = ({ state }: Pick<TrailingStopOrder, 'state'>) =>
   state === 'state_stop_price_test';
 
 /**
- * Profit of a trailing take-profit. Without a purchase price (`buy`), it sells existing coins. As their cost is unknown, the
- * profit is what they have gained since the trigger price. `state` is the bot's status, unlike `order.state`, see `followsPrice`.
+ * Adds the investment and the profit of a trailing take-profit: a bot that sells when the price has fallen by a percentage from its
+ * highest value. With a purchase price (`buy`), it buys the coins first. Otherwise, it sells coins that the user already has. As
+ * their cost is unknown, their profit is what they have gained since the trigger price.
  */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,
-  state: ExchangeOrderStatus,
+  botStatus: ExchangeOrderStatus,
 ): TrailingStopOrder => {
   const { buy, buy_amount, average_buy_price, trigger, amount, latestPrice } = order;
   const isFromHoldings = buy === 0;
   // Before the purchase, its planned cost.
   const purchaseCost = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
   const investment = isFromHoldings ? trigger * amount : purchaseCost;
-  const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
-  // Existing coins count once the trigger price was reached. Until then, `buy_amount` is 0, and so is the profit.
+  const isActive = botStatus === ExchangeOrderStatus.submitted || botStatus === ExchangeOrderStatus.canceling;
+  // Existing coins have no profit before the trigger price is reached: the quantity is then `buy_amount`, which is 0 for them.
   const quantity = isFromHoldings && followsPrice(order) ? amount : buy_amount;
   const liveProfit = quantity > 0 ? latestPrice * quantity - investment : 0;
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };

@@ -50,7 +50,7 @@ export const totalOfGrid = (
   return openProfit.plus(grid.margin_balance).minus(invested);
 };
 
-/** Funds that a grid has released when it closed, without `lockedProceedsOf`. */
+/** Funds that the grid released when it closed. Locked grids have proceeds in addition: see `lockedProceedsOf`. */
 export const releasedFundsOf = (grid: GridFunds) =>
   new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
@@ -88,8 +88,8 @@ export const withProfits = <
 };
 
 /**
- * Proceeds of the quote coins that a locked grid has sold. The server only reports them in dollars, so they are converted back to
- * the quote coin.
+ * Proceeds of the quote coins that a locked grid has sold at its end. The user can't withdraw the coins of such a grid before a
+ * certain date. The server only reports the proceeds in dollars, so they are converted back to the quote coin.
  */
 const lockedProceedsOf = ({ locked_order, unlock_usdt_amount, closed_quote_price }: FuturesGridOrder) =>
   locked_order && unlock_usdt_amount

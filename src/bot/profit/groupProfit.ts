@@ -15,12 +15,11 @@ export const isFinancialExchangeGroupOrder = ({
   group_sub_types: types,
 }: Pick<GroupOrder, 'group_sub_types'>) => types.some(isFinancialBotType);
 
-/**
- * The bots that count for the group's value. If closed bots leave the group, these are the running ones, or after all have
- * closed, those with known final balances.
- */
+/** The bots that count for the group's value. */
 const countedOrdersOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
   if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
+  // Bots such as grids leave the group when they close, so only the running ones count. After all have closed, the group shows its
+  // final value, from the bots with known final balances.
   const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
   return running.length ? running : sub_order_list.filter((order) => order.current_portfolio_list.length);
 };
@@ -44,7 +43,7 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
 interface GroupState {
   /** The whole group has closed. */
   isClosed?: boolean;
-  /** The group is a copy bot, in which the payouts of its closed bots remain. */
+  /** The group is a copy bot. The payouts of its closed bots remain in it, so these still count. */
   isCopy?: boolean;
 }
 
@@ -54,7 +53,8 @@ const valueGroup = (
   { isClosed = false, isCopy = false }: GroupState = {},
 ): GroupOrder => {
   if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, prices);
-  const sub_order_list = (isCopy ? group.sub_order_list : countedOrdersOf(group)).map((order) =>
+  const countedOrders = isCopy ? group.sub_order_list : countedOrdersOf(group);
+  const sub_order_list = countedOrders.map((order) =>
     valueSubOrder(order, group.quote_type ?? 'USDT', prices, { isClosed }),
   );
   const profits = sub_order_list.map((order) => order.totalProfit);

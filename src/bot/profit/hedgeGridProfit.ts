@@ -16,15 +16,15 @@ const exactSum = (values: number[]) =>
   values.reduce((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
 
 /**
- * The sides of a hedge share their margin, so one can lose more than its own funds. If a server reports that nothing was
- * released, it may have omitted a larger loss, so the result is unknown.
+ * Funds that one side has returned when it closed. The sides of a hedge share their margin, so one can lose more than its own
+ * funds: the amount is then negative. But servers may report 0 instead, so with a 0, the loss is unknown.
  */
 const releasedFundsOfSide = (side: HedgeSideRecord, canLoseMore: boolean) => {
   const released = releasedFundsOf(side);
   return canLoseMore && released.isZero() ? new SafeDecimal(Number.NaN) : released;
 };
 
-/** Adds the profits of one side of a hedge to its record. `canLoseMore`: see `releasedFundsOfSide`. */
+/** Adds the profits of one side of a hedge to its record. `canLoseMore`: the side can lose more than its own funds. */
 export const _calcGridV4FuturesHedgeGridTrendProfit = (
   side: HedgeSideRecord,
   inputs: ProfitInputs,

@@ -11,8 +11,9 @@ const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
 };
 
 /**
- * Whether the user gives away a share of the profit: to the leader of a copy, or to the expert whose signals the bot follows. Only
- * these records have the paid amount. In others, `share_ratio` can be what copies of the bot pay.
+ * Whether the user gives away a share of the profit: to the leader of a copy, or to the expert whose signals the bot follows. Bots
+ * that follow signals are recognised by the paid amount. `share_ratio` alone proves nothing: in the record of a leader's bot, it is
+ * what others pay for copying it.
  */
 export const sharesProfit = (order: ExchangeOrder): boolean =>
   isFollow(order) || !Number.isNaN(shareTermsOf(order).paidAmount);
@@ -21,8 +22,7 @@ export const sharesProfit = (order: ExchangeOrder): boolean =>
 export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   const { leaderShare } = shareTermsOf(order);
   if (isFollow(order)) return leaderShare;
-  // A copy bot without a leader is itself a lead bot: the share in its record is what its copies pay. `userProfitOf` needs no such
-  // rule, as it only deducts what was paid.
+  // A copy bot that follows no leader belongs to a leader, who receives `share_ratio` instead of paying it.
   if (order.exchangeCopyBotOrder) return 0;
   return sharesProfit(order) ? toNumberOrZero(leaderShare) : 0;
 };

@@ -27,8 +27,8 @@ const valueOf = (coins: Coin[], { quote, prices }: ProfitInputs): number =>
   );
 
 /**
- * Profit of a smart rebalance. `profit` is the realized part. While running, `unRealizedProfit` contains the value of the coins:
- * don't display it as a profit.
+ * Profit of a smart rebalance. `profit` is the realized part. `unRealizedProfit` is the rest only after the bot has closed. While it
+ * runs, that field is the value of its coins, which must not be displayed as a profit.
  */
 export const _calcSRProfit = (order: SmartRebalanceOrder, inputs: ProfitInputs): SmartRebalanceOrder => {
   const { profit, totalInvest, coins } = order;
@@ -106,7 +106,7 @@ export const OrderFSTCalcProfitUtils = {
     const unRealizedProfit = openProfit.toNumber();
     // `quote_amount` is the balance without the result of open positions.
     const total = new SafeDecimal(order.quote_amount).plus(openProfit).minus(invested).toNumber();
-    // The exchange covers the loss of its bonus.
+    // With a bonus, `quote_invest` came from the exchange. The user can only lose what was transferred later.
     const maxLoss = order.is_bonus ? invested.minus(order.quote_invest) : invested;
     const totalProfit = Math.max(0 - maxLoss.toNumber(), total);
     return {

@@ -29,12 +29,13 @@ export const reinvestableProfitOf = (grid: SettledFunds & Pick<FuturesGridOrder,
   new SafeDecimal(grid.totalProfit).minus(settledProfitOf(grid));
 
 /**
- * The profit to which the server compares stops by profit: without closed parts of the position, and from 0 again after a
- * reinvestment. The record doesn't say when profit was withdrawn, so withdrawals only count for grids that haven't reinvested.
+ * The profit that the server compares with a take-profit or stop-loss that the user has set as an amount or percentage, not as a
+ * price. It counts from 0 again after a reinvestment, and never includes results of reduced positions.
  */
 export const profitSinceReinvesting = (
   grid: SettledFunds & Pick<FuturesGridOrder, 'totalProfit' | 'totalCost'>,
 ) => {
+  // Withdrawn profit is included, except after a reinvestment: it could have been withdrawn before, and the record has no times.
   const totalProfit = grid.profitReinvest
     ? reinvestableProfitOf(grid).toNumber()
     : new SafeDecimal(grid.totalProfit).minus(grid.profit_reduce).toNumber();

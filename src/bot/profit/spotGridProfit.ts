@@ -4,9 +4,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 import { profitPercents } from './figures';
 
+// Profit of spot grids, which buy at lower and sell at higher prices within a range. Over time, the servers have introduced several
+// types of them. Versions 4 and 5 are the newest, and share `withTotal`. The older ones have the first two functions.
+
 /** While the investment is being reserved, the balances in the record are incomplete. */
 const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
 
+/** Value of a balance of both coins, in the quote coin. */
 const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
   valueAtPrice(base, price).plus(quote);
 
@@ -55,7 +59,10 @@ type NewerGrid = Pick<
   'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit' | 'isConditionAndNotTriggered'
 >;
 
-/** Adds the total profit, which includes withdrawals. Without a `value`, the total in the record is kept. */
+/**
+ * Adds the profits. The total includes withdrawals. `value`: what the coins of the grid are worth. If it is undefined, as it
+ * can't be calculated, the total profit stays as it is in the record: 0, or the last one that was calculated.
+ */
 const withTotal = <Grid extends NewerGrid>(
   grid: Grid,
   price: number,
@@ -106,7 +113,7 @@ export const _calcGridV5Profit = (
 ): GridV5Order => {
   const { base_amount_before_sell, quote_amount_before_sell, quote_sell_price } = grid;
   const isSoldToUsdt = !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
-  // A selling price of 0 is unknown. The total in the record is kept then.
+  // A selling price of 0 is unknown.
   const canCalculate =
     grid.totalCost !== 0 && !isLocking(innerStatus) && !(isSoldToUsdt && quote_sell_price === 0);
   if (!canCalculate) return withTotal(grid, price, undefined);

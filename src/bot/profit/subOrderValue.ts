@@ -4,7 +4,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { sumOf, valueAtPrice } from '@/network/number/sums';
 import { type Prices, rateOf } from './prices';
 
-// Value of one bot in a group. Amounts are in the group's coin, whose name the server sends as `quote_type`.
+// Users can combine bots in a group, which shows their total value and profit in a single coin. This is the group's coin, which the
+// server calls `quote_type`. These functions calculate the value of one bot in the group.
 
 const zero = new SafeDecimal(0);
 
@@ -35,12 +36,12 @@ interface QuoteRates {
 const valueOfPositions = ({ position_list, quote }: SubOrder, rates: QuoteRates, prices: Prices) => {
   let [value, unrealizedProfit] = [zero, zero];
   for (const { base, qty, avg_price } of position_list) {
-    // Both prices are in the bot's quote coin. Multiplied by `size`, they are in the group's coin.
+    // Both prices are in the bot's quote coin.
     const latestPrice = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
     const entryPrice = new SafeDecimal(avg_price).div(rates.start);
-    const size = valueAtPrice(qty, rates.current);
-    value = value.plus(valueAtPrice(size, latestPrice).abs());
-    unrealizedProfit = unrealizedProfit.plus(valueAtPrice(size, latestPrice.minus(entryPrice)));
+    const valueInGroupCoin = (price: SafeDecimal) => valueAtPrice(valueAtPrice(qty, rates.current), price);
+    value = value.plus(valueInGroupCoin(latestPrice).abs());
+    unrealizedProfit = unrealizedProfit.plus(valueInGroupCoin(latestPrice.minus(entryPrice)));
   }
   return { value, unrealizedProfit };
 };

@@ -40,7 +40,7 @@ export interface BotTotals extends TotalProfit {
   returned: number;
 }
 
-/** Most bots neither take margin nor pay out profit before they end. */
+/** Creates the totals of a bot. Amounts that `others` omits are 0, as most bots have no added margin or withdrawn profit. */
 const totals = (
   coin: string,
   invested: number,
@@ -63,7 +63,8 @@ const spotGrid = (bot: SpotGridBot) => {
   const grid = gridOf(bot);
   const { totalCost, latestPrice: price, profitWithdrawn } = grid;
   const coin = gridCoinOf(bot, grid);
-  // Profit is withdrawn in the quote coin. Grids that count in the base coin value it at the current price, as in `totalProfit`.
+  // Profit is always withdrawn in the quote coin. If the grid's totals are in the base coin, it is converted at the current price,
+  // like the withdrawn part of `totalProfit`.
   const withdrawnProfit = coin === bot.quote || !profitWithdrawn ? profitWithdrawn : profitWithdrawn / price;
   return totals(coin, totalCost, grid, { withdrawnProfit });
 };
@@ -123,8 +124,9 @@ const totalsByType = byKind<((bot: ExchangeOrder, addedMargin: number) => BotTot
     smart_copy: ({ quote, exchangeSCOrder: record }) => totals(quote, record.quoteOriginalInvestment, record),
     aip: purchases,
     enhanced_aip: purchases,
-    fsa: ({ quote, exchangeFSAOrder: legs }, addedMargin) =>
-      totals(quote, legs.investment, legs, { addedMargin, withdrawnProfit: legs.profitWithdrawn }),
+    // The next three are arbitrage bots.
+    fsa: ({ quote, exchangeFSAOrder: record }, addedMargin) =>
+      totals(quote, record.investment, record, { addedMargin, withdrawnProfit: record.profitWithdrawn }),
     cm_fsa: (bot) =>
       totals(bot.quote, bot.exchangeCMFSAOrder.investment, bot.exchangeCMFSAOrder, {
         withdrawnProfit: toNumberOrZero(botData(bot).profit_withdrawn),

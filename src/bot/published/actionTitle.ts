@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { coinName } from '@/market/pair/coinName';
 import type { BotFeedEntry } from './actions';
 
-/** Texts by action. `create`: the bot was published, `open`: it was started or copied. */
+/** Texts by action. `create`: the bot was published, `open`: it was started or copied, `invest_in`: money was added to it. */
 const titles = {
   create: 'copy_bot_action_share',
   open: 'copy_bot_action_open',
@@ -26,7 +26,7 @@ interface ActionContext {
   type: string;
 }
 
-/** Describes an action on a published bot. */
+/** Describes what its leader or a follower did with a published bot, such as "Ann has copied the bot". */
 export const actionTitle = (
   { action, isLarge }: Pick<BotFeedEntry, 'action' | 'isLarge'>,
   { someone, isLeader, type }: ActionContext,
@@ -46,7 +46,6 @@ export const actionWithAmount = (
   if (!entry.action) return '';
   const title = actionTitle(entry, context);
   if (entry.amount === undefined) return title;
-  // `hasTwoDecimals`: the amount is shown with two decimals, but it is not a number of cents.
   const amount = $num(entry.amount, { precision: entry.hasTwoDecimals ? 2 : 8, rounding: 'floor' });
   return `${title} · ${amount} ${coinName(entry.coin)}`;
 };

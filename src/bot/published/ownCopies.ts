@@ -10,6 +10,8 @@ import type { ServerQuery } from '@/network/query/cache';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { type BotReference, publishedKey } from './publishedBot';
 
+// The public page of a bot that can be copied also lists the user's own running copies of it, with their total profit.
+
 /** Ids of the user's running copies of a bot. */
 export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => ({
   key: [...publishedKey({ id, type }), 'own'],
@@ -29,7 +31,10 @@ export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => 
       ),
 });
 
-/** The user's own lending bot, on its own public page: it counts as its copy there while it runs. */
+/**
+ * Replaces `ownCopies` if the user opens the public page from their own lending bot, which is then listed instead of copies.
+ * Returns the id of this bot while it is running, and otherwise an empty list.
+ */
 export const ownLoan = ({ id, type }: BotReference): ServerQuery<string[]> => ({
   key: [...publishedKey({ id, type }), 'ownLoan'],
   queryFn: () => readBot({ id, orderType: type }).pipe(map((bot) => (bot?.isRunning ? [id] : []))),

@@ -18,7 +18,7 @@ interface Period {
 const periods: Record<PeriodType, Period> = {
   all: { days: 0, gain: 'rota', drawdown: 'mdd' },
   '7d': { days: 7, gain: 'seven_day_ror', drawdown: 'seven_day_mdd' },
-  // A month, despite the name.
+  // The last 30 days, although the key reads like three months.
   '3m': { days: 30, gain: 'thirty_day_ror', drawdown: 'thirty_day_mdd' },
   '6m': { days: 180, gain: 'half_year_ror', drawdown: 'half_year_mdd' },
 };
@@ -75,6 +75,7 @@ export const resultsOf = (
     if (duration < day) return undefined;
     // For the whole running time, the server sends a yearly rate that accounts for transfers.
     const serverRate = isWholeLife && !inDollars ? yearlyReturnOf(returns) : Number.NaN;
+    // It is formatted as the return of one year, which leaves it unchanged.
     if (!Number.isNaN(serverRate)) return rateText(serverRate, year);
     return Number.isNaN(gain) ? undefined : rateText(gain, duration);
   };

@@ -2,18 +2,48 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toOptionalId, toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import type { BotReference } from './publishedBot';
 
-interface PostOptions {
+interface CommentChoice {
+  text: string;
   /** Id of an action in the bot's feed, such as a deposit, that the leader explains. Omit it for other comments. */
   about?: string;
+}
+
+interface PostOptions extends Pick<CommentChoice, 'about'> {
   /** Uploads the pictures and emits their addresses. */
   pictures?: Observable<string[]>;
 }
+
+/**
+ * Looks for the comment in the bot's discussion. Called if the response to the request was lost, so that the user doesn't post the
+ * comment twice.
+ */
+const findSentComment = (botId: string, { text, about }: CommentChoice, sent: SentRequest) =>
+  sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: botId }).pipe(
+    map((response) => {
+      const entries = toRecordList(toRecordOrEmpty(response).list).map((entry) => ({
+        ...entry,
+        feed_id: toOptionalId(entry.feed_id),
+        client_order_id: entry.client_order_id,
+        create_time: toTimestamp(entry.create_time),
+        user_id: entry.user_id,
+        content: entry.content,
+      }));
+      // An explanation is stored in the entry of its action, whose id and time are older than the request. Only its text is new.
+      if (about) return entries.find(({ feed_id, content }) => feed_id === about && content === text);
+      return findCreatedRecord(
+        entries,
+        sent,
+        { id: 'feed_id', requestId: 'client_order_id', time: 'create_time' },
+        { user_id: accountInfo.read().userId, content: text },
+      );
+    }),
+  );
 
 /** Posts a comment on a published bot. */
 export const postComment = (
@@ -40,32 +70,7 @@ export const postComment = (
             },
             { once: requestId },
           ),
-        (sent) =>
-          sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
-            map((response) => {
-              // Fields without a conversion are repeated for the type, in which `...entry` has no names.
-              const entries = toRecordList(toRecordOrEmpty(response).list).map((entry) => ({
-                ...entry,
-                feed_id: toOptionalId(entry.feed_id),
-                client_order_id: entry.client_order_id,
-                create_time: toTimestamp(entry.create_time),
-                user_id: entry.user_id,
-                content: entry.content,
-              }));
-              // An explanation is returned in the entry of its action, with the time of the action. Only its text is new.
-              if (choice.about)
-                return entries.find(
-                  ({ feed_id, content }) => feed_id === choice.about && content === choice.text,
-                );
-              // The names of the fields by which records are matched, and the values that this comment must have.
-              return findCreatedRecord(
-                entries,
-                sent,
-                { id: 'feed_id', requestId: 'client_order_id', time: 'create_time' },
-                { user_id: accountInfo.read().userId, content: choice.text },
-              );
-            }),
-          ),
+        (sent) => findSentComment(id, choice, sent),
       );
     },
     onOutcome: reportPostOutcome(),

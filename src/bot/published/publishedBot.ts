@@ -29,9 +29,11 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
+// Leaders publish their bots: everybody can see these on a public page, discuss them, and start a copy with their own money.
+
 /**
- * Name of a bot type on public pages. Copies of a trader or of signals are named after these, as "copied bot" would be meaningless
- * there.
+ * Name of a bot type on public pages, such as "Futures grid". Bots that copy a trader or signals are named after what they copy:
+ * "copied bot" would be meaningless there.
  */
 export const publishedTypeName = (type: ExchangeOrderType): PlainMessageId => {
   const copySource = listingOf(type)?.copySource;
@@ -148,7 +150,7 @@ export const returnCoinOf = ({ order, coin }: Pick<PublishedBot, 'order' | 'coin
 export const areSettingsHidden = (order: ExchangeOrder): boolean =>
   toBoolean(botData(order).parameter_hidden);
 
-/** Returns a signal unchanged, as a text or an object. Undefined if the text, or the first value of the object, is empty. */
+/** A signal as the server has sent it. Undefined if it is empty: either an empty text, or an object whose first value is empty. */
 const signalOf = (param: unknown): unknown => {
   const content = isRecord(param) ? Object.values(param)[0] : param;
   return content ? param : undefined;

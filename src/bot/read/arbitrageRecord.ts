@@ -34,7 +34,7 @@ const convertArbitrageFields = defineRecord({
   profitWithdrawn: totalSinceStart(),
   // `gridProfit` is the received funding, which also increases the margin.
   ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit', 'swapInitMargin', 'liquidatedPrice'),
-  // Omitted if they are 0. `insuranceFee` is paid to the bot, despite its name; the `…DeductTotal` were deducted from it.
+  // Omitted if they are 0. Despite its name, `insuranceFee` is income of the bot. The two `…DeductTotal` are costs.
   ...numbersOrZero('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   // A fraction or a percentage, depending on the server: read it with `weekRateOf`.
   annualizedReturn_7days: numberOrNaN(),
@@ -47,7 +47,10 @@ export const convertArbitrage = (data: Data) => {
   const arbitrage = convertArbitrageFields(data);
   return {
     ...arbitrage,
-    /** Margin without the received funding: only transfers and changes of the position change it. */
+    /**
+     * Margin without the received funding: only transfers and changes of the position change it. `swap_init_margin` contains that
+     * funding, except for the part that was withdrawn as profit.
+     */
     paidMargin: new SafeDecimal(toNumberOrNaN(data.swap_init_margin))
       .minus(toNumberOrNaN(data.total_funding_fee))
       .plus(arbitrage.profitWithdrawn)

@@ -15,12 +15,12 @@ import { isFuturesCopy } from './portfolioRecord';
 const { limit, market: marketOrder } = ExchangeOrderType;
 
 /** Types of bots that trade several pairs. */
-export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 'pair');
+export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ pairSource }) => pairSource !== 'pair');
 
-/** Coins in the record of a bot, without removed ones. Undefined for bots with a single pair. */
+/** Coins that a bot with several coins can trade, without removed ones. Undefined for bots with a single pair. */
 const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
-  // "coins" and "portfolio" are also the names of the lists in the record.
-  const listName = kindOf(order.orderType)?.trades;
+  // For these bots, `pairSource` is the name of the list in their record: "coins" or "portfolio".
+  const listName = kindOf(order.orderType)?.pairSource;
   if (listName !== 'coins' && listName !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
   const isFutures = isFuturesCopy(order.exchangeSCOrder);
@@ -84,7 +84,9 @@ export const OrderUtils = {
     ];
   },
 
-  /** Not used at present, like the following functions. `copiedPairs` are added for copy bots. */
+  // No page uses the three functions below at present.
+
+  /** Pairs of running bots and spot orders. `copiedPairs` are added for copy bots. */
   getAllSymbolsFromRunningOrderList: (
     orders: readonly ExchangeOrder[],
     marketId: string,

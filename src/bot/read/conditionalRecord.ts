@@ -10,16 +10,21 @@ import {
   texts,
 } from '@/network/answer/fields';
 
-// Bots that wait for a price, split a large order (TWAP), or buy at regular intervals (AIP). Fields that are calculated later get
-// their values in `bot/profit/calcGridOrderProfit.ts`.
+// Parses the server's records of bots that wait for a price, split a large order (TWAP), or buy at regular intervals (AIP). The
+// `calculatedLaterFields` depend on the current price: they are 0 until `calcGridOrderProfit` sets them.
 
+/**
+ * Sells when the price has fallen by a percentage from its highest value. Some of these bots buy the coins first, others sell
+ * existing ones.
+ */
 export const convertTrailingStop = defineRecord({
   state: text('status'),
-  // Purchase, whose price is `buy`. Missing for bots that sell existing coins. `latestPrice` is live while the bot runs.
+  /** Price at which the bot buys. 0 if it sells existing coins. */
   buy: numberOrZero(),
+  // The first two are the result of the purchase, 0 without one. `latestPrice` is live while the bot runs.
   ...numbersOrZero('average_buy_price', 'buy_amount', 'latestPrice'),
-  // From the price `trigger`, the bot follows the highest price, and sells when the price falls by `trailing_percentage` from it:
-  // a fraction, despite its name. `trailing_stop_profit` is the final profit of a closed bot.
+  // From the price `trigger` on, the bot follows the highest price. `trailing_percentage` is a fraction, despite its name.
+  // `trailing_stop_profit` is the final profit of a closed bot.
   ...numbersOrNaN('trigger', 'amount', 'trailing_percentage', 'trailing_stop_profit'),
   ...calculatedLaterFields('investment', 'profit'),
 });
@@ -56,8 +61,9 @@ export const convertAip = defineRecord({
 export const convertSmartTrade = defineRecord({
   /** A `SmartTradeType`, or "smart_trade" for bots that buy and then sell. */
   smartType: text(),
-  // The purchase is 0 until it is filled, and for bots that only sell. `trigger` is 0 for bots that buy and then sell.
+  // Result of the purchase. 0 until it is filled, and for bots that only sell.
   ...numbersOrZero('average_buy_price', 'buy_amount'),
+  /** 0 for bots that buy and then sell. */
   trigger: numberOrZero(),
   amount: numberOrNaN(),
   ...numbersOrNaN('trailing_stop_profit'),

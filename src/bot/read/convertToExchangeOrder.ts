@@ -26,7 +26,7 @@ export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'u
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   // Dual investment bots have their id and state in `hm_order_data`.
   const isFinancial = isFinancialBotType(orderType);
-  // Cancelled bots aren't treated as completed, even if they have traded.
+  // `convertState` returns "filled" for cancelled orders with fills. Cancelled bots stay cancelled, even if they have traded.
   const hasFills = false;
   const state = convertState(order.status, hasFills);
   return {
@@ -86,8 +86,8 @@ type KnownPair = Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>;
 /** Manual perpetual orders aren't converted: their views read the server's record. */
 export function convertToExchangeOrder(order: ManualPerpetualRecord): Pick<ExchangeOrder, 'originOrderData'>;
 /**
- * Converts a bot or spot order. Undefined if it can't be displayed. Pass `pair` if it is known, to avoid a lookup. The declared
- * result leaves out manual perpetual orders, as services whose responses are `unknown` here never send them.
+ * Converts a bot or spot order. Undefined if it can't be displayed. Pass `pair` if it is known, to avoid a lookup. Only for
+ * responses without manual perpetual orders: those are returned unconverted, which this type omits.
  */
 export function convertToExchangeOrder(order: unknown, pair?: KnownPair): ExchangeOrder | undefined;
 export function convertToExchangeOrder(

@@ -47,19 +47,22 @@ export const withoutEach = function* (data: object, path = ''): Generator<string
 };
 
 /**
- * Returns texts that appear only if a field is missing, although they don't contain "--". `optional`: paths of fields for which a
- * missing value has a meaning.
+ * Finds invented values. If the server omits a number, the texts that depend on it must contain "--" instead of a wrong value. So
+ * this removes one field after another, and returns each text that changes without containing "--".
+ *
+ * `textsOf` returns the displayed texts. `optional` matches the paths of fields for which a missing value has a meaning.
  */
 export const findInventedTexts = (
   record: Data,
   textsOf: (record: Data) => readonly string[],
   optional: RegExp,
 ) => {
-  const known = new Set(textsOf(record));
-  const wrong: string[] = [];
+  const textsOfCompleteRecord = new Set(textsOf(record));
+  const inventedTexts: string[] = [];
   for (const missing of withoutEach(record))
     if (!optional.test(missing))
       for (const text of textsOf(record))
-        if (text && !known.has(text) && !text.includes('--')) wrong.push(`${text} without ${missing}`);
-  return wrong;
+        if (text && !textsOfCompleteRecord.has(text) && !text.includes('--'))
+          inventedTexts.push(`${text} without ${missing}`);
+  return inventedTexts;
 };

@@ -9,7 +9,7 @@ const followingTypes: ReadonlySet<string | undefined> = new Set([
 /** Whether a copy type means that the leader gets a share of the profit. */
 export const isCopyType = (copyType: string | undefined): boolean => followingTypes.has(copyType);
 
-/** Copy types that only use the settings of another bot. */
+/** Types of bots that were only created with the settings of another bot, for example of one in a ranking. */
 const independentTypes: ReadonlySet<string | undefined> = new Set([
   'copy_again',
   'ratio_rank',
@@ -17,11 +17,14 @@ const independentTypes: ReadonlySet<string | undefined> = new Set([
   'reverse',
 ]);
 
-/** Whether a bot follows a leader. For bots with an `exchangeCopyBotOrder`, unknown copy types count as following. */
+/** Whether a bot is a copy that follows the bot of another user, the leader, who gets a share of its profit. */
 export const isFollow = ({
   copyFrom,
   copyType,
   exchangeCopyBotOrder: copyBot,
-}: Pick<ExchangeOrder, 'copyFrom' | 'copyType' | 'exchangeCopyBotOrder'>): boolean =>
-  copyFrom !== undefined &&
-  (isCopyType(copyType) || (copyBot !== undefined && !independentTypes.has(copyType)));
+}: Pick<ExchangeOrder, 'copyFrom' | 'copyType' | 'exchangeCopyBotOrder'>): boolean => {
+  if (copyFrom === undefined) return false;
+  if (isCopyType(copyType)) return true;
+  // Copies of lead traders also follow them if their type is missing or unknown.
+  return copyBot !== undefined && !independentTypes.has(copyType);
+};

@@ -55,7 +55,9 @@ const convertFields = defineRecord({
   ...numbersOrZero('openQuotePrice', 'closed_quote_price'),
   ...numbersOrZero('openInitPrice', 'close_slippage'),
   ...numbersOrZero('loss_stop_limit_price', 'loss_stop_limit_high_price', 'profit_stop_limit_price'),
+  // Prices at which the grid pauses.
   ...numbersOrZero('trigger_pause_price_up', 'trigger_pause_price_down'),
+  // Limits up to which the range of the grid follows the price.
   ...numbersOrZero('moving_top', 'moving_bottom'),
   /** Total profit that was reinvested, before a leader's share. Negative if losses have reduced the investment. */
   profitReinvest: totalSinceStart(),
@@ -122,7 +124,8 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
   const [pauseDown, pauseUp] = displayed.limits(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
   const [movingBottom, movingTop] = displayed.limits(grid.moving_bottom, grid.moving_top);
 
-  // "1": the price must rise to the condition. Where the traded price rises, an inverted one falls.
+  // A `condition` is a trigger price. "1": the price must rise to it, "-1": it must fall. When the traded price rises, the inverted
+  // one falls.
   const displayedDirection = (direction: '1' | '-1') =>
     isInverted ? oppositeDirection[direction] : direction;
   const triggersOf = (triggers: unknown) =>
@@ -176,10 +179,16 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 };
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
 
-/** Without a direction, the price of a stop could be on either side of the current one, or a number of trades. */
+/**
+ * Type of a stop in a grid whose direction is unknown. It can't be displayed as a price then: for a neutral grid, the same number
+ * would be a number of trades, and for a short one, a take-profit would be below the current price instead of above it.
+ */
 const stopTypeWithoutTrend = (type: ReceivedStopType) => (isPriceStop(type) ? 'unknown' : type);
 
-/** Converts the record of a single grid. Parts of hedges and the stops of other bots have no direction of their own. */
+/**
+ * Converts the record of a futures grid bot. If the server has sent no known direction, the types of price stops become "unknown".
+ * `convertFuturesGrid` doesn't do this, as it also reads hedges and the stops of other bots, which have no direction of their own.
+ */
 export const convertSingleGrid = (data: Data, pair: Pair): FuturesGridOrder => {
   const grid = convertFuturesGrid(data, pair);
   if (!grid.isTrendUnknown) return grid;

@@ -14,6 +14,9 @@ import {
   time,
 } from '@/network/answer/fields';
 
+// A group is a bot that consists of several bots: those that a user has put under one name, those of a leader, or the copies of a
+// leader's bots.
+
 const convertHolding = defineRecord({ base: id(), amount: numberOrNaN() });
 const convertPosition = defineRecord({ base: id(), qty: numberOrNaN(), avg_price: numberOrNaN() });
 
@@ -76,6 +79,6 @@ export const convertCopyBot = defineRecord({
     'given_share_profit',
     'received_share_profit',
   ),
-  // Follows the leader's bots.
+  // The bots that it runs. In a copy, they are copies of the leader's bots.
   group_info: nested(_convertGroupOrderInfo),
 });

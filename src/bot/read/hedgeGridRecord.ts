@@ -14,10 +14,13 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { isRunningStatus } from '@/order/orderState';
+import { isRunningServerState } from '@/order/orderState';
 import type { Pair } from './displayedPair';
 import { convertFuturesGrid } from './futuresGridRecord';
 import { stopTypeFields } from './spotGridRecord';
+
+// A hedge is a bot that runs two futures grids at once: one profits from rising prices (long), the other from falling ones (short).
+// Fields in `calculatedLaterFields` are 0 here. The app calculates them later from the current price.
 
 const optionalTime = (from: string) => ({
   from,
@@ -34,9 +37,12 @@ const convertSideFields = defineRecord({
 const convertSide = (data: unknown, trend: 'long' | 'short', pair: Pair) => {
   if (!isRecord(data)) return undefined;
   const side = convertSideFields(data);
-  const { order_status: status } = data;
+  const { order_status: orderStatus } = data;
+  // Without the status of its order, a side counts as running until its own status is "canceled".
   const isRunning =
-    status === undefined ? side.innerStatus !== OrderInnerStatus.canceled : isRunningStatus(status);
+    orderStatus === undefined
+      ? side.innerStatus !== OrderInnerStatus.canceled
+      : isRunningServerState(orderStatus);
   return { ...convertFuturesGrid({ ...data, trend }, pair), ...side, trend, isRunning };
 };
 /** Record of one side of a hedge: its long or its short grid. */

@@ -22,7 +22,11 @@ import {
 } from '@/network/answer/fields';
 import { isWaitingForTrigger } from './spotGridRecord';
 
-// Bots that hold several coins.
+// Records of bots that hold several coins: martingales, rebalancing bots, copies of signals or of a trader, and recurring
+// purchases.
+//
+// "Signal" has two meanings here. For martingales, it is what starts the next round, such as a delay or the user. Copies follow the
+// signals of an expert: when to buy and sell.
 
 /** 0 in the parsed record: `profit/portfolioProfit` calculates them from the current prices. */
 const profits = calculatedLaterFields(
@@ -118,7 +122,10 @@ export const convertFuturesMartingale = (data: Data) => {
     /** "long" or "short". Some servers store it in the bot's only coin. */
     trend: fields.trend ?? fields.portfolio[0]?.trend,
     isConditionAndNotTriggered: isWaitingForTrigger(data),
-    /** The user must open the next round. After a change of the signal, the status alone can be outdated. */
+    /**
+     * The next round waits for the user to start it. The status can be outdated after the user has chosen another signal, so the
+     * signal must be "manual", too.
+     */
     isWaitingForUser:
       fields.open_manual_status === MTGFuturesOpenManualStatus.openWaiting &&
       (fields.portfolio[0]?.signal_type ?? 'manual') === 'manual',

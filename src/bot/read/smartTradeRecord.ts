@@ -22,6 +22,9 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { displayedPairOf } from './displayedPair';
 
+// Reads the server's record of a futures smart trade ("FST"): a position that a bot opens, monitors and closes. Most fields keep
+// their names and the prices of the traded pair, for calculations. `displayed` has the position as views show it.
+
 const convertEntry = defineRecord({
   base: id(),
   side: text(),
@@ -69,6 +72,7 @@ const convertTerms = defineRecord({
   price: numberOrZero(),
 });
 
+/** Whether the position still waits for its limit or trigger price, and the reason for its end. */
 const convertOpening = defineRecord({
   ...booleanFields('is_waiting_limit', 'is_waiting_trigger'),
   reason_by: text(),
@@ -81,14 +85,15 @@ const averagePriceOf = (entry: ReturnType<typeof convertEntry>, receivedPrice: n
   if (receivedPrice) return receivedPrice;
   const positionSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
   if (positionSize.isZero()) return 0;
-  // `amount_settle` offsets the results of closed parts.
+  // The other two amounts also contain the trades that closed parts of the position, with their profit or loss. `amount_settle`
+  // offsets these results, so that the sum is the cost of the open part.
   const cost = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
   return cost.div(positionSize).abs().toNumber();
 };
 
 /**
- * Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in
- * dollars.
+ * Displayed position. Coin-margined pairs are traded in reverse: if BTC costs 50,000 dollars, the exchange trades dollars at 1 ÷
+ * 50,000 BTC. A long in BTC is therefore a short in dollars.
  */
 const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote: string }) => {
   const [rawEntry = {}] = toRecordList(data.portfolio);
@@ -105,7 +110,7 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
   const averagePrice = averagePriceOf(entry, terms.averagePrice);
   const displayedSize = () => {
     if (!isInverted) return tradedSize;
-    // Converts dollars to coins, as the average price is in coins per dollar. The sign changes with the direction.
+    // Converts dollars to coins, as the average price is in coins per dollar. Negated, as a short in dollars is a long in the coin.
     return tradedSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote));
   };
   const isTradedShort = terms.side?.toLowerCase() === 'sell';
@@ -121,13 +126,13 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
   };
 };
 
-/** Converts the record of a futures smart trade ("FST"): a position that a bot opens, monitors and closes. */
+/** Converts the record of a futures smart trade. `pair`: that of the bot, used if the record has no position. */
 export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => {
   const { is_waiting_limit, is_waiting_trigger, reason_by } = convertOpening(data);
   return {
     ...convertFields(data),
     displayed: displayedPositionOf(data, pair),
-    /** The price at which the position opens was not reached, even if the order has ended. */
+    /** The position was never opened: it still waits for its price, or the user has cancelled it before. */
     isConditionAndNotTriggered:
       is_waiting_limit || is_waiting_trigger || openingCancelledReasons.has(reason_by),
   };

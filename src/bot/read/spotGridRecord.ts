@@ -29,6 +29,9 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 
+// A grid buys and sells a coin at several price levels within a range. The server has several versions of spot grids. Those before
+// version 5 can no longer be created, but still run. Records of versions 3 to 5 have additional fields.
+
 /** Whether the range follows the price. */
 export const hasMovingRange = ({ moving_trailing_up_param }: Data) =>
   toNumberOrZero(moving_trailing_up_param) !== 0;
@@ -101,8 +104,11 @@ export const isWaitingForTrigger = (data: Data): boolean =>
 const convertBase = defineRecord(baseFields);
 
 /**
- * Total cost of a grid: in the base coin if that is passed as `base` and equals `earnCoin`, else in the quote coin. If the server
- * omits the cost, it is calculated from the investment at the start price, or at the trigger price while waiting.
+ * Total cost of a grid. If the server omits it, it is calculated from the invested coins at the start price, or at the trigger
+ * price while waiting.
+ *
+ * Users can choose to earn the base coin instead of the quote coin (`earnCoin`). The cost is then calculated in the base coin, too.
+ * Without `base`, it is always in the quote coin.
  */
 const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => {
   const { totalCost, initPrice, condition, initBaseAmount, initQuoteAmount, earnCoin } = grid;
@@ -116,7 +122,7 @@ const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => 
   return valueAtPrice(initBaseAmount, price).plus(initQuoteAmount).toNumber();
 };
 
-/** Fields that all spot grids share. Only versions 3 to 5 have others. Pass no `pair` if costs are always in the quote coin. */
+/** Converts the fields that all spot grids share. Pass no `pair` if costs are always in the quote coin. */
 export const convertGrid = (data: Data, pair?: { base: string }) => {
   const grid = convertBase(data);
   return {

@@ -32,21 +32,21 @@ const canBeIncluded = (coin: string, quote: string): boolean => {
   return pair !== undefined && !pair.isLeverage && !isDollar(coin) && !RWAUtils.isRWA(pair);
 };
 
-/** Creates the portfolios. `caps`: market values, highest first. */
+/** Creates the suggested portfolios. `caps`: coins with their market values, highest first. */
 export const indexesOf = (
   caps: readonly Pick<CoinCap, 'coin' | 'market_cap'>[],
   quote: string,
 ): CoinIndexes => {
   const coins = caps.filter(({ coin, market_cap }) => market_cap > 0 && canBeIncluded(coin, quote));
-  /** Empty if there are fewer coins than `count`. `shares` returns the percentages of the selected ones. */
-  const indexOf = (
+  /** The portfolio of the `count` most valuable coins, or an empty list if there are fewer. `percentsOf` returns their shares. */
+  const createIndex = (
     name: string,
     count: number,
-    shares: (selectedCoins: typeof coins) => string[],
+    percentsOf: (selectedCoins: typeof coins) => string[],
   ): CoinIndex[] => {
     if (coins.length < count) return [];
     const selectedCoins = coins.slice(0, count);
-    const percents = shares(selectedCoins);
+    const percents = percentsOf(selectedCoins);
     const coinShares = selectedCoins.map(({ coin }, i) => ({
       key: `${coin}/${quote}`,
       percent: percents[i] ?? '',
@@ -55,11 +55,11 @@ export const indexesOf = (
   };
   return {
     byValue: [3, 5, 10].flatMap((count) =>
-      indexOf('byValue', count, (selectedCoins) =>
+      createIndex('byValue', count, (selectedCoins) =>
         sharesByWeight(selectedCoins.map(({ market_cap }) => market_cap)),
       ),
     ),
-    equal: [5, 10].flatMap((count) => indexOf('equal', count, ({ length }) => equalShares(length))),
+    equal: [5, 10].flatMap((count) => createIndex('equal', count, ({ length }) => equalShares(length))),
   };
 };
 
@@ -71,8 +71,9 @@ export const coinIndexes = (quote: string): ServerQuery<CoinIndexes> => ({
 });
 
 /**
- * Value of one unit of investment since the first candle, without rebalancing. `shares` are fractions. Empty if the price history
- * of one coin starts later than that of another.
+ * What an investment of 1 in a portfolio would have been worth at the time of each candle, if its coins had been bought at the
+ * first one and kept. `shares` (fractions) and `prices` have one entry per coin. Empty if the price history of one coin starts
+ * later than that of another.
  */
 export const indexCurve = (shares: readonly number[], prices: readonly (readonly Candle[])[]): number[] => {
   const times = prices[0]?.map(({ time }) => time) ?? [];
@@ -81,15 +82,15 @@ export const indexCurve = (shares: readonly number[], prices: readonly (readonly
   const [start = NaN] = commonTimes;
   const isHistoryComplete = prices.every(([first]) => first?.time === start);
   if (!isHistoryComplete) return [];
-  /** Value of one coin's part at a time. At the start, it is the coin's share. */
-  const partAt = (time: number, closesByTime: ReadonlyMap<number, number>, share = 0) =>
+  /** Value of one coin's part: its share, multiplied by the change of its price since the start. */
+  const coinValueAt = (time: number, closesByTime: ReadonlyMap<number, number>, share = 0) =>
     (share * (closesByTime.get(time) ?? 0)) / (closesByTime.get(start) ?? NaN);
   return commonTimes.map((time) =>
-    closes.reduce((sum, closesByTime, i) => sum + partAt(time, closesByTime, shares[i]), 0),
+    closes.reduce((sum, closesByTime, i) => sum + coinValueAt(time, closesByTime, shares[i]), 0),
   );
 };
 
-/** Past performance of a suggested portfolio. */
+/** Past performance of a suggested portfolio: see `indexCurve`. */
 export const indexPast = ({ key, coins }: CoinIndex, days: number): ServerQuery<number[]> => ({
   key: ['coinIndexPast', key, coins, days],
   queryFn: async () => {

@@ -6,6 +6,9 @@ import { type Data, parseJsonRecord } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CoinShare, sharesByWeight } from './shares';
 
+// A rebalancing bot holds several coins, each with a share of the investment. Its rule says when it trades to restore these shares:
+// `periodic`, or once a coin deviates too far (`threshold`). `momentum` gives the coins new shares by how much they have risen.
+
 /** A coin with its share as a fraction, such as "0.25". */
 export interface PortfolioCoin {
   base: string;
@@ -60,6 +63,7 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
   const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam = '' } = basket;
   if (rule.rebalance_enabled !== rebalanceEnabled || rule.rebalance_trigger_type !== type) return false;
   if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
+  // Bots without a rule have no type. The rule then always counts as changed.
   if (type !== momentum) return false;
   const [before, after] = [parseJsonRecord(rebalanceParam), parseJsonRecord(rule.rebalance_param)];
   const fields = momentumFields(before);
@@ -67,8 +71,8 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
 };
 
 /**
- * Returns which of the two requests a changed portfolio needs: `editCoin` for the coins, `editParam` for the rule. A disabled
- * rule has no type, and therefore always counts as changed. `ignoresShares`: compares only which coins there are.
+ * Compares the settings that the user has edited with those of the bot. Returns which of the two requests are needed: `editCoin` to
+ * change the coins, `editParam` to change the rule. `ignoresShares`: compares only which coins there are.
  */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,

@@ -5,8 +5,15 @@ import { parseJsonRecord, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { areSharesComplete, equalShares } from './shares';
 
-/** Rule for rebalancing a portfolio. Values of other modes are kept, so that the user can switch between them. */
+/**
+ * Rule by which a bot that holds several coins trades them to restore their shares. Values of other modes are kept, so that the
+ * user can switch between them.
+ */
 export interface RebalanceRule {
+  /**
+   * "periodic" restores the shares after each `period`, "threshold" when a coin deviates too much from its share. "momentum" ranks
+   * the coins by how much they have risen, and gives each rank a share. "none" never trades.
+   */
   mode: 'none' | keyof typeof SmartRebalanceMode;
   /** Maximum deviation of a coin from its share, as a fraction. */
   threshold: string;
@@ -75,13 +82,14 @@ export const withRanksFor = (rule: RebalanceRule, coins: number): RebalanceRule 
 export const isRuleComplete = ({ mode, ranks }: RebalanceRule, coins: number): boolean =>
   mode !== momentum || (ranks.length === coins && areSharesComplete(ranks));
 
-/**
- * Whether a rule restores the shares in the settings. Without one, they change with the prices, and a momentum rule replaces them.
- */
+/** Whether the bot regularly returns to the shares in its settings, so that these are also its current shares. */
 export const restoresShares = ({ mode }: Pick<RebalanceRule, 'mode'>): boolean =>
   mode === threshold || mode === periodic;
 
-/** Whether the saved shares of the coins apply. Momentum rules divide the money by the latest ranking of the coins instead. */
+/**
+ * Whether the bot divides its investment by the shares in its settings, even if it doesn't restore them later. Momentum rules
+ * divide it by the latest ranking of the coins instead.
+ */
 export const usesSavedShares = ({
   rebalanceTriggerType,
 }: Pick<SmartRebalanceOrder, 'rebalanceTriggerType'>): boolean => rebalanceTriggerType !== momentum;

@@ -3,7 +3,9 @@ import { $st } from '@/base/texts/translate';
 import { feesProblemText } from '@/bot/feesProblemText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Stops that refer to the return of a bot. */
+// Users can set a take-profit and a stop-loss for a bot: the returns in percent at which it closes automatically. These functions
+// return an error text for useless values.
+
 interface Stops {
   /** Percentages as typed. The loss can have a sign or not. */
   takeProfit?: string;
@@ -15,8 +17,10 @@ interface Stops {
 const percentOf = (earned: Numeric) => $stn(new SafeDecimal(earned).toDecimalPlaces(2).toFixed());
 
 /**
- * Error text if a stop would close the bot immediately, or never. A stop-loss counts as a loss, whatever its sign. For the
- * stop-loss of a running bot, which can also secure a part of the profit, call `checkStopLoss` instead.
+ * Error text if the bot would close immediately, because its return has already passed a stop, or if the stop-loss can't be
+ * reached, because it is the whole investment. The stop-loss is a loss with or without a sign: "5" and "-5" both mean -5%.
+ *
+ * A running bot can also have a stop-loss above 0, which secures a part of its profit. For that, call `checkStopLoss` instead.
  */
 export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
   const minProfit = SafeDecimal.max(0, earned);
@@ -38,8 +42,8 @@ export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | und
 };
 
 /**
- * Error text if a stop of a new bot is within the fees for buying and selling. `fee`: fraction per trade. Empty while loading,
- * which skips the check. `leverage` multiplies the fees, as the percentage refers to the investment.
+ * Error text if a stop of a new bot is lower than the fees for buying and selling. `fee`: fraction per trade. Empty while loading,
+ * which skips the check.
  */
 export const feesExceedingStop = (
   side: 'takeProfit' | 'stopLoss',
@@ -47,6 +51,10 @@ export const feesExceedingStop = (
   fee: Numeric,
   leverage = 1,
 ): string | undefined => {
-  const problem = fee !== '' ? feesProblemText(new SafeDecimal(percent).abs(), fee, 1 / leverage) : undefined;
+  if (fee === '') return undefined;
+  // Stops are a percentage of the investment, but fees one of the traded amount. With a leverage of 10, a stop at 20% is reached
+  // when the price has changed by 2%, and only these 2% can cover the fees.
+  const priceChangePerReturn = 1 / leverage;
+  const problem = feesProblemText(new SafeDecimal(percent).abs(), fee, priceChangePerReturn);
   return problem && side === 'stopLoss' ? $st('sr_stop_loss_within_fees') : problem;
 };

@@ -23,20 +23,22 @@ type SharedBotInfo = Pick<PublishedBot, 'type' | 'name' | 'coin' | 'order'>;
 export const messageOf = ({ type, name, coin, order }: SharedBotInfo, returns: Data, url: string): string => {
   // Isolated from the text around it, as the leader can choose any name.
   const bot_name = isolatedName(name);
-  // Fractions: total return in the bot's coin (`rota`) and in dollars.
-  const [inCoin, inDollars] = [toNumberOrNaN(returns.rota), toNumberOrNaN(returns.rota_usdt)];
-  // These grids have a return in their coin and one in dollars. The higher one is shown, or the known one.
   const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
+  // If the return is unknown, only the link is shared.
+  if (!isCoinGrid && type !== 'copy_bot' && hasYearlyRate(order)) {
+    const yearlyReturn = yearlyReturnOf(returns);
+    if (Number.isNaN(yearlyReturn)) return url;
+    return $st('copy_bot_share_message', { bot_name, apr: percentText(yearlyReturn * 100), url });
+  }
+  // Total returns in the bot's coin and in dollars, as fractions.
+  const [inCoin, inDollars] = [toNumberOrNaN(returns.rota), toNumberOrNaN(returns.rota_usdt)];
+  // Grids that don't invest dollars have both. The higher one is shared, or the known one.
   const isBetterInDollars = isCoinGrid && (Number.isNaN(inCoin) || inDollars > inCoin);
   const totalReturn = isBetterInDollars ? inDollars : inCoin;
-  const hasTotalReturn = isCoinGrid || type === 'copy_bot' || !hasYearlyRate(order);
-  const sharedReturn = hasTotalReturn ? totalReturn : yearlyReturnOf(returns);
-  // Without a known return, only the link is shared.
-  if (Number.isNaN(sharedReturn)) return url;
-  const percent = percentText(sharedReturn * 100);
-  if (!hasTotalReturn) return $st('copy_bot_share_message', { bot_name, apr: percent, url });
+  if (Number.isNaN(totalReturn)) return url;
   const returnTitle = $st('base_profit_percent', { coin: isBetterInDollars ? 'USDT' : coinName(coin) });
-  return `${$st('copy_bot_share_message_using_bot', { bot_name })} ${returnTitle} ${percent}\n${url}`;
+  const returnText = `${returnTitle} ${percentText(totalReturn * 100)}`;
+  return `${$st('copy_bot_share_message_using_bot', { bot_name })} ${returnText}\n${url}`;
 };
 
 const createMessage = async (botReference: BotReference): Promise<string> => {

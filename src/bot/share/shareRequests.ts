@@ -41,7 +41,7 @@ const readShareSettings = defineRecord({
   enable_share_ratio: { read: (value: unknown) => value ?? true },
 });
 
-/** Requests for the terms of copying a bot of any type: profit share and visible settings. */
+/** Requests for the terms of copying a bot: profit share and visible settings. Despite the name, for bots of any type. */
 export const GridV4FuturesShareRatio = {
   /** Creates the settings, and thereby a public link, if there are none. */
   getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
@@ -70,12 +70,13 @@ export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: strin
   );
 
 export const ShareRatioUtils = {
-  /** Formats a ratio or amount without rounding very small ones to 0. */
+  /** Formats a ratio or amount with up to 8 decimals. Shows all decimals if these 8 are zeros, as in 0.0000000012. */
   shareRatioFormat: (
     value: string | number,
     num: (value: string | number, options: { precision: number }) => string,
   ): string => {
-    const [, zeros = ''] = /\.(0*)/.exec(value === '' ? '' : new SafeDecimal(value).toFixed()) ?? [];
-    return zeros.length < 8 ? num(value, { precision: 8 }) : NumberCommonUtils.toNormalPrice(value);
+    const plainText = value === '' ? '' : new SafeDecimal(value).toFixed();
+    const [, zerosAfterPoint = ''] = /\.(0*)/.exec(plainText) ?? [];
+    return zerosAfterPoint.length < 8 ? num(value, { precision: 8 }) : NumberCommonUtils.toNormalPrice(value);
   },
 };

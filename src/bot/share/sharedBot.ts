@@ -8,7 +8,10 @@ import { flag, toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { getIsInviteOnly, getOrderInfoByShareId } from './shareRequests';
 
-/** Loads a shared bot by the id in its link. `isPublished`: its records come from the public service. */
+/**
+ * Loads a bot that its owner has shared, by the id in the link. `parseOrder` is the bot itself. With `isPublished`, pages load its
+ * trades and profits from the public service, as only the owner can use the other one.
+ */
 export const sharedBot = (shareId: string): ServerQuery<SharedOrder> => ({
   key: ['sharedBot', shareId],
   queryFn: () =>
@@ -26,7 +29,7 @@ export const isInviteOnly = ({ id, type }: BotReference): ServerQuery<boolean> =
     ),
 });
 
-/** Whether the user was invited by the owner of a shared bot. */
+/** Whether the owner of a shared bot has invited the user to the exchange. `recommender_uid` is the id of the user's inviter. */
 export const IsInvitedUser = ({
   orderData,
   accountInfo,
@@ -34,11 +37,11 @@ export const IsInvitedUser = ({
   orderData: SharedOrder;
   accountInfo: Pick<AccountInfo, 'recommender_uid'>;
 }): boolean => {
-  const sharer = toOptionalText(orderData.user_id);
-  return Boolean(sharer) && toOptionalText(accountInfo.recommender_uid) === sharer;
+  const ownerId = toOptionalText(orderData.user_id);
+  return Boolean(ownerId) && toOptionalText(accountInfo.recommender_uid) === ownerId;
 };
 
-/** Whether the settings are visible and can be used for a form. Hidden prices are 0. */
+/** Whether the settings are visible and can be used for a form. If the owner hides them, the server sends prices of 0. */
 export const hasVisibleSettings = (order: ExchangeOrder): boolean => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short];

@@ -1,5 +1,5 @@
-// Interface of bots, which no page uses at present: all requests that the servers support for an API key. Pages import single
-// requests instead.
+// Spare: not used by any page at present, as pages import single requests. Trades with the user's own account or with an API key of
+// an external exchange ("market"), through one object that has all requests (the "adapter").
 
 import { catchError, defer, map, type Observable, of, Subject, switchMap, take } from 'rxjs';
 import * as botActions from '@/bot/change/botActions';
@@ -141,7 +141,10 @@ const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
   fetchOpenOrders: notImplemented,
 });
 
-/** Despite its name, returns all operations for markets on which bots can trade. */
+/**
+ * For markets to which the app's servers give no access. Nothing is simulated, despite the name: the operations are the real ones if
+ * bots can trade on the market. Otherwise, creating orders throws an error.
+ */
 export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
   (isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey : createClosedAdapter)(apiKey);
 

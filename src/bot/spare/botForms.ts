@@ -1,4 +1,5 @@
-// Interface of bots, which no page uses at present: requests that `TradeAPIImpl` offers. The server supports them.
+// Spare: no page uses these requests at present, but the server supports them, and `TradeAPIImpl` offers them. They are for
+// creating bots: checks of the input, suggested settings and pairs, bots that users can copy, and experts' signals.
 
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { queryAiSuggestions } from '@/bot/create/aiStrategies';

@@ -1,5 +1,5 @@
-// Interface of bots, which no page uses at present. The server supports these requests. `rawToken` is for older services, which
-// expect the access token without "Bearer ".
+// Requests for lists and records of bots. The server supports them, but no page uses them at present. "Classic bots" are those of
+// the exchange's first service for bots. `rawToken` is for older services, which expect the access token without "Bearer ".
 
 import {
   catchError,
@@ -76,7 +76,7 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
     query,
   ).pipe(map(toRecordPage));
 
-/** Summary of a bot's results in the requested `period`. `pages` selects the newer service. */
+/** Summary of a bot's results in the requested `period`, from the newer service (`pages`). */
 export const queryGridOverview = recordsFrom('pages', 'overview');
 
 /** Like `queryAllBotOrdersV5`, but from the older service, which supports fewer filters. */
@@ -97,7 +97,7 @@ export const getQueryAllMarketBotOrdersMoreV3 = ({
     rawToken,
   ).pipe(map(toOrderPage));
 
-/** Number of classic bots: those of the first service, which only some markets support. 0 after an error. */
+/** Number of classic bots. 0 after an error, and for markets without such bots. */
 export const _queryBotOrderCountByStatusWithRestApi = (
   { status, base, quote, orderType }: ClassicQuery,
   exchange?: string,

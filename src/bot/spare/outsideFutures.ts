@@ -1,4 +1,4 @@
-// Interface of bots, which no page uses at present.
+// Spare: futures grids on external exchanges. No page offers them at present, but they belong to the interface of this area.
 
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -7,8 +7,6 @@ import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-
-// Futures grids on external exchanges. Currently not offered by any page.
 
 export interface OutsideFuturesForm extends GridForm {
   leverageRate: Numeric;
@@ -33,7 +31,8 @@ const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const liquidationFactor = new SafeDecimal(1).plus(marginRatio.times(isLong ? -1 : 1));
   /**
    * The opposite limit of the range. A position that is liquidated at `limit` was opened at `limit` ÷ `liquidationFactor`: the
-   * range can reach equally far to the other side of that price.
+   * range can reach equally far to the other side of that price. For a short position with a leverage of 10, a limit of 110
+   * belongs to an opening price of 100, so the opposite limit is 90.
    */
   const oppositeLimit = (limit: string) =>
     new SafeDecimal(limit).div(liquidationFactor).times(2).minus(limit);

@@ -1,12 +1,9 @@
-// Interface of bots, which no page uses at present.
+// Spare: position limits and liquidation prices of futures grids on external exchanges. No page offers them at present, but they
+// belong to the interface of bots.
 
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { priceAtMaintenanceMargin } from '@/futures/pair/liquidationPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-
-// Risk limits for futures grids on external exchanges. Currently not offered by any page.
-
-// `trend` is the direction of a position: the sign of its quantity is ignored.
 
 interface PositionTier {
   /** Highest leverage of the tier. */
@@ -19,7 +16,7 @@ export interface MaintenanceTier {
   value: number;
   /** Maintenance margin, as a fraction of the value. */
   ratio: number;
-  /** Deducted from the maintenance margin, as lower tiers have lower rates. */
+  /** Amount deducted from the maintenance margin, as the part of the value in lower tiers only requires their lower rates. */
   calc_n: number;
 }
 export interface LeverageGroup {
@@ -47,6 +44,7 @@ interface Position {
   fees?: Numeric;
   /** Funds in addition to the position's own margin. */
   assets?: Numeric;
+  /** Direction of the position. The sign of `quantity` is ignored. */
   trend: string;
 }
 
@@ -54,6 +52,7 @@ interface HeldPosition {
   margin: Numeric;
   price: Numeric;
   quantity: Numeric;
+  /** Direction of the position. The sign of `quantity` is ignored. */
   trend: string;
 }
 

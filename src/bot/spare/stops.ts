@@ -1,4 +1,4 @@
-// Interface of bots, which no page uses at present. Forms check stops while typing, and sheets check those of running bots.
+// Spare: no page uses this function at present, as the forms have their own checks. It is kept for the interface of bots.
 
 import { isPriceStop } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -6,8 +6,8 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 type Stops = Pick<FuturesGridOrder, 'profit_stop_type' | 'loss_stop_type' | 'trailing' | 'stop' | 'stopHigh'>;
 
 /**
- * Whether the price has not passed the stops of a futures grid. True if the price is unknown, and for the take-profit of grids
- * without a trend.
+ * Whether the take-profit and the stop-loss of a futures grid are still ahead of the price: a stop that the price has passed would
+ * close the bot at once. Both are true if the price is unknown. The take-profit of grids without a trend isn't checked.
  */
 export const tpslAvailableCheck = ({
   currentPrice: price,
@@ -23,11 +23,14 @@ export const tpslAvailableCheck = ({
   const [isShort, isLong] = [trend === 'short', trend === 'long'];
   const { trailing: profit, stop: loss, stopHigh: highLoss } = order;
   const isTakeProfitPassed = (isLong && isPriceAbove(profit)) || (isShort && isPriceBelow(profit));
-  const isStopLossPassed = isShort
-    ? isPriceAbove(loss)
-    : isPriceBelow(loss) || (!isLong && isPriceAbove(highLoss));
+  const hasPassedStopLoss = () => {
+    if (isShort) return isPriceAbove(loss);
+    if (isLong) return isPriceBelow(loss);
+    // Grids without a trend have a stop-loss on each side of their range.
+    return isPriceBelow(loss) || isPriceAbove(highLoss);
+  };
   return {
     tpAvailable: !price || !isPriceStop(order.profit_stop_type) || !isTakeProfitPassed,
-    slAvailable: !price || !isPriceStop(order.loss_stop_type) || !isStopLossPassed,
+    slAvailable: !price || !isPriceStop(order.loss_stop_type) || !hasPassedStopLoss(),
   };
 };

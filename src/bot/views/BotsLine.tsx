@@ -26,7 +26,7 @@ export const BotsLine = () => {
   const locale = useLocale();
   const groups = useBalancesFull(locale, isActive)?.bot_account?.detail ?? [];
   const hasBotGroups = groups.some(({ type, count }) => botGroups.has(type) && count);
-  // The group of earn products can contain bots, too. Only `botCounts` tells whether it does.
+  // Bots that invest in earn products are in the group of these products. Only `botCounts` shows whether there are any.
   const mayHaveLendingBots = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
   const enabled = isActive && (hasBotGroups || mayHaveLendingBots);
   const countsQuery = botCounts('running');
@@ -42,15 +42,16 @@ export const BotsLine = () => {
   const totalQuery = botsTotal(locale, polledBalances);
   const { data: total } = useQuery({
     ...totalQuery,
-    // The list of bots has a request of its own: polled balances can be older than a bot that has just started.
+    // Not cached together with the total in the list of bots, which loads the balances itself: polled ones can be older than a bot
+    // that has just started.
     key: [...totalQuery.key, 'polled'],
     enabled,
     refetchInterval: minute,
   });
   const count = counts && toOptionalNumber(countBots(counts));
   if (!hasBotGroups && !mayHaveLendingBots) return null;
-  // While the number of bots is loading, only the balances show whether there are any.
-  const hasBots = Boolean(count ?? hasBotGroups);
+  // While the number of bots is unknown, the row is shown if the balances contain any.
+  const hasBots = count === undefined ? hasBotGroups : count > 0;
   if (!hasBots) return null;
   return (
     <TouchableOpacity onPress={() => openBotTab('botOrderList')} style={style.bots}>

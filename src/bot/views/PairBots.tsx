@@ -25,15 +25,15 @@ const PairBot = ({ id, isChosen, onChoose }: RowProps) => {
 
 interface Props {
   pair: { base: string; quote: string };
-  /** Ids of the bots whose orders can be displayed. */
-  drawn: readonly string[];
-  /** Ids of the selected bots. Undefined for all. */
+  /** Ids of the bots that have orders in this pair. Only these are listed. */
+  idsWithOrders: readonly string[];
+  /** Ids of the bots whose orders the chart displays. Undefined for all. */
   chosen?: readonly string[];
   onChoose: (ids?: string[]) => void;
 }
 
 /** List of the bots that trade a pair, for selecting whose orders the chart displays. */
-export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
+export const PairBots = ({ pair, idsWithOrders, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const { listData, hasMore, error, loadMore } = useBotList({
     status: 'running',
@@ -42,13 +42,13 @@ export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
     orderPairType: 'current',
     pair,
   });
-  const ids = listData?.filter((id) => drawn.includes(id)) ?? [];
-  const needsMorePages = ids.length < drawn.length && hasMore && !error;
+  const ids = listData?.filter((id) => idsWithOrders.includes(id)) ?? [];
+  const needsMorePages = ids.length < idsWithOrders.length && hasMore && !error;
   useEffect(() => {
     if (needsMorePages) loadMore();
   }, [needsMorePages, loadMore]);
-  // While pages are missing, the selection of their bots stays the same.
-  const selectableIds = hasMore ? drawn : ids;
+  // The list of bots loads in pages. Bots on missing pages aren't visible yet: they stay as they are if the user selects another.
+  const selectableIds = hasMore ? idsWithOrders : ids;
   const currentIds = chosen ?? selectableIds;
   const select = (id: string, isChosen: boolean) => {
     const newSelection = selectableIds.filter((selectableId) =>

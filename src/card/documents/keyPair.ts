@@ -6,6 +6,9 @@ import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
 import { ensureRandomSource } from '@/platform/proof/ensureRandomSource';
 
+// Private documents, such as those of a card application, are encrypted. Each has a key of its own, which the server encrypts with
+// the public key of this app.
+
 export interface KeyPair {
   /** In the service's format: PKCS #1 without an algorithm identifier, in Base64. */
   publicKeyBase64: string;
@@ -37,11 +40,11 @@ const readStored = async (): Promise<KeyPair | undefined> => {
 
 const create = async (): Promise<KeyPair> => {
   const { asn1, pki, util } = await import('node-forge');
+  // The service uses keys of 1024 bits.
+  const keySize = { bits: 1024, e: 65_537 };
   // With a callback, the search for primes runs in slices, so that the page can render in between.
   const newKeyPair = await new Promise<Pki.rsa.KeyPair>((resolve, reject) =>
-    pki.rsa.generateKeyPair({ bits: 1024, e: 65_537 }, (error, pair) =>
-      error ? reject(error) : resolve(pair),
-    ),
+    pki.rsa.generateKeyPair(keySize, (error, pair) => (error ? reject(error) : resolve(pair))),
   );
   const publicKeyBase64 = util.encode64(
     asn1.toDer(pki.publicKeyToRSAPublicKey(newKeyPair.publicKey)).getBytes(),
@@ -61,10 +64,7 @@ const create = async (): Promise<KeyPair> => {
 /** Used until the app is closed, even if it has expired in storage. */
 let sharedKeyPair: Promise<KeyPair> | undefined;
 
-/**
- * Returns the stored key pair of the app, or creates one. The service encrypts the keys of single files with it. Parallel calls
- * share one pair.
- */
+/** Returns the stored key pair of the app, or creates one. Parallel calls share one pair. */
 export const generateKeyPair = (): Promise<KeyPair> => {
   if (sharedKeyPair) return sharedKeyPair;
   // Must come first: node-forge reads its source of random numbers when it is loaded.

@@ -5,6 +5,9 @@ import { Network } from '@/network/request/Network';
 import { hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
 import { generateKeyPair } from './keyPair';
 
+// Private documents, such as those of a card application, are encrypted before the upload. Each file has its own key. The server
+// creates it, and sends it encrypted with the public key of this app.
+
 const requestOptions = { authType: AuthType.FullToken };
 
 /** `key`: the file's key, encrypted for this app. Don't log `upload_url`, as it grants access by itself. */
@@ -34,9 +37,10 @@ export const getFileUrl = (file_key: string, public_key: string) =>
     requestOptions,
   ).pipe(map(readLocation));
 
-/** Decrypts the key of a single file. `generateKeyPair` returns the stored pair whose public key the request contained. */
+/** Decrypts the key of a single file, which one of the requests above has returned. */
 export const openFileKey = async (key: string): Promise<Uint8Array> => {
-  const { resPrivateKey } = await generateKeyPair();
+  // Despite its name, this function returns the existing pair, whose public key the request contained.
+  const { resPrivateKey: privateKey } = await generateKeyPair();
   const { util } = await import('node-forge');
-  return util.binary.raw.decode(resPrivateKey.decrypt(util.decode64(key), 'RSAES-PKCS1-V1_5'));
+  return util.binary.raw.decode(privateKey.decrypt(util.decode64(key), 'RSAES-PKCS1-V1_5'));
 };

@@ -32,9 +32,11 @@ const withoutAccents = (text: string, locale: string) => {
 
 /** Spells an invalid text with the letters that a card can carry, such as "Jose" for "José". Undefined if that isn't enough. */
 export const toCardLetters = (text: string, validate: Validator, locale: string): string | undefined => {
-  if (!text || !validate(text)) return undefined;
+  // Validators return an error text, or undefined for a valid value.
+  const isValid = (value: string) => !validate(value);
+  if (!text || isValid(text)) return undefined;
   const plainText = withoutAccents(text, locale);
   return [plainText, plainText.replace(/'/g, ' '), plainText.replace(/['\-.]/g, ' ')]
     .map((candidate) => candidate.replace(/ +/g, ' ').trim())
-    .find((candidate) => !validate(candidate));
+    .find((candidate) => isValid(candidate));
 };

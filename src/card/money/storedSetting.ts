@@ -8,11 +8,14 @@ import { useQuery } from '@/network/query/useQuery';
 
 interface StoredSetting<Setting> {
   setting: Setting;
-  /** The setting was loaded from the server. Stored copies from the last visit must not be edited. */
+  /** False for the phone's copy from the last visit, which can be outdated: the user must not edit it. */
   isFromServer: boolean;
 }
 
-/** Query for a setting of a card. Emits the copy that the phone stores in `list` first, then the current setting. */
+/**
+ * Query for a setting of a card, such as its spending limits. So that the page shows something at once, it first emits the copy
+ * that the phone has stored (under the key `list`), then the current setting.
+ */
 export const storedSetting = <Setting>(
   list: Parameters<typeof emitStoredFirst>[0],
   { card_id }: Pick<CardKey, 'card_id'>,
@@ -45,8 +48,9 @@ export const useStoredSetting = <Setting>(...args: Parameters<typeof storedSetti
   useQuery({ ...storedSetting(...args), refetchInterval: 10_000 });
 
 /**
- * Returns a polled setting as the user saw it before editing. `changeCard` compares it with the server's, to detect changes by other
- * devices. In `displayed`, edited fields have their values from before the first edit, or as last saved. The others follow `latest`.
+ * Remembers on which values the user's edits are based, as polling replaces `latest` in the meantime. In `displayed`, edited fields
+ * have their values from before the first edit, or as last saved. All others follow `latest`. Before saving, `changeCard` compares
+ * `displayed` with the server's setting, to detect changes by other devices.
  */
 export const useDisplayedSetting = <Setting extends object>(latest: Setting) => {
   const [valuesBeforeEdit, setValuesBeforeEdit] = useState<Partial<Setting>>({});

@@ -61,6 +61,7 @@ export const walletStatusOf = (
   staleTime: 0,
 });
 
+/** Requests the encrypted card data that a phone's wallet needs to add the card. */
 const generateBindData = async (data: Fields): Promise<Fields> => {
   const url = `${hosts().straitsXHost}/card/pay_bind/generate_bind_data`;
   return toRecordOrEmpty(await firstValueFrom(queryWithBody(url, data, { authType: AuthType.Access })));
@@ -111,9 +112,9 @@ const addToGoogle =
 export const addToPhoneWallet = (wallet: PhoneWallet, card: Card): Observable<true> => {
   const isApple = wallet.kind === 'apple';
   const add = isApple ? addToApple(wallet.service) : addToGoogle(wallet.service);
-  const bindData = { card_id: card.card_id, pay_platform: isApple ? 'APPLE_PAY' : 'GOOGLE_PAY' };
-  return verifyCardAction('visa_card_bind_pay', bindData, (txn_id) =>
-    defer(() => add(card, { ...bindData, txn_id })),
+  const cardAndWallet = { card_id: card.card_id, pay_platform: isApple ? 'APPLE_PAY' : 'GOOGLE_PAY' };
+  return verifyCardAction('visa_card_bind_pay', cardAndWallet, (txn_id) =>
+    defer(() => add(card, { ...cardAndWallet, txn_id })),
   ).pipe(
     filter((isAdded) => isAdded === true),
     map(() => true as const),

@@ -39,10 +39,12 @@ const proofs = {
   'bot.moderate': 'state',
   'bot.publish': 'state',
   'bot.report': 'unrecorded',
+  /** A comment on a published bot. */
   'bot.say': 'entry',
   'bot.set': 'state',
 
   'card.changeDelivery': 'state',
+  /** Approves or rejects a payment. */
   'card.decide': 'state',
   'card.moveIn': 'transfer',
   'card.moveOut': 'transfer',
@@ -152,6 +154,7 @@ const proofs = {
   'spot.sellLater': 'order',
   'spot.slippage': 'state',
 
+  /** Announces a bank transfer, which the user sends afterwards. */
   'wallet.announce': 'transfer',
   'wallet.applyForBank': 'history',
   'wallet.billing': 'state',
@@ -178,7 +181,10 @@ const proofOf = (kind: string) => byKind.get(kind.replace(/\/.*/, ''));
 /** Whether records can prove that a change succeeded. */
 export const isKindProvable = (kind: ChangeVariant): boolean =>
   !['response', 'unrecorded'].includes(proofOf(kind) ?? '');
-/** Whether another device can undo the change without a trace, so that its records prove nothing. For states see `isStateKind`. */
+/**
+ * Whether another device can undo the change without a trace: delete the new entry, or take back added margin. After a retry, the
+ * records must then still show the effect, as the server may only have repeated its first response. For states see `isStateKind`.
+ */
 export const isKindReversible = (kind: ChangeVariant): boolean =>
   ['response', 'entry'].includes(proofOf(kind) ?? '');
 /** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */

@@ -28,9 +28,18 @@ const pollInterval = 5000;
 /** Maximum time in milliseconds for which a search delays the next request. */
 const searchLimit = 3000;
 
-/** Whether the records show a request whose response was lost. False after a restart of the app, when its search is gone. */
+// If the response to a request is lost, such as one that sets the leverage to 20, the request can still reach the server minutes
+// later. If the user has set the leverage to 10 meanwhile, the older request conflicts with it: it would replace the 10.
+
+/**
+ * Searches the server's data for the result of a request whose response was lost. False if it isn't there, or if the app was
+ * restarted since: the search function is only kept in memory.
+ */
 const hasArrived = ({ id, since }: PendingRequest): Observable<boolean> =>
-  defer(() => firstSearchOf<unknown>(id, () => EMPTY)({ id, since, hasLaterChange: true })).pipe(
+  defer(() => {
+    const search = firstSearchOf<unknown>(id, () => EMPTY);
+    return search({ id, since, hasLaterChange: true });
+  }).pipe(
     map((found) => found !== undefined && !(found instanceof PossibleResult)),
     timeout(searchLimit),
     catchError(() => of(false)),
@@ -38,20 +47,24 @@ const hasArrived = ({ id, since }: PendingRequest): Observable<boolean> =>
   );
 
 /**
- * Finds older requests of the same kind that can still arrive, without those that `trackRequests` reports. Call this before sending
- * the new request, which replaces the settings that prove the older ones.
+ * Finds older requests of the same kind that can still arrive. Call this before sending the new request: the leverage of 20 proves
+ * that the older request has arrived, but only until the new one replaces it.
  */
 export const findConflicts = async (key: string, intent: ChangeIntent): Promise<PendingRequest[]> => {
   const pending = (await findPendingRequests(key)).filter(
-    (one) => one.what === intent.what && one.chosen !== intent.chosen && !one.followUp && canStillArrive(one),
+    (one) =>
+      one.what === intent.what &&
+      one.chosen !== intent.chosen &&
+      // `trackRequests` reports requests with a follow-up.
+      !one.followUp &&
+      canStillArrive(one),
   );
   const arrivals = await Promise.all(pending.map((one) => firstValueFrom(hasArrived(one))));
   return pending.filter((_, i) => !arrivals[i]);
 };
 
 /**
- * Warns the user that a setting was accepted while older requests are pending. If the leverage is now 10, a lost request for 20 can
- * still arrive and replace it. If it does, a second notice follows.
+ * Warns the user that a setting was accepted while older requests can still replace it. If one does, a second notice follows.
  */
 export const warnOfConflicts = (key: string, conflicts: readonly PendingRequest[]): void => {
   const lockKey = lockKeyOf(key);

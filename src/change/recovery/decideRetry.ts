@@ -12,11 +12,15 @@ export interface PendingRequestState {
 
 /** What to do when the user repeats a request whose response was lost. */
 export type RetryDecision =
-  /** Send a new request with a new id: the earlier one is obsolete. */
+  /** Send a new request with a new id, unrelated to the earlier one: that one is obsolete. */
   | 'sendNew'
   /** Repeat it with the same id, since it may still arrive: servers process each id only once. */
   | 'repeatWithSameId'
-  /** Repeat it with a new id: if another device has replaced the setting since, the server would ignore the same id. */
+  /**
+   * Repeat it with a new id. The earlier request may still arrive, too, which does no harm, as both set the same state. With the
+   * same id, the server would ignore the repetition if it had processed the first one, even if another device has changed the state
+   * since.
+   */
   | 'repeatWithNewId'
   /** Send nothing: the earlier request succeeded. */
   | 'useEarlierResult'
@@ -47,7 +51,7 @@ export const decideRetry = (
     return willStayUnknown ? 'askIfUnknown' : 'unknown';
   }
   if (found === undefined) {
-    // The setting may have been applied, and replaced since. Servers would ignore the same id.
+    // The earlier request may have set its value, which a later change has replaced since. So it is no longer repeated.
     const mayBeReplaced = isReplaced && !createsRecord;
     if (isOld || mayBeReplaced) return 'sendNew';
     return isState && !createsRecord ? 'repeatWithNewId' : 'repeatWithSameId';

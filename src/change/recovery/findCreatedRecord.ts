@@ -5,7 +5,11 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
 
-/** What a search for the result of a request needs. Created before the request is sent. */
+// If the response to a request is lost, the app can't tell whether the server has created the order, transfer or other record
+// that the user wanted. `findCreatedRecord` looks for it in the server's list, so that the user doesn't send the same request
+// twice.
+
+/** What `findCreatedRecord` has to know about a request. Created before the request is sent. */
 export interface SentRequest {
   id: string;
   /** Server time in milliseconds. Older records can't belong to the request. */
@@ -24,8 +28,8 @@ const lastAccepted = new Map<string, number>();
 export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockKey, now());
 
 /**
- * Creates a request with a new id. `since` is 5 seconds ago. If another request with this lock key was accepted in the last 10
- * seconds, `since` is halfway between that acceptance and now, so that the record of the other request is too old to match.
+ * Creates a request with a new id. `since` is 5 seconds ago, as the clocks can differ. But if another request with this lock key
+ * was accepted shortly before, its record must not match. `since` is then halfway between that acceptance and now.
  */
 export const createSentRequest = (lockKey: string): SentRequest => {
   const { id, since } = createSentRequestNow(randomId());
@@ -33,7 +37,10 @@ export const createSentRequest = (lockKey: string): SentRequest => {
   return { id, since: Math.max(since, (last + now()) / 2) };
 };
 
-/** Ids of requests and of their records, each with the id of the request to which it belongs. */
+/**
+ * Ids of the app's requests and of the records that these have created, each with the id of its request. A search ignores the
+ * records of other requests.
+ */
 const claims = new Map<string, string>();
 userChange$.subscribe(() => {
   lastAccepted.clear();
@@ -121,7 +128,7 @@ export const findCreatedRecord = <Row extends object>(
   if (others.some((row) => row[fields.id] !== found[fields.id]))
     throw new Error('Several records could be the one that was sent');
 
-  // A field that is both `id` and `requestId` only contains request ids if `isRequestIdOnly`.
+  // If `requestId` is the same field as `id`, it has the server's own ids, except with `isRequestIdOnly`.
   const hasRequestId = fields.isRequestIdOnly === true || fields.requestId !== fields.id;
   const otherId = String(found[fields.requestId]);
   // All devices use the same format, so a request id in it belongs to another device. Ids in other formats prove nothing.

@@ -89,6 +89,7 @@ export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = Follow
   run?(data: Data, request: AcceptedRequest<Reply>): Promise<boolean>;
 }
 
+/** Checks the types of a handler: those whose `Data` or `Reply` can't be stored on the device are a compile error. */
 export const defineFollowUp = <Data, Reply, Kind extends FollowUpKind>(
   handler: FollowUpHandler<Data, Reply, Kind> &
     ([Data, Reply] extends [Plain<Data>, Plain<Reply>] ? unknown : never),
@@ -111,8 +112,9 @@ export interface FollowUp {
   handler: AnyHandler;
   data: unknown;
   /**
-   * The follow-up that this request carries out. That one stays stored until the request is accepted, and is due again if the
-   * request never arrives.
+   * Set if the request is itself part of an earlier follow-up. For example, editing an order cancels it first. The follow-up of the
+   * cancellation places the new order, whose own follow-up sets the exits, and has the first one as `carriesOut`. The first one
+   * stays stored until the new order is accepted, and is due again if the request never arrives.
    */
   carriesOut?: FollowUp;
   /** Set when the request is sent, or found. */

@@ -5,20 +5,22 @@ import { fingerprintOf, ownPendingRequestsKey, savePendingRequest } from './pend
 import { removeRequest } from './storedRequests';
 
 /**
- * Stores a request as if its response had been lost before a restart. Returns a function that removes it. `dedupeKey`: what
- * `dedupeBy` of the change returns.
+ * For tests of forms that must not send an order twice. Stores a request as if the app had sent it, and was closed before the
+ * response arrived. Returns a function that removes it.
+ *
+ * `dedupeKey` is what `dedupeBy` of the change returns for the user's choice. A form with the same choice is a retry.
  */
 export const simulateLostResponse = async (
   lockKey: string,
   dedupeKey: unknown,
-  what: ChangeVariant = 'futures.create',
+  kind: ChangeVariant = 'futures.create',
 ): Promise<() => Promise<unknown>> => {
   const sent = createSentRequestNow(`lost/${lockKey}`);
   const key = await ownPendingRequestsKey(lockKey);
   await savePendingRequest(key, sent, {
-    what,
+    what: kind,
     chosen: fingerprintOf(dedupeKey),
-    // Requests that `change` sends have a number here. Forms only compare the other two fields.
+    // Only distinguishes several requests of one change. Forms recognize a retry by the two fields above.
     step: '',
   });
   return () => removeRequest(key, sent.id);

@@ -19,6 +19,10 @@ import {
   updateRequests,
 } from './storedRequests';
 
+// Requests are stored on the device before they are sent. If a response is lost and the user tries again, also after a restart,
+// the app finds the earlier request here, and doesn't place the same order twice. `PendingRequest` explains the stored fields:
+// `what` is the kind of change, `chosen` a hash of the user's choice, and both together are the intent.
+
 /** Milliseconds for which a sent request can still arrive at the server. */
 export const maxDeliveryTime = 10 * minute;
 
@@ -62,8 +66,10 @@ export const savePendingRequest = (
   });
 
 /**
- * Removes an accepted request, or keeps it until its follow-up is done. If an earlier attempt was accepted (`isEarlier`), the user
- * first has to read its outcome. Marks requests with another intent as older than an accepted one. Those with the same intent
+ * Removes an accepted request, or keeps it until its follow-up is done. `isEarlier`: its response was lost, and the app has found
+ * out later that it was accepted.
+ *
+ * Otherwise, also marks all requests with another intent as older than an accepted change (`isPast`). Those with the same intent
  * belong to the same change, and stay as they are.
  */
 export const markRequestAccepted = (

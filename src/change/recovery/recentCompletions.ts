@@ -3,6 +3,10 @@ import { fingerprintOf } from './pendingRequests';
 import { readStoredList, writeStoredList } from './storedList';
 import type { ChangeIntent } from './storedRequests';
 
+// A user can confirm the same change in several browser tabs at once, such as a purchase. It must only be made once. While one tab
+// sends it, a lock rejects the others. A slow tab only asks for the lock after the first has finished: for this case, each tab
+// records here what it has completed.
+
 type Completion = readonly [fingerprint: string, time: number];
 
 const entry = 'done';
@@ -19,10 +23,7 @@ const completionFingerprint = (key: string, intent: ChangeIntent) =>
 export const recordCompletion = (key: string, intent: ChangeIntent): Promise<void> =>
   writeStoredList(entry, [...readCompletions(), [completionFingerprint(key, intent), Date.now()]], maxStored);
 
-/**
- * Whether another tab has completed the same change since the tap. If several tabs start it at once, a slow one gets the lock
- * only after the fastest has finished.
- */
+/** Whether another tab has completed the same change since the user tapped the button in this one. */
 export const wasCompletedSince = async (
   key: string,
   intent: ChangeIntent,

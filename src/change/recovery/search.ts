@@ -17,6 +17,9 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { SentRequest } from './findCreatedRecord';
 
+// If the response of a request is lost, such as that of a new order, the server may have processed it or not. Sending it again could
+// buy twice. So the app searches the server's records for the result: after the lost response, and when the user repeats the change.
+
 /** The response of a request was lost, and its result could not be found. */
 export class UnknownOutcomeError extends Error {
   /** The request is stored with a follow-up, so `trackRequests` goes on searching, and reports its result. */
@@ -64,8 +67,9 @@ const waitLimit = 20_000;
 const latestStart = 15_000;
 
 /**
- * Searches of first attempts, by request id. Some compare with the state before the request. A retry must use the first one, as
- * that attempt may have changed the state already.
+ * Searches of first attempts, by request id. Some find the result by a difference to the state before the request, such as a higher
+ * margin. When the user repeats the change, that state may already include the first attempt. So retries use its search, not their
+ * own.
  */
 const firstSearches = new Map<string, ResultSearch<unknown>>();
 userChange$.subscribe(() => firstSearches.clear());

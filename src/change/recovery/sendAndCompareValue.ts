@@ -13,7 +13,7 @@ interface Options<State> {
   read: () => Observable<State>;
   /** Returns the value that the request changes. */
   figureOf: (state: State) => SafeDecimal;
-  /** The displayed value. It can be stale, and is used only if the server doesn't respond. */
+  /** The displayed value. Used if the current one can't be loaded before the request. */
   shown: SafeDecimal;
   request: (requestId: string) => Observable<unknown>;
   followUp?: FollowUp;
@@ -39,13 +39,13 @@ export const sendAndCompareValue = async <State>(
       }).pipe(switchMap(() => request(requestId))),
     ({ id, hasLaterChange }) => {
       sentId = id;
-      // `hasLaterChange`: a later change may have affected the same value.
+      // After a later change of the same value, even an unchanged one proves nothing: it may have been changed back.
       if (hasLaterChange) throw new Error('Something else can have changed the figure, or changed it back');
       return read().pipe(
         map((state) => {
           const isUnchanged = figureOf(state).equals(valueBeforeRequest(lockKey, id) ?? before);
-          // `undefined`: the request hasn't arrived. A changed value leaves the outcome unknown, as `changeKinds` lists these
-          // changes with the proof "response".
+          // `undefined`: the request hasn't arrived. With a changed value, the user is told that the outcome is unknown:
+          // `changeKinds` defines that for these changes.
           return isUnchanged ? undefined : state;
         }),
       );

@@ -20,11 +20,17 @@ export interface PlannedRequest extends ChangeIntent {
   step: string;
 }
 
-/** What a request's follow-up needs after a restart: see `followUps`. */
+/**
+ * A follow-up is the step after an accepted request, such as setting the stop-loss of a new order. It is stored with the request,
+ * so that it can still run after a restart of the app: see `followUps`.
+ */
 export interface StoredFollowUp {
   kind: string;
   data?: unknown;
-  /** Id of an earlier request, whose follow-up this request carries out. */
+  /**
+   * Set if this request is itself the follow-up of an earlier one: the id of that one. For example, editing an order cancels it,
+   * and the follow-up places the new order.
+   */
   carriesOut?: string;
   /** Names of the parts that are done. */
   completed?: readonly string[];
@@ -42,11 +48,11 @@ export interface StoredFollowUp {
 export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' | 'since'> {
   /** When the last attempt was sent. `since`, in contrast, is the earliest time that its record on the server can have. */
   time: number;
-  /** A later change of any kind was accepted. If this request has succeeded, too, a retry asks the user before repeating it. */
+  /** A later change with the same lock key was accepted. If this request has succeeded, too, a retry asks before repeating it. */
   isPast?: boolean;
   /**
-   * The later change was of the same kind, so it may have replaced the setting of this request. If records don't show the
-   * setting, a retry is sent as a new request.
+   * A later change was of the same kind, such as a second change of the leverage. If the server no longer has the value of this
+   * request, it may have been applied and replaced since. So a retry is sent as a new request.
    */
   isReplaced?: boolean;
   followUp?: StoredFollowUp;
@@ -80,7 +86,7 @@ export interface RequestWithFollowUp extends PendingRequest {
   key: string;
 }
 
-/** All requests of a user with a follow-up. Only the user id in `key` matters. */
+/** All requests of a user that have a follow-up. `key` can be any storage key of that user. */
 export const readRequestsWithFollowUp = (key: string): RequestWithFollowUp[] =>
   readStoredList<string>(followUpKeysName(key)).flatMap((requestKey) =>
     readRequests(requestKey).flatMap(({ followUp, ...one }) =>

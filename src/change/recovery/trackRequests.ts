@@ -36,9 +36,14 @@ import {
   updateRequests,
 } from './storedRequests';
 
+// Some requests have a follow-up: a second step, such as setting the stop-loss of a new order. If the response is lost, or the app
+// is closed before the second step, this file takes over: it searches for the result, runs the follow-up, and informs the user.
+//
 // `trackRequests` calls `trackAll` every few seconds, and whenever the stored requests change. For each request, `trackAll` starts
 // `track`. This searches for the result (`findResult`), then runs the follow-up and shows a notice with the result
 // (`reportResult`).
+//
+// The second step can itself be a request whose response is lost. Its `carriesOut` is the id of the first request.
 
 /** Notices of this tab by request id. `isResult`: the notice shows the result, and not only that the response was lost. */
 const notices = new Map<string, { isResult: boolean; shown: Subscription }>();
@@ -108,6 +113,7 @@ const reportResult = async (
   if (isFound && reply === undefined)
     await markRequestAccepted(key, { id, reply: result.reply, isEarlier: true }, request);
 
+  // "safe": the follow-up can run by itself. "risky": the user has to start it.
   let remaining: Remaining = 'nothing';
   if (isFound && handler.run && !followUp.isDone) {
     const found = { reply: result.reply, since, completed, isPast };

@@ -14,12 +14,13 @@ import {
 } from './pendingRequests';
 import { type PendingRequest, pendingRequestsChange$ } from './storedRequests';
 
-// These functions find pending requests: sent, but without a response so far. Their parameter `dedupeKey` is what `dedupeBy` of the
-// change returns for the user's choice.
+// Views use these functions to find pending requests: sent, but without a response so far. They then warn the user, or accept an
+// amount that the balance no longer covers, as the pending request may have used it. The parameter `dedupeKey` is what `dedupeBy`
+// of the change returns for the user's choice.
 
 interface Pending {
   requests: readonly PendingRequest[];
-  /** `requests` was read while this or another tab still waited for a response, so it can be outdated. */
+  /** This or another tab still waits for a response, which isn't lost yet. `requests` can be outdated when it arrives. */
   isInProgress: boolean;
 }
 
@@ -34,7 +35,7 @@ const isIncluded = (requests: readonly PendingRequest[], dedupeKey: unknown): bo
 const pendingInTabs = async (lockKey: string, kind: string) => {
   const key = await ownPendingRequestsKey(lockKey);
   const isElsewhere = (await findPendingRequests(key, kind)).length > 0 && (await isTabLocked(key));
-  // Read again, as the other tab may have received the response meanwhile.
+  // Read again: while this tab checked the lock, the other one may have received the response.
   return { requests: await findPendingRequests(key, kind), isElsewhere };
 };
 /** Polling interval in milliseconds: a tab whose response is lost doesn't notify others. */
@@ -55,7 +56,8 @@ const usePending = (lockKey: string, kind = ''): Pending => {
         switchMap(() =>
           defer(() => pendingInTabs(lockKey, kind)).pipe(
             repeat({ delay: pollInterval }),
-            // Polls only while another tab waits for a response. In this tab, the end of `isBusyHere` starts a new search.
+            // Polls only while another tab waits for a response. For this tab that isn't needed: when its change ends,
+            // `isBusyHere` changes, and the effect runs again.
             takeWhile(({ isElsewhere }) => isElsewhere && !isBusyHere, true),
             catchError(() => of({ requests: none.requests, isElsewhere: false })),
           ),

@@ -21,8 +21,9 @@ const deriveKeys = async (secret: string): Promise<Uint8Array> => {
 };
 
 /**
- * Browsers may be shared, so the next user must neither read the values nor recognise them by their names. All keys follow from
- * `secret`, which the servers only return to the signed-in user, so nothing in the browser can decrypt the values afterwards.
+ * Encrypts what the browser stores for a user, such as requests without a response and the receivers of withdrawals. Browsers may
+ * be shared, so the next user must neither read these values nor recognise them by their names. All keys follow from `secret`,
+ * which the servers only return to the signed-in user, so nothing in the browser can decrypt the values afterwards.
  */
 export const createUserCipher = async (secret: string | undefined): Promise<UserCipher> => {
   // Fails on pages that weren't loaded over HTTPS.

@@ -2,6 +2,10 @@ import { now } from '@/network/clock/now';
 import { maxPendingTime } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
+// Stores a value on the device before a request is sent, such as the balance that the request changes, or the amount that it sends.
+// If the response is lost, recovery compares this value with the server's records: if the balance is unchanged, the request hasn't
+// arrived. `lockKey` is that of the change that sends the request.
+
 /** `id` is that of the request, `time` is when the value was saved. */
 type Entry = readonly [id: string, value: string, time: number];
 
@@ -12,10 +16,7 @@ const entriesOf = (lockKey: string) =>
 const save = (lockKey: string, entries: readonly Entry[]) => writeStoredList(storageKeyOf(lockKey), entries);
 const others = (lockKey: string, id: string) => entriesOf(lockKey).filter(([known]) => known !== id);
 
-/**
- * Returns the text that was saved before a request was sent: the previous value of what it changes, or the sent amount. After a
- * lost response, recovery compares the server's records with it, also in other tabs and after a restart.
- */
+/** Returns the value that was saved before a request, also in other tabs and after a restart. Undefined if there is none. */
 export const valueBeforeRequest = (lockKey: string, id: string): string | undefined =>
   entriesOf(lockKey).find(([known]) => known === id)?.[1];
 /** Await this before sending. `id`: id of the request, the same for its retries. */

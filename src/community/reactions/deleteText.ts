@@ -19,14 +19,16 @@ export const deleteText = (target: Target, measures: ModerationMeasures) =>
     precondition: noPrecondition('deletes a text, whatever happened to it'),
     steps: async (choice, { send }) => {
       const remove = () => requestDeletion(target, choice).pipe(map(() => true));
+      /** Also succeeds if the text was already deleted. */
       const removeUnlessDeleted = () =>
         remove().pipe(
           catchError((error: unknown) => (isAlreadyDeleted(error) ? of(true) : throwError(() => error))),
         );
       // If the text was already deleted, the server takes no measures against its author. This must not look like a success.
       const hasMeasures = choice.isAllDeleted || choice.isSilenced;
-      // Deleting twice does no harm, so after a lost response the request is repeated.
-      await send(hasMeasures ? remove : removeUnlessDeleted, removeUnlessDeleted);
+      const firstRequest = hasMeasures ? remove : removeUnlessDeleted;
+      // If the response is lost, `send` calls its second argument. Deleting twice does no harm, so this repeats the request.
+      await send(firstRequest, removeUnlessDeleted);
       deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },
     onOutcome: reportPostOutcome(

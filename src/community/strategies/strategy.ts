@@ -76,7 +76,7 @@ const toStrategy = (data: Data): Strategy => {
   };
 };
 
-/** Value of `enable_all_period`, which the server expects. `toStrategy` leaves out the performance data that it adds. */
+/** Value of the request field `enable_all_period`. It adds performance data to the response, which `toStrategy` doesn't read. */
 const allPeriods = '1';
 
 const strategyOf = (id: string, lang: string) => ({

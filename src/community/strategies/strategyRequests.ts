@@ -43,8 +43,8 @@ const withPropertiesAsText = (response: unknown): Data => {
 };
 
 /**
- * Strategies, page by page. `enable_all_period`: "1" includes the performance data of all periods. `isOfUser`: sends the user's
- * token, here without "Bearer". No page sets `condition` or `category`.
+ * Strategies of all experts, page by page. `enable_all_period`: "1" includes the performance data of all periods. No page sets
+ * `condition`, `category` or `isAuthorized`, which sends the user's access token.
  */
 export const queryKolStrategy = (
   lang?: string,
@@ -52,12 +52,12 @@ export const queryKolStrategy = (
   condition?: string,
   category?: string,
   enable_all_period?: string,
-  isOfUser = false,
+  isAuthorized = false,
 ) =>
   sendQuery(
     url('kol_signal/'),
     omitEmptyFields({ lang, page_token, condition, category, enable_all_period }),
-    isOfUser ? { needBearer: false } : withoutAuth,
+    isAuthorized ? { needBearer: false } : withoutAuth,
   ).pipe(
     map((response) => ({
       page_token: toPageCursor(toRecordOrEmpty(response).page_token),
@@ -65,7 +65,7 @@ export const queryKolStrategy = (
     })),
   );
 
-/** Strategies created by the user. The servers call them signals. */
+/** Strategies that the user has created, not those of experts. The servers call them signals. */
 export const queryUserSignalList = (query: Fields = {}) =>
   sendQuery(`${hosts().signalHost}/user_signal/`, query).pipe(
     map((response) =>

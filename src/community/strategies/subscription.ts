@@ -16,6 +16,7 @@ import { useQuery } from '@/network/query/useQuery';
 import type { Pair, Strategy } from './strategy';
 import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './strategyRequests';
 
+/** A user's subscription to the trading strategy of an expert. Its alerts notify the user of new signals. */
 export interface Subscription {
   /** Pairs with alerts turned on. */
   pairs: readonly Pair[];
@@ -75,8 +76,8 @@ export const includesPair = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'
   pairs.some((pair) => pair.base === base);
 
 /**
- * Starts or renews a subscription, with the pairs of the previous one or with all. `onRejected` has to show the failure, and isn't
- * called if another tab is changing the subscription.
+ * Starts or renews a subscription, with the pairs of the previous one or with all. `onRejected` has to show the failure if the
+ * server rejects the subscription.
  */
 export const subscribe = ({ id, pairsWithAlerts }: Strategy, onRejected: () => void) =>
   change({
@@ -90,6 +91,7 @@ export const subscribe = ({ id, pairsWithAlerts }: Strategy, onRejected: () => v
       return sendAndRefresh(tools, id, nextPairs, isSubscriptionActive);
     },
     onOutcome: (outcome) => {
+      // `NothingSentError`: nothing was sent, as another tab is changing the subscription. `reportSubscription` shows its message.
       if (outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError)) onRejected();
       else reportSubscription($st('strategy_subscribed'))(outcome);
     },

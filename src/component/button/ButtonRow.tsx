@@ -19,9 +19,9 @@ interface Props {
 }
 
 /**
- * React key of a button: its text without digits. While only the amount in the text changes with the price, the button stays mounted,
- * so that a press in progress isn't lost. With another text, a new button is mounted. It ignores the second half of a double tap on
- * the previous one.
+ * React key of a button: its text without digits. While only the amount in the text changes with the price, the button stays
+ * mounted, so that a press in progress isn't lost. With another text, the button does something else, so a new one replaces it.
+ * Where a pressed button was removed, presses are briefly ignored, so a double tap doesn't press both.
  */
 const keyOf = (text: string) => text.replace(/[\d.,\s]/g, '');
 

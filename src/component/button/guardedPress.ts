@@ -51,7 +51,10 @@ const blockDoubleTap = () => {
   lastPress = { ...lastPress, buttonId: '' };
 };
 
-/** For sheets and dialogs: blocks the last press when one opens, and when it starts to close. */
+/**
+ * For sheets and dialogs. Blocks the last pressed position when one opens, and more briefly when it closes: at the start of its
+ * closing animation (`isLeaving`), or when it is removed.
+ */
 export const useBlockLastPress = (isLeaving = false) =>
   useEffect(() => {
     if (isLeaving) return undefined;
@@ -106,6 +109,7 @@ export const useGuardedPress = <Event extends PressEvent>(
       return;
     }
     lastPress = { ...press, isCovered: false };
+    // Called if the press changes something on the server: when the request starts, and when the server has accepted it.
     const notify: NotifyButton = (progress) => {
       if (hasPosition(press)) row?.hold();
       if (progress === 'started') return;

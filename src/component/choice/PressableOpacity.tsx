@@ -15,8 +15,8 @@ interface Props extends Omit<PressableProps, 'style'> {
 }
 
 /**
- * A pressable that fades while pressed, starting from the opacity of its style. It lacks the protection of `TouchableOpacity`
- * against misdirected presses.
+ * A pressable that fades while pressed, starting from the opacity of its style. `TouchableOpacity` ignores a press if the page has
+ * just moved another button below the finger. This one doesn't, so it only suits harmless actions, such as opening a page.
  */
 export const PressableOpacity = ({
   activeOpacity = 0.5,

@@ -41,12 +41,16 @@ const monthPeriod = (year: number, month: number): Period => ({
 const yearPeriod = (year: number): Period => ({ start: new Date(year, 0, 1), end: new Date(year + 1, 0, 1) });
 
 const months = Array.from({ length: 12 }, (_, month) => month);
-/** Number of years that take up the same space as the days of a month. */
+/** Number of years that take up the same space as the days of a month, in rows of three. */
 const yearsPerGrid = 21;
 
 const fullGridFrom = (firstYear: number) =>
   Array.from({ length: yearsPerGrid }, (_, index) => firstYear + index);
 
+/**
+ * Years in the order of display. Short periods are filled up with later years, which can't be selected, so that the sheet keeps its
+ * height.
+ */
 const selectableYears = ({ first, last }: Pick<Choice, 'first' | 'last'>, latest: Date): number[] => {
   if (!first) return fullGridFrom(latest.getFullYear() + 1 - yearsPerGrid);
   const firstYear = first.getFullYear();

@@ -29,6 +29,8 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
     fields?.add(field);
     return () => void fields?.delete(field);
   }, [fields]);
+  // By default, Enter closes the keyboard of a phone. With a hardware keyboard, the field keeps the focus.
+  const enterProps = isKeypad() ? undefined : { blurOnSubmit: false };
   const focusNextProps: TextInputProps | undefined = fields && {
     submitBehavior: 'submit',
     // Browsers support only the older property.
@@ -39,10 +41,10 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
     <TextInput
       placeholderTextColor={secondary}
       maxFontSizeMultiplier={2}
-      // On phones (`isKeypad`), Enter closes the keyboard. With a hardware keyboard, the field must keep the focus.
-      {...(!isKeypad() && { blurOnSubmit: false })}
+      {...enterProps}
       {...props}
       onChangeText={changeText}
+      // Fields with an `onSubmitEditing` of their own decide themselves what Enter does.
       {...(!props.onSubmitEditing && focusNextProps)}
       ref={field}
       style={[ownStyle.input, browserStyle, style]}

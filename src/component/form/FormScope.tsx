@@ -18,6 +18,9 @@ import { TypedTexts } from './useTypedText';
 // - Prices and amounts belong to one pair. With another pair, the form gets another `key`, which discards them.
 // - Choices belong to the user: side, direction, unit, type, tab, switches. `FormScope` keeps them for the next form.
 // After a reload of the page, both are restored.
+//
+// If another device changes the record that a form edits, the form starts again with the latest record: it gets a new `version`.
+// Texts that the user has typed then stay. Each field restores its own, see `useTypedText`.
 
 /** The latest choices by name. */
 const Choices = createContext<Map<string, unknown> | undefined>(undefined);
@@ -41,11 +44,12 @@ export const FormScope = ({ subject = '', version = 0, children }: Props) => {
     const stored = draftKey && parseStored<Record<string, unknown>>(readFieldDraft(draftKey));
     return new Map(Object.entries(stored || {}));
   });
+  // Stored choices are restored only once.
   useEffect(() => {
     if (draftKey) takeFieldDraft(draftKey);
   }, [draftKey]);
   const [textsAndFields] = useState(() => ({ texts: new Map<string, string>(), fields: new Set<string>() }));
-  /** The version whose fields have restored their texts. */
+  /** The version whose fields have restored their texts. While it differs from `version`, the form is starting again. */
   const restoredVersion = useRef(version);
   const typedTexts = useMemo(
     () => ({ ...textsAndFields, isRestarting: () => restoredVersion.current !== version }),
@@ -102,7 +106,10 @@ export const useChoice = <Value,>(name: string, initial: Value) => {
   return [value, setValue] as const;
 };
 
-/** Like `useState` for the values of a whole form. Those in `names` are choices, and the others start anew with the form. */
+/**
+ * Like `useState` for the values of a whole form. Those in `names` are choices, which stay for the next form. The others start anew
+ * with each form.
+ */
 export const useFormDraft = <Draft extends object>(
   names: readonly (keyof Draft & string)[],
   getInitial: () => Draft,

@@ -6,8 +6,8 @@ import { fieldDrafts, takeFieldDraft } from './fieldDrafts';
 const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
 
-/** The last address of each page, by the key of its route. */
-const addresses = new Map<string, string>();
+/** Address that each page had when it was last visible, by the key of its route. */
+const addressByRoute = new Map<string, string>();
 
 /**
  * Returns a function for keys of `fieldDrafts`. They identify the page and its content: in browsers by the address, on phones by the
@@ -20,10 +20,10 @@ export const useDraftKey = () => {
     if (!route) return undefined;
     // Each tab exists only once, so its name is enough. Its key and address change after a sign-in.
     if (navigation?.getState().type === 'tab') return `${route.name}/${name}`;
-    // Below another page, such as the sign-in page, a page keeps its address.
-    const lastAddress = navigation?.isFocused() === false ? addresses.get(route.key) : undefined;
+    // If another page covers this one, such as the sign-in page, the browser's address is that of the other page.
+    const lastAddress = navigation?.isFocused() === false ? addressByRoute.get(route.key) : undefined;
     const address = lastAddress ?? globalThis.location?.href ?? route.key;
-    addresses.set(route.key, address);
+    addressByRoute.set(route.key, address);
     return `${address}${route.name}/${name}`;
   };
 };

@@ -40,11 +40,13 @@ export const useTypedText = ({ 'aria-label': label = '', value = '', onChangeTex
     field.current = name;
     return () => void typed.fields.delete(name);
   }, [typed, label]);
+  // Runs after each change of the value: remembers typed texts, and restores them when the form has started again.
   useEffect(() => {
     if (!typed) return;
     const wasTyped = isTyping.current;
     isTyping.current = false;
     const textBeforeRestart = typed.isRestarting() ? typed.texts.get(field.current) : undefined;
+    // The latest record can contain the same text as the user has typed. Then there is nothing to restore, but it counts as typed.
     const isTypedText = wasTyped || textBeforeRestart === value;
     if (isTypedText) typed.texts.set(field.current, value);
     else typed.texts.delete(field.current);

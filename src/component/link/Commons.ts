@@ -23,22 +23,27 @@ const openTrustedLink = (url: unknown) => {
 };
 
 /**
- * Opens the page or link that a message, code or push describes. Only pages with deep links can be opened. `trusted` is only set
- * for payloads of the exchange: it lists further parameters that they may set, and allows links that open other apps.
+ * Opens the page or link that a QR code or a push message contains. Only pages with deep links can be opened. Pass `exchangeParams`
+ * only if the exchange has certainly sent the message: it lists parameters of pages that only the exchange may set. Links in such a
+ * message can also open other apps.
  */
-const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: DeepLinkPages) => {
+const openPayload = (
+  { type, url, page, ...params }: Record<string, unknown>,
+  exchangeParams?: DeepLinkPages,
+) => {
   if (type === 'url') {
-    if (trusted) openTrustedLink(url);
+    const isFromExchange = Boolean(exchangeParams);
+    if (isFromExchange) openTrustedLink(url);
     else openWebLink(url);
     return;
   }
   if (type !== 'page' || typeof page !== 'string') return;
   // Does nothing in builds without the developer page.
   if (page === 'DebugPage') DebugService.toDebugPage();
-  else openDeepLink(page, params, trusted);
+  else openDeepLink(page, params, exchangeParams);
 };
 
-/** Handles links, codes and notifications. */
+/** Opens what links, QR codes and push messages contain. */
 export const Commons = {
   /** Opens an address outside of the app. */
   openURL: (url: string) => {

@@ -32,10 +32,9 @@ const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState 
   const { listData, pageCount, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
   if (isSearching) return RefreshState.HeaderRefreshing;
-  // A complete list keeps its end, or its empty state, while it reloads.
+  // While it reloads, a list keeps its error message. A complete list keeps its end, or its empty state.
   const isComplete = listData !== undefined && !hasMore;
-  const isRetrying = refreshing && Boolean(error);
-  if (refreshing && !isRetrying && !isComplete) return RefreshState.HeaderRefreshing;
+  if (refreshing && !error && !isComplete) return RefreshState.HeaderRefreshing;
   if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
   if (error) return RefreshState.Failure;
   if (!listData) return RefreshState.HeaderRefreshing;

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
@@ -11,6 +11,7 @@ import { SkeletonRows } from './SkeletonRows';
 import { StableRows } from './StableRows';
 import { StaleNotice } from './StaleNotice';
 import { type LoadedList, useAutoLoadMore } from './useAutoLoadMore';
+import { useLoadMoreNearEnd } from './useLoadMoreNearEnd';
 import { VisibleRows } from './VisibleRows';
 
 /** A list that is loaded at once. */
@@ -47,27 +48,13 @@ const listOf = <Row,>(props: Props<Row>): LoadedList<Row> => {
   return { listData: rows, error: list.error, refreshing: false, refresh: async () => list.refetch() };
 };
 
-/** Maximum number of consecutive pages without visible rows that are loaded automatically. */
-const maxEmptyPages = 5;
-
-/** Returns a function for `isLong` lists that loads the next page, unless the last pages had no visible rows. */
-const useLoadMoreNearEnd = <Row,>({ listData, pageCount = 0, loadMore }: LoadedList<Row>) => {
-  const count = listData?.length ?? 0;
-  const [lastGrowth, setLastGrowth] = useState({ count, pageCount });
-  // A refresh starts again with the first page.
-  if (lastGrowth.count !== count || pageCount < lastGrowth.pageCount) setLastGrowth({ count, pageCount });
-  return () => {
-    if (pageCount < lastGrowth.pageCount + maxEmptyPages) loadMore?.();
-  };
-};
-
 /** A list within a scrolling page, with a button for more rows. Lists without paging pass `rows`, and their query as `list`. */
 export const PagedRows = <Row,>(props: Props<Row>) => {
   const { emptyState, drawing, isSection = false, isLong = false, showsListEnd = false, children } = props;
   const st = useStr();
   const list = listOf(props);
-  // While a filter hides all loaded rows, further pages load automatically. After some pages, the button continues.
-  const [isSearching, searchFurther] = useAutoLoadMore(list);
+  // While a filter hides all loaded rows, further pages load automatically. After some pages, the user continues with the button.
+  const [isLoadingAutomatically, continueLoading] = useAutoLoadMore(list);
   const loadMoreNearEnd = useLoadMoreNearEnd(list);
   const { listData: rows, error, hasMore, hasNextPageFailed, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !loading;
@@ -76,9 +63,9 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const emptyProps = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
   // The end of a single page needs no message.
   const isEndShown = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
-  // A further page is loading, or the last request has failed: an empty list can have rows by now.
-  const canHaveRows = Boolean(error) || isSearching || (hasMore && loading);
-  const hasResult = rows !== undefined && (rows.length > 0 || !canHaveRows);
+  const isLoadingFurtherPage = isLoadingAutomatically || (hasMore && loading);
+  // Without rows, the list isn't called empty before further pages have loaded, or after an error.
+  const hasResult = rows !== undefined && (rows.length > 0 || !(error || isLoadingFurtherPage));
   if (!hasResult && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyProps} />;
   if (!hasResult)
     return isSection ? (
@@ -113,7 +100,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
         <VButton
           text={st('list_more')}
           loading={loading}
-          onPress={rows.length ? loadMore : searchFurther}
+          onPress={rows.length ? loadMore : continueLoading}
           style={{ marginTop: 12 }}
         />
       )}

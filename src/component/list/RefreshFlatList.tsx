@@ -19,7 +19,7 @@ interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRef
   refreshState: RefreshState;
   /** Shown with the error state. */
   error?: unknown;
-  /** Shows `HeaderRefreshing` above existing rows only after the user has asked for it. */
+  /** Hides the indicator above existing rows while they are reloaded automatically. Reloads by the user always show it. */
   hidesAutomaticRefresh?: boolean;
   /** Reloads the first page. */
   onHeaderRefresh?: () => unknown;
@@ -74,7 +74,8 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
   const isFailed = refreshState === RefreshState.Failure;
   const hasNoResult = isEmpty && (isRefreshing || isFailed);
-  // The list calls `onEndReached` only once, possibly before the next page can be loaded, which is the state `Idle`.
+  // The user has reached the end of the list while a page was loading. The list doesn't call `onEndReached` again, so the next page
+  // is loaded here, as soon as the state is `Idle`.
   const isNextPagePending = useRef(false);
   const loadNext = useEffectEvent(() => onFooterRefresh?.());
   useEffect(() => {

@@ -17,10 +17,12 @@ export const useAutoLoadMore = <Item>(
 ): [isSearching: boolean, continueSearch: () => void] => {
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
   const hasNoVisibleRows = listData?.length === 0 && hasMore;
+  /** Number of pages after which the automatic loading started, or was continued by the user. */
   const [startPage, setStartPage] = useState(pageCount);
-  // `maxPages` counts from the last page with a visible row, or from where the user continued the search. The first page, which
-  // the list loads itself, never counts.
+  // While rows are visible, nothing is loaded automatically, so the start moves on with the list. It is at least 1, as the list
+  // loads its first page itself.
   const start = hasNoVisibleRows ? startPage : Math.max(pageCount, 1);
+  // React renders again immediately with the new state.
   if (start !== startPage) setStartPage(start);
   const end = start + maxPages;
   const needsMore = hasNoVisibleRows && !error;

@@ -27,7 +27,7 @@ export const PageHeader = ({ title, end }: Props) => {
     <View style={[style.bar, { marginTop: top }]}>
       <View style={isText && style.side}>
         <TouchableOpacity
-          // A quick second tap leaves the next page, too.
+          // Accepts a quick second tap, which leaves the next page, too.
           isQuick
           aria-label={st('common_back')}
           onPress={goBack}
@@ -42,6 +42,7 @@ export const PageHeader = ({ title, end }: Props) => {
         // Titles are empty while a page loads, and views can't contain an empty string.
         <View style={style.middle}>{title || null}</View>
       )}
+      {/* Reserves the measured width of the buttons, so that a long title doesn't overlap them. */}
       <View style={isText && [style.side, style.end, { minWidth: Math.max(48, endWidth) }]}>
         <View onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)} style={style.buttons}>
           {end ?? <View style={style.back} />}

@@ -16,7 +16,7 @@ interface Props {
   actionElement?: ReactNode;
 }
 
-/** A requirement with its status. */
+/** Something that users must do before they can buy coins by card or order a payment card, such as verifying their identity. */
 export const BuyPrerequisitesCheckItem = ({ title, desc, action, actionElement }: Props) => {
   const style = useStyle(styles);
   const { green, link } = useTheme();

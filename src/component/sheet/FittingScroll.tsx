@@ -12,6 +12,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { SheetMeter } from './useFittingHeight';
 
 interface Props extends ScrollViewProps {
+  /** Reports heights to the sheet, which adapts its own height to the content. */
   report: SheetMeter['report'];
 }
 
@@ -27,7 +28,7 @@ export const FittingScroll = ({ report, contentContainerStyle, children, ...prop
   const [visibleHeight, setVisibleHeight] = useState(0);
   const [contentHeight, setContentHeight] = useState(0);
   const [isAtEnd, setAtEnd] = useState(false);
-  // Without this scroll view, the sheet gets the height for content that scrolls by itself.
+  // When this scroll view is removed, the sheet must forget its content's height. 0 stands for content that scrolls by itself.
   useEffect(() => () => report({ content: 0 }), [report]);
   const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     setAtEnd(nativeEvent.contentOffset.y + visibleHeight > contentHeight - minHiddenHeight);

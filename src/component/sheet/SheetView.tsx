@@ -82,7 +82,10 @@ interface Props {
   onClosed: () => void;
 }
 
-/** A single sheet, including its animations. Its content is measured before it opens. */
+/**
+ * A single sheet, including its animations. It is rendered below the screen first, until its content has loaded and has a height.
+ * Then it rises (`isOpen`). If that takes long, a loading indicator appears meanwhile.
+ */
 export const SheetView = ({ children, options, closesOnBack = true, ...props }: Props) => {
   const { isClosing, onClosed } = props;
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
@@ -109,7 +112,10 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
 
   const { isLate } = useLoadTimeout(300);
   const isLoadingShown = !isOpen && isLate;
-  /** While neither the sheet nor its loading indicator is visible, a tap outside is the second half of a double click. */
+  /**
+   * Whether the user can see the sheet or its loading indicator. Before that, taps outside don't close it: they were meant for the
+   * page, such as the second half of a double click on the button that opens the sheet.
+   */
   const isVisible = useRef(false);
   useEffect(() => {
     isVisible.current = isOpen || isLoadingShown;

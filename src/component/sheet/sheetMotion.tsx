@@ -2,14 +2,18 @@ import { useBottomSheet, useBottomSheetInternal } from '@gorhom/bottom-sheet';
 import { useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-// Views without content, to be placed in a sheet. They wait until the library can start its opening or closing animation.
+// Workarounds for the sheet library, which ignores or misplaces an animation that starts too early. Place these views into a sheet:
+// they render nothing, and wait until its opening or closing animation can start.
 
 interface HeightProps {
   height: number;
   onApplied: () => void;
 }
 
-/** Calls `onApplied` once the library has applied the height. A sheet that opens earlier rises to the previous height first. */
+/**
+ * Calls `onApplied` once the library has applied a new height of the sheet. Open the sheet only then: it would first rise to its
+ * old height.
+ */
 export const WaitForHeight = ({ height, onApplied }: HeightProps) => {
   const { animatedDetentsState, animatedLayoutState } = useBottomSheetInternal();
   useAnimatedReaction(
@@ -32,7 +36,9 @@ export const StartClosing = () => {
   useAnimatedReaction(
     () => {
       const isAtBottom = animatedPosition.get() === animatedDetentsState.get().closedDetentPosition;
-      return !isAtBottom && animatedAnimationState.get().nextIndex !== -1;
+      // -1 stands for the closed sheet.
+      const isAlreadyClosing = animatedAnimationState.get().nextIndex === -1;
+      return !isAtBottom && !isAlreadyClosing;
     },
     (canClose) => {
       if (canClose) scheduleOnRN(close);

@@ -20,12 +20,18 @@ const toPixels = (point: SnapPoint, screenHeight: number) =>
 /** Milliseconds without a layout event before the height is updated: one layout, or an animation, emits many. */
 const debounceTime = 30;
 
+/** Stands for the height of content that scrolls by itself, such as a long list. It has no height of its own to measure. */
+const scrollsByItself = 0;
+
 /**
- * Measures the content of a sheet. `setHeight` is the setter of a React state: undefined until the content has loaded, and 0 if it
- * scrolls by itself.
+ * Measures the content of a sheet. `setHeight` is the setter of a React state, which is undefined until the content has loaded, and
+ * can be `scrollsByItself`.
  */
 const createMeter = (setHeight: (update: (current?: number) => number | undefined) => void) => {
-  /** Heights of the sheet's body, of its scroll view, and of the scrolled content. Without a scroll view, the last two are 0. */
+  /**
+   * Heights of the sheet's body, of its scroll view (`FittingScroll`), and of the scrolled content. `content` is 0 for sheets
+   * without this scroll view, whose content scrolls by itself.
+   */
   const sizes = { body: 0, scroll: 0, content: 0 };
   let loaderCount = 0;
   let isStopped = false;
@@ -42,7 +48,7 @@ const createMeter = (setHeight: (update: (current?: number) => number | undefine
   const measure = () => {
     if (isStopped || sizes.body === 0) return;
     const surroundingHeight = sizes.body - sizes.scroll + sheetHandleHeight;
-    const measured = sizes.content === 0 ? 0 : surroundingHeight + sizes.content;
+    const measured = sizes.content === 0 ? scrollsByItself : surroundingHeight + sizes.content;
     setHeight((current) => {
       const isLoading = loaderCount > 0;
       if (current === undefined) return isLoading && !isLate ? undefined : measured;
@@ -108,9 +114,9 @@ export const useFittingHeight = (isLeaving: boolean, scrollingHeight: SnapPoint 
 
   const maxHeight = fitSheetHeight(Infinity, screenHeight);
   if (contentHeight === undefined) return { meter, height: undefined, maxHeight };
-  const scrollsByItself = contentHeight === 0;
-  const height = scrollsByItself
-    ? toPixels(scrollingHeight, screenHeight)
-    : fitSheetHeight(contentHeight, screenHeight);
+  const height =
+    contentHeight === scrollsByItself
+      ? toPixels(scrollingHeight, screenHeight)
+      : fitSheetHeight(contentHeight, screenHeight);
   return { meter, height, maxHeight };
 };

@@ -65,7 +65,8 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
   const marks = trackBallCount > 0 ? calculateMarks(trackBallCount, minValue, maxValue, stepSize) : [];
 
   const [bubbleValue, setBubbleValue] = useState(value);
-  // A new object for each touch: the effect below must also run after a tap, which leaves `isSliding` at false.
+  // Each touch sets a new object, even if `isSliding` stays false after a tap. So the effect below always runs and moves the thumb
+  // from the touched point to the value, which may be unchanged.
   const [touch, setTouch] = useState({ isSliding: false });
   const isTap = useRef(false);
   const progress = useSharedValue(value);

@@ -1,4 +1,5 @@
-// Spare: not used by any page at present. Pages ask with `showQuestion` and `AlertOb`, and explain with `showExplanation`.
+// Spare: no page uses these alerts at present, but they belong to the interface of this area, so they are kept. Pages ask with
+// `showQuestion` and `AlertOb`, and explain with `showExplanation`.
 
 import { type ComponentType, useEffect, useState } from 'react';
 import {

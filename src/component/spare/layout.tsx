@@ -1,4 +1,4 @@
-// Spare: not used by any page at present.
+// Spare: boxes, gaps and measurements for layouts. They belong to the interface of the components, but no page uses them at present.
 
 import X from 'lucide-react-native/icons/x';
 import { memo, type ReactNode, useState } from 'react';

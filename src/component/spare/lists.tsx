@@ -1,4 +1,4 @@
-// Spare: not used by any page at present.
+// Spare: belongs to the interface of this area, but no page uses it at present.
 
 import type { FlashListProps } from '@shopify/flash-list';
 import { useState } from 'react';

@@ -1,4 +1,5 @@
-// Spare: not used by any page at present. Pages open a `SheetFrame` with `openSheet`.
+// Spare: alerts in sheets. They belong to the interface of the components, but no page uses them at present: pages open a
+// `SheetFrame` with `openSheet` instead.
 
 import type { ComponentType, ReactNode } from 'react';
 import { Image, type ImageSourcePropType, Text, View } from 'react-native';

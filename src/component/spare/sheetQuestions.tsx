@@ -1,5 +1,6 @@
-// Spare: not used by any page at present. Pages use `showQuestion` with a sheet.
-// Parameters such as `_theme` are ignored, as sheets always use the current theme and language. Only the first snap point counts.
+// Spare: questions in sheets. They belong to the interface of the components, but no page uses them at present: pages call
+// `showQuestion` with a sheet instead. Parameters such as `_theme` are ignored, as sheets always use the current theme and language.
+// Of the `snapPoints`, which are heights of the sheet, only the first one counts.
 
 import { type ReactNode, useState } from 'react';
 import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
@@ -53,7 +54,7 @@ export const destroy = () => openAlert.unsubscribe();
 
 /**
  * Shows an alert whose buttons call the given actions, and replaces the previous one. With one button, closing the alert in any
- * way counts as pressing the button. The returned observable completes immediately, without the user's answer.
+ * way counts as pressing the button. The returned observable never emits the user's answer: use the actions, or `CommonAlertSheet`.
  */
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = noop } = options;

@@ -1,4 +1,4 @@
-// Spare: not used by any page at present.
+// Spare: other styles of the app's sliders. They belong to the interface of the components, but no page uses them at present.
 
 import { memo } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';

@@ -1,4 +1,4 @@
-// Spare: not used by any page at present.
+// Spare: parts for tabs with pages. They belong to the interface of the components, but no page uses them at present.
 
 import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';

@@ -15,7 +15,7 @@ interface SliderBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A single word would be broken if it doesn't fit, and so would words joined by non-breaking spaces. */
+/** Whether a title has no space at which it could wrap to a second line. Non-breaking spaces (`\u00A0`) don't count. */
 const isUnbreakable = (title: string) => !/[^\S\u00A0]/.test(title);
 
 /** Average letter width in pixels at the normal font size. */

@@ -3,8 +3,8 @@ import { AccessibilityInfo, Platform, Text, type TextProps } from 'react-native'
 import { type LiveRegion, liveRegion, useAnnounceOnce } from './useAnnounceOnce';
 
 /**
- * VoiceOver doesn't announce text that appears by itself, so a new text is announced here. If the text contains live figures, it
- * is only announced again when `about` changes.
+ * Announces a new text on iPhones, whose screen reader ignores texts that appear by themselves. Elsewhere, `errorAnnouncement` does
+ * this. Pass `about` if the text contains a live figure, such as a price: the text is then announced again only if `about` changes.
  */
 export const useAnnouncement = (text: string | undefined, about = text) => {
   // `_about` is unused: it only makes `about` a dependency of the effect.
@@ -22,16 +22,14 @@ interface Props extends Omit<TextProps, 'role' | 'children'> {
   children: string | undefined;
   /** False while the same element shows a normal text. */
   isError?: boolean;
-  /**
-   * Identifies the error if the text also contains a live price. The text is announced when this changes, not on every price
-   * update.
-   */
+  /** Identifies the error if its text contains a live figure: see `useAnnouncement`. */
   about?: string;
 }
 
 /** An error message that is also announced by screen readers. */
 export const ErrorText = ({ children, isError = true, about, ...text }: Props) => {
-  // Android and browsers read each change of a live region, so it is turned off once `about` has been announced.
+  // Android and browsers would read the text again on each change of the live figure. `useAnnounceOnce` prevents that: it lets them
+  // announce a new `about`, and then turns the announcements off.
   const liveProps = useAnnounceOnce(about);
   const announcement = about === undefined ? errorAnnouncement : { ...errorAnnouncement, ...liveProps };
   useAnnouncement(isError ? children : undefined, isError ? about : undefined);

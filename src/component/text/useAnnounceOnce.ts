@@ -9,12 +9,13 @@ export const liveRegion = (isLive: boolean): LiveRegion =>
     ? { 'aria-live': isLive ? 'polite' : 'off' }
     : { accessibilityLiveRegion: isLive ? 'polite' : 'none' };
 
-/** Screen readers notice a change within this time, in milliseconds. */
+/** Milliseconds for which a text stays a live region. Screen readers notice its new content within this time. */
 const announceTime = 500;
 
 /**
- * For text with live figures. It is announced when `about` changes, for example when the user types. After that it is only read
- * when focused. Without `about`, nothing is announced.
+ * For texts with live prices, which would be announced every second. Instead, screen readers announce the text once whenever
+ * `about` changes. For example, `about` is the amount that the user has entered, and the text its current value. Without `about`,
+ * nothing is announced.
  */
 export const useAnnounceOnce = (about: string | undefined): LiveRegion => {
   const [announced, setAnnounced] = useState<string>();

@@ -26,20 +26,21 @@ export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
   const st = useStr();
   const [address, setAddress] = useState(url);
   const host = readWebLink(address)?.host;
-  // Refers to the current page. `isOwn` and `isIncognito` of `WebViewPage` depend on the first one instead.
-  const isOwn = isOwnPage(address);
-  // Browsers hide the address after navigation, so it is empty. Our own pages only lead to each other there.
-  const showsTitle = isOwn || (!address && isOwnPage(url));
+  const isFirstPageOwn = isOwnPage(url);
+  const isCurrentPageOwn = isOwnPage(address);
+  // In browsers, the address is unknown (empty) after navigation. If the first page is our own, so is the current one, as its links
+  // to external sites are blocked.
+  const showsTitle = isCurrentPageOwn || (!address && isFirstPageOwn);
   const header = showsTitle && title ? title : (host ?? st('web_page_unknown'));
   return (
     <View style={style.page}>
       <PageHeader title={header} />
       <WebViewPage
         url={url}
-        isOwn={isOwnPage(url)}
-        isIncognito={!isOwnPage(url)}
+        isOwn={isFirstPageOwn}
+        isIncognito={!isFirstPageOwn}
         onAddress={setAddress}
-        onMessageCallback={isOwn ? onMessageCallback : undefined}
+        onMessageCallback={isCurrentPageOwn ? onMessageCallback : undefined}
       />
     </View>
   );

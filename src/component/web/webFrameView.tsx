@@ -59,12 +59,14 @@ export const WebFrameView = ({
       // Addresses outside this list would open in other apps, without a call of the function below.
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}
       onShouldStartLoadWithRequest={(request) => {
-        // The address at which navigation ends is reported, but never opened.
+        // `landing` is the address to which an external site redirects when the user is done there, such as after connecting an
+        // account. It is reported to the caller, but never opened.
         const hasLanded = landing !== undefined && request.url.startsWith(landing);
         if (hasLanded) {
           onMove(request);
           return false;
         }
+        // Links from our own pages to other sites open in the browser: inside the app, those sites could use the camera.
         const host = readWebLink(request.url)?.host;
         const isExternal = host !== undefined && !isOwnHost(host);
         const opensInBrowser = isOwn && request.isTopFrame && isExternal;

@@ -3,13 +3,14 @@ import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import type { EarnProduct } from '@/earn/terms';
 import { type PortfolioPart, sumOf } from './parts';
 
+/** The fee for redeeming a part decreases with the time since the last investment in it. */
 export interface InvestmentTimes {
   /** Time of the last investment in each part in milliseconds, by product id. The full fee applies to parts without one. */
   investmentTimes?: ReadonlyMap<string, number>;
   now: number;
 }
 
-/** Maximum fee for redeeming amounts from several parts. */
+/** Maximum fee for redeeming amounts from several parts of a portfolio. */
 export const maxFeeOfParts = (
   lines: readonly { part: PortfolioPart; amount: string }[],
   { investmentTimes, now }: InvestmentTimes,

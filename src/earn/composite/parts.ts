@@ -12,7 +12,7 @@ export interface PortfolioPart {
   coupon?: BonusCoupon;
 }
 
-/** Rules and rates of arbitrage products: all parts are of this kind. */
+/** Rules and rates of arbitrage products. A portfolio has no other kinds of products. */
 export const kind = earnKinds[StakingModuleTag.fsArbitrageV2];
 
 export const limitsOf = ({ product, userProduct }: PortfolioPart): { invest: Limits; redeem: Limits } =>
@@ -32,8 +32,9 @@ export const hasInvestment = (part: PortfolioPart): boolean => investedInPart(pa
 export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.sum(0, ...amounts);
 
 /**
- * Replaces the weights of a rebalanced portfolio by those of the user's money. They differ from a new investment until the next
- * rebalancing. Without an investment, or while it is unknown, the parts are returned as they are.
+ * Replaces the weight of each part by its share of the money that the user has already invested. The original weights apply to
+ * new investments, and to the user's money only after the next rebalancing. Without an investment, or while it is unknown, the
+ * parts are returned as they are.
  */
 export const withUserWeights = (parts: readonly PortfolioPart[]): readonly PortfolioPart[] => {
   const total = sumOf(parts.map(investedInPart));

@@ -4,9 +4,11 @@ import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type PortfolioPart, investedInPart } from './parts';
 
-/** Sort keys for lists of parts. */
+/** Sort keys for lists of parts: the products in which a portfolio invests. */
 export const SortKey = {
+  /** The funding rate, always highest first: the initial order of lists without a column for it. */
   fee24hRate: 'fee_24h_rate',
+  /** The same rate in lists with a column for it, where the user can reverse the order. */
   fundingRate: 'latest_funding_rate',
   apr24h: 'apr_24h',
   nextApr: 'next_apr',
@@ -18,7 +20,6 @@ export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 /** Initial order: by the funding rate, highest first. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
-// `fee_24h_rate` and `latest_funding_rate` both sort by it, but only the latter can be reversed.
 const fundingRateOf = ({ product }: PortfolioPart) => product.product_funding_rate?.latest_rate;
 const values: Record<SortKey, (part: PortfolioPart) => Numeric | undefined> = {
   fee_24h_rate: fundingRateOf,
@@ -32,16 +33,16 @@ const values: Record<SortKey, (part: PortfolioPart) => Numeric | undefined> = {
 const compareBy = (value: (typeof values)[SortKey]) => (a: PortfolioPart, b: PortfolioPart) =>
   compareNumbers(value(a), value(b));
 
-/**
- * Sorts parts by a key. `fee_24h_rate` ignores `method` and always starts with the highest, for lists without a column for it. If
- * `apr_24h` is sorted ascending, the next rate decides between equal parts.
- */
+/** Sorts parts by a key. */
 export const sortParts = (
   parts: readonly PortfolioPart[],
   { key, method }: Sorting<SortKey>,
 ): PortfolioPart[] => {
   const compare = compareBy(values[key]);
-  if (method !== SortMethod.asc || key === SortKey.fee24hRate) return parts.toSorted((a, b) => compare(b, a));
+  const isDescending = method !== SortMethod.asc || key === SortKey.fee24hRate;
+  if (isDescending) return parts.toSorted((a, b) => compare(b, a));
+  if (key !== SortKey.apr24h) return parts.toSorted(compare);
+  // Parts with the same rate of the last 24 hours are sorted by their next rate. Only the ascending order does this.
   const compareNextRates = compareBy(values.next_apr);
-  return parts.toSorted((a, b) => compare(a, b) || (key === SortKey.apr24h ? compareNextRates(a, b) : 0));
+  return parts.toSorted((a, b) => compare(a, b) || compareNextRates(a, b));
 };

@@ -84,7 +84,10 @@ export const bonusOf = (
     .div(365)
     .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);
 
-/** The coupon with its average effect on an investment, as it raises the interest of at most `max_amount`. */
+/**
+ * The coupon with its average effect on an existing investment, as it raises the interest of at most `max_amount`: with a maximum
+ * of 100 and 400 invested, a `bonus_rate` of 0.2 becomes 0.05.
+ */
 export const averagedCoupon = (
   coupon: BonusCoupon | undefined,
   invested: Numeric,
@@ -95,8 +98,9 @@ export const averagedCoupon = (
 };
 
 /**
- * Yearly rate of a new investment. A coupon raises the rate up to its maximum amount only, which applies to all money in the product,
- * including what the user has `invested` before. `rateWith` returns the rate with the coupon, or without one.
+ * Yearly rate of an additional investment. What the user has `invested` in the product before uses up the coupon's maximum amount
+ * first: with a maximum of 100 and 80 invested, the coupon raises the rate of only 20 of the new `amount`. `rateWith` returns the
+ * rate with the coupon, or without one.
  */
 export const rateOfInvestment = <Rate extends SafeDecimal | undefined>(
   rateWith: (coupon?: BonusCoupon) => Rate,

@@ -1,7 +1,7 @@
 import { compareNumbers } from '@/earn/products/compareNumbers';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
-import { expectedRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
+import { expectedRateOf, lastDayRateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { averagedCoupon } from './couponTerms';
@@ -29,9 +29,11 @@ const averageRateOf = (
 };
 
 /**
- * Current yearly rate that the user gets, coupons included, as a fraction. Undefined if unknown. For the expected rate of
- * arbitrage products, see `calcFsaApr`. `invested`: the user's investment in a product without parts, as a coupon can have a
- * maximum amount.
+ * Current yearly rate that the user gets for a product, coupons included, as a fraction. Undefined if unknown. For a portfolio, it
+ * is the average of the parts in which the user has invested. For the expected rate of arbitrage products, see `calcFsaApr`.
+ *
+ * `invested`: the user's investment in a product without parts. Coupons can have a maximum amount, and raise the rate of larger
+ * investments less.
  */
 export const userRateOf = (
   tag: StakingModuleTag,
@@ -41,17 +43,20 @@ export const userRateOf = (
 ): SafeDecimal | undefined => {
   const couponOf = ({ product_id }: EarnProduct, amount: Numeric) =>
     averagedCoupon(coupons?.get(product_id), amount);
-  const rate = earnKinds[tag].yearlyRate(product, couponOf(product, invested));
-  if (!rate) return undefined;
+  const productRate = earnKinds[tag].yearlyRate(product, couponOf(product, invested));
+  if (!productRate) return undefined;
   const { composite_products: parts = [] } = product;
-  const averageRate = averageRateOf(parts, (part) => rateOfPart(part, couponOf(part, principalOf(part))));
-  return averageRate ?? rate;
+  const averageRate = averageRateOf(parts, (part) =>
+    lastDayRateOfPart(part, couponOf(part, principalOf(part))),
+  );
+  // Products without parts, and portfolios in which the user hasn't invested, have no average.
+  return averageRate ?? productRate;
 };
 
 /**
- * The expected rate of an arbitrage product, coupons included. That of a portfolio is the average of the user's investments in its
- * parts. Without any, it is the rate of the part with the highest one, which gets new investments. For `invested`, see
- * `userRateOf`.
+ * The yearly rate that an arbitrage product is expected to earn until its next profit, coupons included, as a fraction. For a
+ * portfolio, it is the average of the parts in which the user has invested. Without an investment, it is the highest rate of a
+ * part, as new investments go there. For `invested`, see `userRateOf`.
  */
 export const calcFsaApr = (
   product: EarnProduct,

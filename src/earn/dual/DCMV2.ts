@@ -130,7 +130,10 @@ export const readRedeemed = (response: unknown): RedeemReply => {
   return { status, currentRefundInfo: currentPayout ? readRedemption(currentPayout) : undefined };
 };
 
-/** Service for single dual investments. */
+/**
+ * Requests for dual investments. The user invests one coin of a pair, such as BTC/USDT, at a strike price. At the end, it is paid
+ * back with interest, or converted to the other coin. The "side" of an investment is the invested coin.
+ */
 export const DCMV2 = {
   /** Products suggested by the exchange, from the older host. Unused: the app calls `queryTakeProfitProductsV2`. */
   queryTakeProfitProducts: () =>

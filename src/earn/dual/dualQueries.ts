@@ -31,7 +31,10 @@ export const emptyListReason = (error: unknown): ListState | undefined => {
   return Object.entries(stateByErrorCode).find(([knownCode]) => knownCode === code)?.[1];
 };
 
-/** Current yield of a product, the only id in `product_ids`. Undefined if the product no longer exists. */
+/**
+ * Current yield of a product, which the server calls its price. `product_ids` must be a single id. Emits `undefined` if the product
+ * no longer exists.
+ */
 export const getDualCoinPriceData = (base: string, product_ids: string, is_vip = false) =>
   requestWithRetry(() => DCMV2.queryProductPrice({ base, product_ids, is_vip }), {
     name: 'queryProductPrice',

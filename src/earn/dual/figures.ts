@@ -8,7 +8,7 @@ import { DualCoinType } from './terms';
 /** Shown in place of unknown values. */
 export const unknownText = '--';
 
-/** A calculated amount with its coin. `Figure` of `bot/card` is the formatted value on a card. */
+/** A calculated amount with its coin. */
 export interface CoinValue {
   /** Decimal string, or "--". */
   value: string;
@@ -72,14 +72,15 @@ export const yearText = (rate?: Numeric): string =>
 export const yearlyPercent = (...earned: Parameters<typeof yearlyOf>): string =>
   yearText(yearlyOf(...earned));
 
-interface Sides {
+/** The two coins of a pair, of which the user invests one. `currency` is the quote coin. */
+interface Pair {
   base: string;
   currency: string;
   base_precision?: number;
   currency_precision?: number;
 }
-/** The invested coin of a side, and the number of decimals to show. The quote coin if the side is unknown. */
-export const sideOf = (pair: Sides, type: DualCoinType | 'unknown' | undefined) =>
+/** The coin that the user invests, and the number of decimals to show. The quote coin if `type` is unknown. */
+export const investedCoinOf = (pair: Pair, type: DualCoinType | 'unknown' | undefined) =>
   type === DualCoinType.base
     ? { coin: pair.base, decimals: pair.base_precision ?? 8 }
     : { coin: pair.currency, decimals: pair.currency_precision ?? 8 };

@@ -2,16 +2,19 @@ import { type Data, definePartialRecord, requireList, text, toRecordList } from 
 import { filterProduct as withCalculatedRates } from './products/annualized';
 import { type DualCoinType, type DualProduct, readProducts, side } from './terms';
 
-// Products as the server groups them: by pair, and by the coin that the user invests.
+// A dual investment pays back the invested coin with interest, or converted to the other coin of a pair at a fixed price. The
+// server groups these products by pair, and by the coin that the user invests.
 
-/** `quote` is the currency of the index price, such as US dollars, and `currency` the coin for which `base` is exchanged. */
 export interface DualPair {
+  /** The coin that is sold or bought at the fixed price, such as BTC. */
   base: string;
+  /** Currency of the index price, such as "USDXO" for US dollars. Not the coin that pays for `base`: see `currency`. */
   quote: string;
+  /** The coin that pays for `base`, such as USDT. */
   currency: string;
 }
-/** Products of a pair are grouped by the coin that the user invests. */
 export interface DualGroup extends DualPair {
+  /** Whether the user invests `base` or `currency`. */
   dual_type: DualCoinType;
 }
 export const readPair = definePartialRecord({
@@ -21,10 +24,11 @@ export const readPair = definePartialRecord({
   dual_type: side(),
 });
 
-/** Suggested products of one pair and side. */
+/** Products of one group that the exchange suggests. */
 export interface TakeProfitGroup extends Partial<DualGroup> {
   smart_list?: DualProduct[];
 }
+/** A group that has products, without these. */
 export interface DualShowGroup extends Partial<DualGroup> {
   /** Position of the group in lists. */
   sort: number;
@@ -40,10 +44,13 @@ export const productsIn = (products: unknown): DualProduct[] =>
 /** Throws if the response has no list, whereas `productsIn` returns an empty one. */
 export const requireProducts = (response: unknown) => productsIn(requireList(response, 'products'));
 
-/** Whether the pair and the side are known. */
+/** Whether the pair and the invested coin are known. */
 export const isCompleteGroup = <Group extends Partial<DualGroup>>(group: Group): group is Group & DualGroup =>
   Boolean(group.base && group.quote && group.currency && group.dual_type);
-/** The group as reported by the server. If its pair is missing, its products are grouped by their own pairs and sides. */
+/**
+ * Adds `products` to the group that the server has sent with them. If the group's pair is missing, the products are grouped
+ * by the pairs and invested coins in their own records.
+ */
 export const groupsWithPairs = (
   group: Data,
   products: DualProduct[],

@@ -61,8 +61,8 @@ export const changeLoan = (
       const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);
       /** The loan that the user confirms. */
       const confirmed: { order?: SLendOrder } = {};
-      // `check` runs this twice. Now, it loads the loan to confirm, if the operation is still possible. Right before the request, it
-      // compares the loan with the confirmed one.
+      // `check` calls this function now, and again right before the request. The first call stores the loan that the user will
+      // confirm. The second call compares the latest loan with it.
       await check(async () => {
         const latest = await firstValueFrom(read());
         if (!isAsGoodAsConfirmed(confirmed.order ?? latest, latest, choice.operation)) {
@@ -71,7 +71,8 @@ export const changeLoan = (
         }
         confirmed.order ??= latest;
       });
-      // Undefined if the check failed while an earlier request is unanswered: `send` then searches for its result.
+      // Without a loan, the check has failed, but an earlier request for the same operation has no response yet. There is nothing to
+      // confirm then, as `send` only looks for the result of that request.
       if (confirmed.order) await askUser(confirm(confirmed.order));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),

@@ -12,7 +12,10 @@ export const offersPollInterval = 10_000;
 const permissionKey = ['structuredLoanPermission'];
 export const refetchLoanPermission = () => queries.refresh(permissionKey);
 
-/** Whether the user may take out loans. An empty string for guests and while loading, an error text if loading failed. */
+/**
+ * Whether the user may take out loans: `true` or `false` once it is known, and a text until then. The text is the error if loading
+ * failed, and otherwise empty, as for guests.
+ */
 export const useSLendPermission = (isEnabled = true): boolean | string => {
   const { data, error } = useQuery({
     key: permissionKey,
@@ -38,7 +41,10 @@ export const useSLendCoins = () => {
 const offersKey = ['structuredLoanProducts'];
 export const refetchLoanOffers = () => queries.refresh(offersKey);
 
-/** Offers for loans with this collateral coin. An empty response keeps the last known ones. */
+/**
+ * Offers for loans with this collateral coin. If a response lacks the products or the loan-to-value ratios (`modeRules`), the last
+ * known ones stay, so the form doesn't lose what the user has selected.
+ */
 const offersFor = (base: string): ServerQuery<SLendOffers> => ({
   key: [...offersKey, base],
   queryFn: () =>

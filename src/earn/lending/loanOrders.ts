@@ -74,7 +74,10 @@ const isSettling = ({ settle_state }: SLendOrder) =>
 /** Whether the order changes its state by itself within moments, so that polling starts. */
 const isPending = (order: SLendOrder) =>
   order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
-/** Only loans that were paid out end the polling early: cancelled and rejected ones reach the time limit. */
+/**
+ * Whether to continue polling after a response. A loan that was paid out ends it. Cancelled and rejected loans don't: they are
+ * polled until the time limit.
+ */
 const needsFurtherPolling = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 
 /** The orders with their current states. Pending ones are polled for up to three minutes. */

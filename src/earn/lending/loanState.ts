@@ -2,8 +2,8 @@ import { now } from '@/network/clock/now';
 import { SLendInvestStatus, type SLendOrder, type SLendTransaction } from './StructuredLendApi';
 
 /**
- * `close` repays a running loan early, `repay` an overdue one. `collect` returns the collateral of a repaid loan, or what is left
- * of it after a liquidation.
+ * What users can do with a loan, for which they have deposited coins as collateral. `close` repays a running loan early, `repay` an
+ * overdue one. `collect` returns the collateral of a repaid loan, or what is left of it after a liquidation.
  */
 export type LoanOperation = 'close' | 'repay' | 'collect';
 
@@ -22,8 +22,8 @@ const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 
 const statesWithDebt: ReadonlySet<SLendOrder['settle_state']> = new Set(['UNSETTLED', 'DEFAULT', 'unknown']);
 /**
- * Whether the user has nothing to pay any more, also while a repayment or liquidation is in progress. Its record can still
- * contain the amount. After the collateral was collected (`collect_time`), the server can omit it.
+ * Whether the user has nothing to pay any more. `repay_amount` alone doesn't show this: the server can still send the old amount
+ * while a repayment or liquidation is in progress, and can omit it after the user has collected the collateral.
  */
 export const isNothingDue = ({ collect_time, repay_amount, settle_state }: SLendOrder): boolean =>
   Boolean(collect_time) || Number(repay_amount) === 0 || !statesWithDebt.has(settle_state);
@@ -37,7 +37,7 @@ export const isPaidOut = (order: SLendOrder): boolean =>
   order.investment_state === SLendInvestStatus.FILLED ||
   (order.investment_state === 'unknown' && isOwed(order));
 
-/** The liquidation of the collateral, with the fields that are known. Undefined if there was none. */
+/** The liquidation, which sells the collateral, with the fields that are known. Undefined if there was none. */
 export const collateralSaleOf = ({
   settle_state,
   transactions,

@@ -32,6 +32,7 @@ interface Loan {
 
 /** Throws if the loan's terms have become worse than displayed, or if the price of the collateral has moved. */
 const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => {
+  // `requireLivePrice` only returns the price. The other terms of the same response are stored here.
   let latest: SLendProduct | undefined;
   let latestRule: ModeRule | undefined;
   const price$ = StructuredLendApi.getProducts(product.base).pipe(
@@ -73,7 +74,7 @@ const findLoan = (
           findCreatedRecord(
             [...runningOrders, ...pastOrders],
             sentRequest,
-            // `requestId` repeats `id`, as loans don't contain the request id.
+            // Loans don't contain the id of their request. `requestId` is then the same field as `id`.
             { id: 'order_id', requestId: 'order_id', time: 'create_time' },
             { coin, amount, auto_repay },
           ),
@@ -95,7 +96,10 @@ export const loanDedupeKeyOf = ({
   isAutoRepaid: boolean;
 }) => ({ product_id: product?.product_id, amount, mode: rule?.mode, auto_repay: isAutoRepaid });
 
-/** The sequence number of the first attempt, or else `latest`: with another number, a retry would be a second loan. */
+/**
+ * The server identifies a new loan by a sequence number. A retry has to send that of the first attempt, as it would otherwise take
+ * out a second loan. `latest` is for first attempts.
+ */
 const sequenceNumberOf = async (requestId: string, latest: string | undefined) => {
   const sequenceNumber = valueBeforeRequest(newLoanLockKey, requestId) ?? latest;
   if (sequenceNumber) await saveValueBefore(newLoanLockKey, requestId, sequenceNumber);
@@ -113,7 +117,6 @@ export const takeLoan = (loan: Loan) => {
     precondition: noPrecondition('`checkOffer` compares the terms and the price in one request'),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
-      // The server requires a number of its own for each new loan, besides the request id.
       const latestNumber = await firstValueFrom(StructuredLendApi.getSLendSqNum());
       const created = await send<unknown>(
         (requestId) =>

@@ -42,6 +42,7 @@ const redemptionProblem = ({ amount, limits, coin, decimals }: Input): string | 
   if (!holding.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
   // The whole holding can be redeemed even if it is below the minimum.
   if (amount.equals(holding)) return undefined;
+  // Otherwise, a minimum must stay invested. If that leaves too little to redeem, only the whole holding can be redeemed.
   const maxPart = holding.minus(orDefault(limits.minRemainder, 0));
   const range = rangeTexts(limits, coin, decimals);
   if (maxPart.lessThan(min) || !maxPart.greaterThan(0))
@@ -54,7 +55,7 @@ const redemptionProblem = ({ amount, limits, coin, decimals }: Input): string | 
 };
 
 const investmentProblem = ({ amount, limits, coin, decimals }: Input): string | undefined => {
-  // The limit can be the user's own, while the product isn't sold out.
+  // The text doesn't say "sold out": perhaps only this user has reached their limit.
   if (hasNoCapacity(limits)) return $st('earn_limit_reached');
   const [min, max] = [orDefault(limits.min, 0), orDefault(limits.max, Infinity)];
   if (!isWithin(amount, min, max)) {

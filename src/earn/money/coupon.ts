@@ -30,7 +30,10 @@ const sendCoupon = (
       ),
   );
 
-/** Reports for how long the coupon is valid, or "--" if the response lacks that. Rejections have the texts of investments. */
+/**
+ * Shows for how long the coupon raises the interest, or "--" if the response lacks that. Error texts are the same as for a rejected
+ * investment.
+ */
 const reportAppliedCoupon = (outcome: ChangeOutcome<BonusCoupon | undefined>) => {
   const expiry = outcome.status === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
   reportEarnOutcome(
@@ -42,11 +45,12 @@ const reportAppliedCoupon = (outcome: ChangeOutcome<BonusCoupon | undefined>) =>
 interface Application {
   coupon: Pick<BonusCoupon, 'txid'>;
   productId: string;
-  /** Kind of the product. The parts of portfolios, for which callers omit it, are arbitrage products. */
+  /** Kind of the product. Default: arbitrage, as all parts of a portfolio are arbitrage products. */
   tag?: StakingModuleTag;
   onOutcome?: (outcome: ChangeOutcome<BonusCoupon | undefined>) => void;
 }
 
+/** Uses a bonus coupon, which raises the interest rate of a product for some days. */
 export const applyCoupon = ({
   coupon: { txid },
   productId,

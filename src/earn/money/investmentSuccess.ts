@@ -6,7 +6,7 @@ import { activeCoupons } from '@/earn/coupons/couponList';
 import { rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { earnsNothing, rateOfPart } from '@/earn/products/yearlyRates';
+import { earnsNothing, lastDayRateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -39,9 +39,10 @@ const yearlyInterestOf = (
     const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
     if (earnsNothing(part ?? product)) return 0;
     const rateWith = (coupon?: BonusCoupon) => {
-      const rate = part ? rateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon);
+      const rate = part ? lastDayRateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon);
       return new SafeDecimal(orNaN(rate));
     };
+    // A coupon raises the rate of a limited amount only. What the user has invested before counts towards it.
     const { amount: investedBefore } = holdingOf(part ?? product, holdings);
     return rateOfInvestment(rateWith, coupons?.get(product_id), amount, investedBefore).times(amount);
   };

@@ -50,10 +50,11 @@ const sendSingleOrder = (
 ): Promise<unknown> =>
   send<unknown>(
     (unique_id) => doStake({ ...order, unique_id, repeat, module_tag: tag }),
-    // If the response is lost, this searches the user's records for the investment.
+    // Only called if the response is lost: searches the user's records for the investment, so that it isn't sent twice.
     (sentRequest) =>
       findRecord(tag, 'stake', order, sentRequest).pipe(
-        // After a complete redemption, repeating the investment is a new request. `left_amount` is undefined if omitted.
+        // If the user has redeemed the whole investment since, the same one again is a new request, which `CancelledSince` allows.
+        // The server can omit `left_amount`.
         map((found) => (found && Number(found.left_amount) === 0 ? new CancelledSince(found) : found)),
       ),
     { name: 'stake', createsRecord: true },
@@ -70,7 +71,7 @@ const sendBatch = (
   const batchKey = `earn/batch/${portfolioId ?? firstOrder.product_id}`;
   return send<unknown>(
     (unique_id) =>
-      // Stores the first order of the batch before sending it, to find its record after a lost response.
+      // Stores the first order on the device before the batch is sent, to find its record after a lost response.
       defer(() => saveValueBefore(batchKey, unique_id, `${firstOrder.product_id} ${firstOrder.amount}`)).pipe(
         switchMap(() =>
           doStakeBatch({
@@ -80,8 +81,9 @@ const sendBatch = (
           }),
         ),
       ),
+    // Only called if the response is lost, like the search for a single order.
     ({ id, since }) => {
-      // A repeated batch can differ, so search for the stored order of the original one.
+      // The user may have repeated the batch with other amounts, so this searches for the stored order of the first attempt.
       const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
         valueBeforeRequest(batchKey, id)?.split(' ') ?? [];
       const sentRequest = { id: orderIdInBatch(id, 0), since };

@@ -27,8 +27,8 @@ const productsWithMoney = async (tag: StakingModuleTag): Promise<string[]> => {
 };
 
 /**
- * Redeemed products whose profit is claimed after the redemption: those in `withProfit`, or all if it is `true`, and in any case
- * those that the redemption has emptied.
+ * Selects the redeemed products whose profit is paid out, too. The user chooses this for all of them (`withProfit: true`) or for
+ * some (a list of ids). Products that contain no money after the redemption always pay out their profit.
  */
 export const productsToClaim = async (
   tag: StakingModuleTag,
@@ -39,7 +39,7 @@ export const productsToClaim = async (
   const selectIds = async () => {
     if (withProfit === true) return redeemedIds;
     const requestedIds = withProfit || [];
-    // If the holdings can't be read, only the requested profit is claimed.
+    // If the holdings can't be read, all products count as containing money, so only the requested profit is claimed.
     const idsWithMoney = new Set(await productsWithMoney(tag).catch(() => redeemedIds));
     return redeemedIds.filter((id) => !idsWithMoney.has(id) || requestedIds.includes(id));
   };

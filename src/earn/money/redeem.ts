@@ -20,11 +20,14 @@ import { reinvestFollowUp } from './reinvest';
 import { reportEarnOutcome } from './reportEarnOutcome';
 import { runOptionalStep, type TransactionResult } from './runOptionalStep';
 
+// Redeems money from earn products, such as savings, staking and arbitrage. A portfolio consists of several arbitrage products.
+// When the user changes one, money is redeemed from some of its parts, and then invested in others.
+
 interface Redemption {
   tag: StakingModuleTag;
   /** The product as the form displayed it. */
   displayedProduct: EarnProduct;
-  /** All lines are redeemed together. Lines without an amount are ignored. */
+  /** Products with the amounts to redeem, all at once. Lines without an amount are ignored. */
   lines: readonly Line[];
   /** The portfolio, if the lines are its parts. */
   portfolioId?: string;
@@ -121,7 +124,8 @@ export const redeem = async ({
   const newOrders = ordersOf(reinvestedLines);
   // All orders are redeemed together, so one of them is enough to find the redemption.
   const [redeemed] = orders;
-  // Only runs if the response to the redemption is lost, and then offers to invest the money.
+  // For a portfolio change whose redemption gets no response. Once its record is found, the user is asked to invest the money. If
+  // the response arrives, the steps below invest it.
   const reinvestment =
     portfolioId && redeemed && newOrders.length
       ? createFollowUp(reinvestFollowUp, {

@@ -22,13 +22,17 @@ interface Reinvestment {
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** Offers to invest money whose redemption is found after a lost response. */
+/**
+ * Completes a portfolio change that was interrupted after the redemption, because the response was lost or the app was closed. When
+ * the redemption is found, the user gets a message with a button to invest the money.
+ */
 export const reinvestFollowUp = defineFollowUp({
   kind: 'earn.reinvest',
   find: ({ redeemed }: Reinvestment, sent) =>
     // The next step needs no data of the record, only that it exists.
     findRecord(tag, 'unstake', redeemed, sent).pipe(map((found) => found && true)),
   nameOf: () => $st('fsa_composite_change'),
+  // Whether the investments are still missing: "risky" shows the button, "nothing" doesn't.
   remaining: async ({ compositeId: portfolioId, next, since }) => {
     // The first page, with 50 records.
     const history = getUserStakingHistory(portfolioId, StakingOpType.STAKE, 1, 50, tag);
@@ -44,7 +48,10 @@ export const reinvestFollowUp = defineFollowUp({
       );
     return next.every(isInvested) ? 'nothing' : 'risky';
   },
-  stateOf: (_, __, isDue) => $st(isDue ? 'earn_money_in_balance_unknown' : 'fsa.change.portfolio.success'),
+  // `isDue`: the message has the button.
+  stateOf: (_data, _reply, isDue) =>
+    $st(isDue ? 'earn_money_in_balance_unknown' : 'fsa.change.portfolio.success'),
+  // Called when the user presses the button.
   run: async ({ compositeId: portfolioId, next }) => {
     // The app doesn't send the investments itself, but opens the form with the same amounts.
     const amount = SafeDecimal.sum(0, ...next.map((order) => order.amount)).toFixed();

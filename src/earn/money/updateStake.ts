@@ -48,16 +48,18 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
     precondition: noPrecondition('sets whether the stake repeats, whichever was set'),
     steps: async (setting, { send }) => {
       await sendRenewal(send, tag, productId, setting);
-      // If this request fails, the term is calculated.
+      // If this request fails, the current term is calculated from the displayed stake.
       const stakes = await queries
         .fetch({ ...runningStakes(tag, product), staleTime: 0 })
         .catch(() => [termAt(stake, now())]);
       return stakes.find(({ txid }) => txid === setting.txid);
     },
     onOutcome: (outcome) => {
-      const latest = outcome.status === 'accepted' && !repeat ? outcome.reply : undefined;
-      // Too late: the stake was renewed before the request arrived.
-      if (latest && latest.end > stake.end && !latest.mayHaveEnded) reportNewTerm(latest.end);
+      const latestStake = outcome.status === 'accepted' && !repeat ? outcome.reply : undefined;
+      // The user turned the renewal off too late if the stake now ends later than displayed: a new term had already started.
+      // `mayHaveEnded`: the server omits whether it has.
+      if (latestStake && latestStake.end > stake.end && !latestStake.mayHaveEnded)
+        reportNewTerm(latestStake.end);
       // 'Invest' only selects the texts for errors.
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);
     },

@@ -10,10 +10,16 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, rawToken, sendQuery } from '@/network/request/requests';
-import { type ArbitrageBot, type CoinAmount, getFSCoinsTotalUSDT } from './property';
+import { type CoinAmount, getFSCoinsTotalUSDT } from './coinTotals';
+import type { ArbitrageBot } from './property';
+
+// Profits and investments of the user's arbitrage bots, which hold a coin and short its perpetual to earn funding fees.
 
 const [usdtBotType, coinBotType] = ['fsa', 'cm_fsa'];
-/** Bots pay profits in the coin in which their perpetual is settled: BTC for ETH/BTC. */
+/**
+ * Bots pay profits in the coin in which their perpetual is settled. This is the quote coin, except for coin-margined perpetuals,
+ * which are settled in the base coin.
+ */
 const payoutCoinOf = ({ hm_order_type, base, quote }: ArbitrageBot) =>
   hm_order_type === coinBotType ? base : quote;
 
@@ -25,7 +31,7 @@ export const payoutCoinsOf = (bots: readonly ArbitrageBot[] = []): string[] => [
 const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
 
 /** Investment in USDT of the running bots that pay in `payoutCoin`. */
-export const investmentPaidIn = (payoutCoin: string, bots: readonly ArbitrageBot[]): number =>
+export const investmentOfBotsPayingIn = (payoutCoin: string, bots: readonly ArbitrageBot[]): number =>
   sumOf(bots.filter((bot) => payoutCoinOf(bot) === payoutCoin).map(({ investment }) => investment));
 
 const { ask: queryArbitrage } = earnService('arbitrage', 'FMHost');

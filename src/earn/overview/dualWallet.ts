@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { earnService } from '@/earn/requests/olderService';
 import { requireList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { type CoinAmount, readCoinAmount } from './property';
+import { type CoinAmount, readCoinAmount } from './coinTotals';
 
 const majorCoins: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);
 

@@ -17,7 +17,10 @@ const earnGroups = [lending, staking, shark_fin, arbitrage];
 
 type Rows = NonNullable<BalanceGroup['list']>;
 
-/** All rows of the groups that are truncated in the list of balances. */
+// Earn products are part of the user's balances, which the server returns in groups, such as savings or staking. Of long groups, it
+// returns only the first rows ("truncated"), so the others are loaded separately.
+
+/** All rows of truncated groups. */
 const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): ServerQuery<readonly Rows[]> => ({
   key: ['earnHoldings', 'groups', app_lang, types],
   queryFn: () => forkJoin(types.map((type) => loadAllGroupRows({ type, has_more: true }, app_lang))),
@@ -46,7 +49,8 @@ const totalOf = (sections: readonly BalanceSection[]) => {
 };
 
 /**
- * Earn products of the assets page; undefined until the balances are loaded. `rows` is undefined until all rows are loaded.
+ * The user's earn products. Undefined until the balances are loaded. `sections` are the groups with their totals, `rows` the single
+ * products of all groups, undefined until all of them are loaded.
  */
 export const useEarnHoldings = () => {
   const app_lang = useLocale();
@@ -68,8 +72,8 @@ export const useEarnHoldings = () => {
     refetchInterval: balancePollInterval,
   });
   if (!balances || !sections) return undefined;
-  // Earn products are unknown if the server couldn't load the account, or sent groups that this version doesn't know. Without
-  // `sections`, the total reads "--" instead of 0.
+  // Without any group, the user usually has no earn products. But if the server couldn't load them, or sent groups that this
+  // version doesn't know, they are unknown. `sections` is then undefined, so that pages show "--" as the total instead of 0.
   if (!sections.length && !earnGroups.some(balances.isKnown)) return { isLoading };
   const isComplete = truncated.length === 0 || completeRows !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
@@ -91,12 +95,12 @@ export const useEarnValue = () => {
   const holdings = useEarnHoldings();
   const kinds = holdings?.rows && valuesByKind(holdings.rows);
   const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orNaN(value)));
-  // A group without rows can still have a value, which the sum of the rows would miss.
-  const areRowsComplete = holdings?.sections?.every(
+  // The server can return the total of a group without its rows. The sum of all rows would then be too low.
+  const hasEachValueRows = holdings?.sections?.every(
     ({ data, total_in_usdt }) => data.length > 0 || Number(total_in_usdt) === 0,
   );
   const totalValue = () => {
-    if (areRowsComplete && sum && !sum.isNaN()) return sum;
+    if (hasEachValueRows && sum && !sum.isNaN()) return sum;
     return holdings?.sections && totalOf(holdings.sections);
   };
   return {

@@ -15,12 +15,13 @@ import { hosts, sendQuery } from '@/network/request/requests';
 import {
   arbitrageFinanceData,
   arbitrageInvestment,
-  investmentPaidIn,
+  investmentOfBotsPayingIn,
   payoutCoinsOf,
   toInvestment,
 } from './arbitrage';
+import { getFSCoinsTotalUSDT, useFSCoinsTotalUSDT } from './coinTotals';
 import { majorCoinsFirst } from './dualWallet';
-import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty, useFSCoinsTotalUSDT } from './property';
+import { financeProperty, transformFSProperty } from './property';
 
 const prices = new Map([['ETH/USDT', { latest: 3000 }]]);
 const eth = (amounts: string) => ({ coin: 'ETH', amounts });
@@ -101,7 +102,7 @@ test('groups the investments of arbitrage bots by the coin in which their perpet
     { hm_order_type: 'cm_fsa', base: 'BTC', quote: 'USDT', investment: '3' },
   ];
   expect(payoutCoinsOf(orders)).toEqual(['USDT', 'ETH', 'BTC']);
-  expect(['USDT', 'ETH', 'BTC'].map((coin) => investmentPaidIn(coin, orders))).toEqual([100, 0, 23]);
+  expect(['USDT', 'ETH', 'BTC'].map((coin) => investmentOfBotsPayingIn(coin, orders))).toEqual([100, 0, 23]);
 });
 
 test('investments equal the sum of all running bots', async () => {

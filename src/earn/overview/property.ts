@@ -4,10 +4,6 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { earnService } from '@/earn/requests/olderService';
 import { getUserStakingProfitSum } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
-import { useIsMarketLoaded, useSymbolAll } from '@/market/catalogue/useSymbols';
-import { getSymbolKey } from '@/market/ticker/symbolKey';
-import type { Ticker } from '@/market/ticker/Ticker';
-import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import {
   decimalTextField,
   definePartialRecord,
@@ -21,17 +17,14 @@ import {
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { startOfDay } from '@/network/date/days';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
-import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { valueAtPrice } from '@/network/number/sums';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { readCoinAmount, useTotals } from './coinTotals';
 
-export interface CoinAmount {
-  coin: string;
-  amounts: Numeric;
-}
-export const readCoinAmount = defineRecord({ coin: id(), amounts: decimalTextField() });
+// The user's "property" in earn products, as the server calls it: investments and profits by kind of product, for the overview
+// page.
+
 const profits = optional(list(readCoinAmount));
 
 /** A running arbitrage bot. */
@@ -42,16 +35,16 @@ const readArbitrage = definePartialRecord({
   quote: text(),
   /** In USDT. */
   investment: decimalTextField(),
-  /** Funding that hasn't been withdrawn. */
+  /** Funding payments, from which the bot earns, that haven't been withdrawn. */
   cur_profit_list: profits,
-  /** All funding. */
+  /** All funding payments. */
   all_profit_list: profits,
   /** Total profit, including price changes and fees. */
   pure_profit_list: profits,
 });
 export type ArbitrageBot = Partial<ReturnType<typeof readArbitrage>>;
 
-/** The user's investments and profits in arbitrage bots, savings and dual investments. */
+/** Savings, which field names call "lending", and dual investments, which they call "structured". */
 const readProperty = definePartialRecord({
   lending_coins: list(
     definePartialRecord({
@@ -71,13 +64,6 @@ const readProperty = definePartialRecord({
 export type FinanceProperty = Partial<ReturnType<typeof readProperty>> & {
   arbitrage_orders?: readonly ArbitrageBot[];
 };
-
-type Prices = ReadonlyMap<string, Pick<Ticker, 'latest'>>;
-
-const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
-const isUSDCoin = (coin: string) => dollars.has(coin);
-const toPair = (coin: string) => ({ base: coin, quote: 'USDT' });
-const coinToSymbol = (coin: string) => getSymbolKey(toPair(coin));
 
 /** Shares the key prefix of holdings, so that transactions refetch it, too. */
 export const financeProperty: ServerQuery<FinanceProperty> = {
@@ -134,44 +120,6 @@ export const transformFSProperty = ({
   };
 };
 
-/** Total in USDT. "NaN" if a price is missing: without one of the coins, the total would look like a loss. */
-export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices): string =>
-  SafeDecimal.sum(
-    0,
-    ...rows.map(({ coin, amounts }) =>
-      valueAtPrice(amounts, isUSDCoin(coin) ? 1 : orNaN(prices.get(coinToSymbol(coin))?.latest)),
-    ),
-  ).toFixed();
-
-/** Returns whether a coin has no USDT market, so that its price will never arrive. False while the markets are loading. */
-export const useHasNoMarket = () => {
-  const { symbolMap } = useSymbolAll();
-  const isSpotLoaded = useIsMarketLoaded();
-  return (coin: string) => isSpotLoaded && !isUSDCoin(coin) && !symbolMap.has(coinToSymbol(coin));
-};
-
-/** Totals in USDT, without the coins that have no market. */
-const useTotals = (coins: readonly string[], isActive: boolean) => {
-  const isUntraded = useHasNoMarket();
-  const symbols = [...new Set(coins)].filter((coin) => !isUSDCoin(coin) && !isUntraded(coin)).map(toPair);
-  const prices = useTickerBatch({ symbols, isActive, interval: 3000 });
-  const totalOf = (rows: readonly CoinAmount[]) =>
-    getFSCoinsTotalUSDT(
-      rows.filter(({ coin }) => !isUntraded(coin)),
-      prices,
-    );
-  return { prices, totalOf };
-};
-
-/** Value of some coins in USDT. */
-export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
-  const { totalOf } = useTotals(
-    rows.map(({ coin }) => coin),
-    usePageActive(),
-  );
-  return totalOf(rows);
-};
-
 /** Today's profit of staked ETH. */
 const useStakingToday = (isActive: boolean) => {
   const midnight = startOfDay(now());
@@ -184,7 +132,10 @@ const useStakingToday = (isActive: boolean) => {
   }).data;
 };
 
-/** Whether the server reports the whole profit of the user's savings. It can omit that of coins without interest. */
+/**
+ * Whether the server reports the whole profit of the user's savings. It can omit `accrue` for some coins: that is fine for those
+ * that have earned no interest, but for others the total would be too low.
+ */
 const isSavingsProfitKnown = ({ lending_coins: savings = [] }: FinanceProperty): boolean => {
   if (!savings.length) return true;
   const isAnyReported = savings.some(({ accrue }) => accrue);

@@ -1,5 +1,8 @@
 import type { EarnProduct } from '@/earn/terms';
 
+// Properties of earn products, in which users invest coins for interest. `FSA` in names stands for futures-spot arbitrage, one kind
+// of product, but the functions accept all kinds.
+
 /** Special kinds of products, as listed in `attributes`. */
 export const FSAProductAttrbutes = {
   autoRebalancing: 'autoRebalancing',
@@ -7,7 +10,7 @@ export const FSAProductAttrbutes = {
   vip: 'vip',
 } as const;
 
-/** Visibilities to request: without them, the response lacks portfolios. */
+/** Parameter of requests for products. Without it, the response lacks portfolios, which the server calls composite products. */
 export const FSA_COMPOSITE_PARAM_VISIBILITYS: readonly string[] = ['public', 'composite'];
 
 type Attributes = EarnProduct['attributes'];
@@ -28,7 +31,10 @@ export const isFsaVipProduct = ({ attributes }: EarnProduct): boolean =>
 export const isFsaCompositeProduct = ({ composite_products }: EarnProduct): boolean =>
   Boolean(composite_products?.length);
 
-/** Whether the product pays staking rewards beside funding fees. Excludes parts, as their portfolio shows the rewards. */
+/**
+ * Whether the product pays staking rewards beside funding fees. Despite the name, it needn't be a portfolio. False for the parts of
+ * a portfolio, as the portfolio itself shows the rewards.
+ */
 export const isProductCompositeAndIncludeStakingRewards = (product?: EarnProduct): boolean =>
   product?.include_additional_staking_reward === true && !product.parent_composite_group_id;
 

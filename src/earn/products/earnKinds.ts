@@ -3,7 +3,7 @@ import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag
 import { day } from '@/network/clock/spans';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnPageNames, type ListedTag, tagsOn } from './earnTabPages';
-import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
+import { fixedRateOf, lastDayRateOf, type YearlyRate } from './yearlyRates';
 
 /** The user's holding of a product, and what they can still invest. Fields are undefined while loading; no holding is "0". */
 export interface UserProduct {
@@ -120,7 +120,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
       redeem: 'velkor_staking_CredemptionClick',
       leaveEarly: 'velkor_staking_EredemptionClick',
     },
-    yearlyRate: rateOfTerm,
+    yearlyRate: fixedRateOf,
     limits,
     unlockTimeOf: atEndOfTerm,
   },
@@ -133,7 +133,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     hasPortfolios: true,
     hasExpectedRate: true,
     needsFeeConfirmation: true,
-    yearlyRate: rateOfLastDay,
+    yearlyRate: lastDayRateOf,
     limits,
   },
   [fmFlexible]: {
@@ -143,7 +143,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     ...investLabels,
     events: { coupon: 'arbtriage_product_ok' },
     hasInstantRedemption: true,
-    yearlyRate: rateOfLastDay,
+    yearlyRate: lastDayRateOf,
     limits: limitsWithMinRedemption,
     defaultQuota: '0',
   },
@@ -153,7 +153,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     ...investLabels,
     redemptionPendingText: 'earn_redeem_on_its_way',
     isLent: true,
-    yearlyRate: rateOfTerm,
+    yearlyRate: fixedRateOf,
     limits: limitsWithMinRedemption,
     unlockTimeOf: atEndOfTerm,
   },

@@ -12,18 +12,21 @@ import { earnHoldings, earnProducts } from './productQueries';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** The arbitrage product for new users, with its active coupon. `rate` is the yearly rate with this coupon, as a fraction. */
+/**
+ * The arbitrage product that is reserved for new users (`item`), and the coupon that the user has activated for it
+ * (`inUsedCoupon`). `rate` is the yearly rate with this coupon, as a fraction. Callers import this as `useNewcomerProduct`.
+ */
 export const useGetRiskArbitrageData = (isActive: boolean) => {
-  const isLogin = useIsLogin();
+  const isSignedIn = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
-  const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: isActive && isLogin });
+  const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: isActive && isSignedIn });
   const rateOf = useUserRate(tag, isActive);
-  const item = products?.find(({ attributes }) => isProductNewUser(attributes));
-  const inUsedCoupon = item && coupons?.get(item.product_id);
+  const product = products?.find(({ attributes }) => isProductNewUser(attributes));
+  const activeCoupon = product && coupons?.get(product.product_id);
   // The rate depends on the investment only with a coupon, which can have a maximum amount.
   const { data: holdings } = useQuery({
     ...earnHoldings(tag),
-    enabled: isActive && isLogin && inUsedCoupon !== undefined,
+    enabled: isActive && isSignedIn && activeCoupon !== undefined,
   });
 
   // The server translates product names, so a new language needs a refetch.
@@ -37,9 +40,9 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
   }, [locale]);
 
   return {
-    item,
+    item: product,
     loading: isLoading,
-    inUsedCoupon,
-    rate: item && rateOf(item, coupons, holdings && holdingOf(item, holdings).amount),
+    inUsedCoupon: activeCoupon,
+    rate: product && rateOf(product, coupons, holdings && holdingOf(product, holdings).amount),
   };
 };

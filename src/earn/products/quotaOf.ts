@@ -1,27 +1,32 @@
 import type { EarnPart, ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { earnKinds } from './earnKinds';
 
-/** The part's own quota has priority, unless it is missing or 0. */
-const select = (ownQuota: string | undefined, reportedQuota: string | undefined) =>
+/** A quota in the record of the product has priority, unless it is missing or 0. */
+const preferOwnQuota = (ownQuota: string | undefined, reportedQuota: string | undefined) =>
   Number(ownQuota) ? ownQuota : reportedQuota;
 
 /**
- * Remaining quotas of the user and of the whole product. Parts of portfolios can contain their own. `defaultQuota` applies if the
- * server reports no quota at all.
+ * How much can still be invested in an earn product: by the user, and by all users together. `quotas` are those that the server
+ * reports by product. Parts of a portfolio can also contain their own, as `user_quota` and `product_quota`.
  */
 export const quotaOf = (
   tag: StakingModuleTag,
   product: EarnPart,
   quotas: ReadonlyMap<string, ProductQuota>,
 ): Partial<ProductQuota> => {
-  const { defaultQuota } = earnKinds[tag];
-  const { product_id, user_quota = defaultQuota, product_quota = defaultQuota } = product;
+  const { product_id, user_quota, product_quota } = product;
   const reported = quotas.get(product_id);
-  if (!reported)
-    return { product_id, user_quota_available: user_quota, product_quota_available: product_quota };
+  if (!reported) {
+    const { defaultQuota } = earnKinds[tag];
+    return {
+      product_id,
+      user_quota_available: user_quota ?? defaultQuota,
+      product_quota_available: product_quota ?? defaultQuota,
+    };
+  }
   return {
     product_id,
-    user_quota_available: select(user_quota, reported.user_quota_available),
-    product_quota_available: select(product_quota, reported.product_quota_available),
+    user_quota_available: preferOwnQuota(user_quota, reported.user_quota_available),
+    product_quota_available: preferOwnQuota(product_quota, reported.product_quota_available),
   };
 };

@@ -51,7 +51,10 @@ export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds:
   };
 };
 
-/** The user's holding in one product. For parts it is read from the portfolio that they belong to. */
+/**
+ * The user's holding in one product. Some products are portfolios, which spread the money over other products, their parts. The
+ * holding of a part is read from the record of its portfolio.
+ */
 export const useUserProduct = (tag: StakingModuleTag, product: EarnProduct) => {
   const { userDataOf, isFailed, error, refetch } = useUserProducts(tag, product.coin, [product.product_id]);
   const isPart = product.parent_composite_group_id !== undefined;
@@ -59,7 +62,7 @@ export const useUserProduct = (tag: StakingModuleTag, product: EarnProduct) => {
   const partRecord = products
     ?.flatMap(({ composite_products: parts = [] }) => parts)
     .find(({ product_id }) => product_id === product.product_id);
-  // Only its entry in the portfolio contains the invested amount of a part.
+  // For parts, `product` lacks the invested amount, and `partRecord` adds it.
   const userData = userDataOf({ ...partRecord, ...product });
   const holding = isPart && !products ? undefined : userData.userProduct.holding;
   return { ...userData, userProduct: { ...userData.userProduct, holding }, isFailed, error, refetch };

@@ -1,6 +1,9 @@
 import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Yearly rates of investment products. Staking and fixed deposits have a fixed rate. That of flexible savings and arbitrage
+// products changes daily, and some of these are portfolios of several products.
+
 /** Yearly rate of a product, as a fraction. Undefined if unknown. */
 export type YearlyRate = (product: EarnProduct, coupon?: BonusCoupon) => SafeDecimal | undefined;
 
@@ -8,15 +11,15 @@ export type YearlyRate = (product: EarnProduct, coupon?: BonusCoupon) => SafeDec
 export const withBonus = (rate: SafeDecimal, coupon?: BonusCoupon) =>
   coupon && rate.greaterThan(0) ? rate.times(new SafeDecimal(coupon.bonus_rate).plus(1)) : rate;
 
-/** For products with a fixed rate, which is sent as a fraction. */
-export const rateOfTerm: YearlyRate = ({ apr }, coupon) =>
+/** Fixed rate of a product. The server sends a fraction. */
+export const fixedRateOf: YearlyRate = ({ apr }, coupon) =>
   apr === undefined ? undefined : withBonus(new SafeDecimal(apr), coupon);
 
 /**
- * Yearly rate that corresponds to the last day's profit. The server sends percent. `NaN` if unknown, while 0 is a valid rate:
- * parts of portfolios can earn nothing.
+ * Yearly rate of a product in a portfolio, calculated from the last day's profit. The server sends percent. 0 is a valid rate, as
+ * parts of a portfolio can earn nothing. `NaN` if unknown.
  */
-export const rateOfPart = (
+export const lastDayRateOfPart = (
   { twenty_four_hour_apr, public_lending_apr }: EarnProduct,
   coupon?: BonusCoupon,
 ): SafeDecimal =>
@@ -25,9 +28,9 @@ export const rateOfPart = (
     coupon,
   );
 
-/** Like `rateOfPart`, for products that aren't part of another one. Here, the server sends 0 if the rate is unknown. */
-export const rateOfLastDay: YearlyRate = (product, coupon) => {
-  const rate = rateOfPart(product, coupon);
+/** The same rate for a whole product. Here, the server sends 0 if the rate is unknown. */
+export const lastDayRateOf: YearlyRate = (product, coupon) => {
+  const rate = lastDayRateOfPart(product, coupon);
   return rate.isZero() || rate.isNaN() ? undefined : rate;
 };
 

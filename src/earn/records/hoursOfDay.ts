@@ -3,8 +3,11 @@ import { hour } from '@/network/clock/spans';
 import { isSameDay, startOfDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Some savings earn interest every hour. Types of their records (`op_type`): "issue_profit" is a payment, "next_profit" the next
+// payment, and "promote_recur" the profit since the last one, which is a single record for all hours until the next payment.
+
 /**
- * Splits a record of unsettled hours into one row for each hour until the next profit or midnight, latest first. Each row has the
+ * Splits a "promote_recur" record into one row for each hour until the next payment or midnight, latest first. Each row has the
  * `amount` of the whole record, which pages don't show until it is paid.
  */
 const expandUnsettledHours = (record: EarnRecord, nextProfitTime: number | undefined): EarnRecord[] => {
@@ -24,7 +27,6 @@ export const hoursOfDay = (day: number, records: readonly EarnRecord[]) => {
   const paidProfits = recordsOfDay.filter(({ op_type }) => op_type === 'issue_profit');
   const isPaid = (record: EarnRecord) => paidProfits.some(({ time }) => time === record.time);
   const rows = recordsOfDay.flatMap((record) => {
-    // "promote_recur": all unsettled hours from its time on. "issue_profit": a payment. "next_profit": the next payment.
     if (record.op_type === 'promote_recur')
       return expandUnsettledHours(record, nextProfitTime).filter((part) => !isPaid(part));
     return record.op_type === 'next_profit' || record.op_type === 'issue_profit' ? [record] : [];

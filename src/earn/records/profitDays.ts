@@ -21,14 +21,16 @@ interface ProfitSource {
   productId: string;
 }
 
-/** The `count` days before `time`, which is now, or the start of a day. */
+/** Loads a page with the last `count` days before `time`, which is now, or the start of a day. */
 const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: number) => {
-  // If the time is midnight, the offset of the day before applies.
+  // The UTC offset just before `time`, as daylight saving time can start or end at midnight.
   const offset = zoneOffset(time - 1);
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
     map((serverDays) => {
-      // A shorter page is the last one. On others, `toUserDays` can leave an incomplete earliest day to the next page.
       const isLastPage = serverDays.length < count;
+      // The server counts all days with this one offset. Before a change to or from daylight saving time, its days differ from the
+      // user's by an hour, so `toUserDays` regroups the profits. If this leaves the earliest day incomplete, it is omitted here,
+      // and is part of the next page, which continues before the last row.
       const rows = toUserDays(serverDays, offset, isLastPage);
       return { rows, next: isLastPage ? undefined : rows.at(-1)?.time };
     }),
@@ -74,7 +76,7 @@ export const profitDay = (product: ProfitSource, time: number): ServerQuery<Prof
   const start = startOfDay(time);
   return {
     key: ['earnRecords', product.tag, product.productId, 'day', start],
-    // Loads two days before the next midnight, as the server splits a day of 25 hours into two.
+    // Loads two of the server's days, which always have 24 hours: the user's day has 25 when daylight saving time ends.
     queryFn: () =>
       daysBefore(product, startOfDay(time, 1), 2).pipe(
         map(({ rows }) => rows.find((day) => day.time === start)),

@@ -14,13 +14,14 @@ export const profitTimes = (
 ): { start: number; firstProfit?: number } | undefined => {
   if (earnsNothing(product)) return undefined;
   const { profit_effective_time, profit_info } = product;
-  // `profit_effect_duration` is the delay until the first payment if the product has a fixed start, and else until the start.
   const { profit_effect_duration: delaySeconds, profit_issue_duration: periodSeconds } = profit_info ?? {};
+  // The product starts at a fixed time. Here, the delay is the time from that start to the first payment.
   if (profit_effective_time !== undefined)
     return {
       start: profit_effective_time,
       firstProfit: delaySeconds === undefined ? undefined : profit_effective_time + delaySeconds * 1000,
     };
+  // Other products start some time after the investment. Here, the delay is that time.
   if (!periodSeconds || delaySeconds === undefined) return undefined;
   const start = currentTime + delaySeconds * 1000;
   return { start, firstProfit: endOfPeriod(start, periodSeconds * 1000) };

@@ -5,16 +5,22 @@ import { StakingModuleTag, type StakingOpType } from '@/earn/terms';
 type Kind = StakingOpType | 'unknown';
 type ByKind<Value> = Partial<Record<Kind, Value>>;
 
-/** Titles by the types in `StakingOpType`. Staking and fixed deposits replace some of them below. */
+/** Titles of the entries in an earn product's history. Staking and fixed deposits replace some of them below. */
 const texts: ByKind<PlainMessageId> = {
   issue_profit: 'fm_arbitrage_reward_card',
+  // Expected profit that isn't due yet.
   next_profit: 'fm_arbitrage_next_interest',
+  // Profit that is being settled.
   promote_recur: 'fsa_settling',
+  // Profit that the user can claim.
   unclaim_profit: 'fsa_claim_profit',
   stake: 'fixed_deposit_invest',
   'un-stake': 'fsa_order_redeem_capital',
+  // Renewal for another term.
   'recur-stake': 'fm_staking_restake',
+  // Redemption that isn't paid out yet.
   'under-redeem': 'fund_redeeming_text',
+  // Profit that the user has claimed.
   claim_profit: 'fsa_claim_redeem_profit',
 };
 const stakingTexts: ByKind<PlainMessageId> = {

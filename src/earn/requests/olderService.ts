@@ -18,8 +18,10 @@ const markTimeoutAsUnknown = (error: unknown) =>
 
 /**
  * Service on a host of the older earn products. `ask` sends a query and `send` a change, each with the user's access token and
- * spot token. Without a `requestId`, a change gets a random one. `FMHostV2` is the newer version of `FM_HOST`; `FMHost` is
- * another server, with balances and profits.
+ * spot token. Without a `requestId`, a change gets a random one.
+ *
+ * `host` is the host's key in the app's configuration, which can't be renamed: `FM_HOST` has most services, `FMHostV2` newer
+ * versions of some, and `FMHost` the balances and profits.
  */
 export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2' = 'FM_HOST') => {
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;

@@ -4,7 +4,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { findInventedFigures } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/inventedFiguresForTests';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { noon } from '@/earn/sandboxAtNoonForTests';

@@ -24,12 +24,16 @@ const amountRow = (title: PlainMessageId, value: string | undefined, coin: strin
   isAmount: true,
 });
 
-/** Poster for a dual investment: its return at the settlement price, or its yearly rate while it is running. */
+/**
+ * Image with which users share a dual investment: an offer to buy or sell a coin at a set price, which earns interest. Shows its
+ * return at the settlement price, or its yearly rate while it is running.
+ */
 export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   const { dual_type, base_settle_ratio, currency_settle_ratio, create_time, expire_time } = order;
   const { settlement_state } = order;
-  /** Return for the whole term, as a fraction. */
-  const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
+  const interestRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
+  /** Interest for the whole term, as a fraction of the investment. Undefined if unknown. */
+  const termInterest = shareOf(interestRatio, 1);
   const invested = getDualOrderInvestInfo(order);
   const payout = payoutOfOrder(order);
   return {
@@ -41,8 +45,7 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
     tags: [$st('dual_poster_kind')],
     main: payout
       ? returnFigure($st('dual_poster_return'), shareOf(profitOfOrder(order), invested.value))
-      : // `shareOf(…, 1)` returns the ratio itself, or undefined if it is unknown.
-        returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(settleRatio, 1), create_time, expire_time)),
+      : returnFigure($st('dual_poster_rate'), yearlyOf(termInterest, create_time, expire_time)),
     rows: [
       amountRow('dual_order_invested', invested.value, invested.coin),
       ...(payout

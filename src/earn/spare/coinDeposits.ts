@@ -12,7 +12,8 @@ import {
   sendQuery,
 } from '@/network/request/requests';
 
-// Deposits with daily interest. Investing, redeeming and collecting return an id with which their outcome can be queried.
+// Deposits with daily interest at the earn service, which is called "FM" in the name of its host and in these functions. Investing,
+// redeeming and collecting return the id of the operation. For the first two, its outcome can be queried.
 
 const bothTokens = { authType: AuthType.AccessAndSpot };
 const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;

@@ -1,4 +1,5 @@
-// Spare: calculations for dual investments that no page shows.
+// Spare: functions for dual investments that no page uses at present. They belong to the interface of this area, so they are kept,
+// with their names.
 
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
@@ -42,7 +43,7 @@ export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
 
 type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' | 'is_risk'>;
 
-/** The different strike prices and terms of the products, and the products separated by risk. */
+/** The different strike prices ("trike" is a misspelling) and terms of the products, and the products separated by risk. */
 export const selectTrikeAndDate = <Product extends ListedProduct>(products: readonly Product[] = []) => {
   // A day that has begun counts, too: 1 on the last day.
   const remainingDaysOf = ({ expire_time }: Product) =>
@@ -108,7 +109,7 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
   return { loading, orders: data?.list, totalStatic: data?.total_static };
 };
 
-// Named like hooks, but plain functions: they can be called anywhere.
+// Public names of functions that pages import from their own files. They aren't hooks, in spite of these names.
 export const useCalculatedData = summarizeCycleBot;
 export const useBTDCalculatedData = summarizeOneTimeBot;
 export const useDCAutoRedeemProfit = redeemProfitOfOneTimeBot;

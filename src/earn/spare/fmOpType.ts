@@ -1,4 +1,4 @@
-// Spare: record types of the older service for flexible products.
+// Spare: not used by any page at present. Types of interest records in the older service for flexible savings.
 
 import { stringEnum } from '@/network/stringEnum';
 

@@ -1,4 +1,4 @@
-// Spare: data of earn products that no page shows.
+// Spare: data of earn products that no page shows at present. It belongs to the interface of this area, so it is kept.
 
 import { useEffect, useState } from 'react';
 import { switchMap, timer } from 'rxjs';
@@ -64,7 +64,10 @@ export const useFsaActivityPeriod = (active: boolean, withAuth: boolean, activit
   };
 };
 
-/** Share of the user's money that is invested, as a fraction. For investments under earlier terms. */
+/**
+ * Some products invest only a part of the user's money. Returns this part as a fraction, for investments that were made under
+ * earlier terms.
+ */
 export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_rate });
 
 /** Minimum amount of a bonus order. */

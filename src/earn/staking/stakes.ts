@@ -19,7 +19,10 @@ export interface Stake {
   end: number;
   /** Whether the stake is renewed. Undefined if unknown. */
   repeat?: boolean;
-  /** A part or all of the money may be unlocked: the server omits whether the stake was renewed, or which one was redeemed. */
+  /**
+   * A part or all of the money may already be unlocked. Set if a term has ended and the server omits whether the stake was renewed,
+   * and for merged stakes, some of which may have ended before `end`.
+   */
   mayHaveEnded?: boolean;
 }
 

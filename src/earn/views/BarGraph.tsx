@@ -56,7 +56,8 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
 
 const styles = createStyles((t) => ({
   graph: { paddingVertical: 8, paddingRight: axisWidth },
-  // Centers the first and last row on the ends of the bars, which `DayChart` insets by another 4.
+  // Centers the labels, which are 16 high, on the ends of the bars. These are 12 from the edge: 8 by the padding above, 4 in
+  // `DayChart`. So the first and last label start at 12 − 16 ÷ 2 = 4.
   levels: { position: 'absolute', top: 4, bottom: 4, left: 0, right: 0, justifyContent: 'space-between' },
   // The only level is 0, in the middle of the chart.
   singleLevel: { justifyContent: 'center' },

@@ -1,26 +1,22 @@
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
-import { marketImpact } from '@/order/submit/TradeValidator';
 import type {
   CustomOrderSide,
   CustomOrderType,
-  FutureMarginType,
   FuturePositionSide,
   InvestSymbolSide,
   OrderPositionMode,
   ReceivedSides,
 } from '@/order/terms';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
-import { type FuturesBalance, type FuturesPosition, isVirtualSymbol } from './customAsset';
+import { type FuturesPosition, isVirtualSymbol } from './customAsset';
+import { getEstNotional } from './getEstNotional';
 import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
+import { calcReverseMaxCanBuy, getPositionReleaseAvailable, getPriceDiff } from './reversalSize';
 
 /** Effect of an order on the open position. */
 export const PositionSideChanged = stringEnum('KEEP_ORIGIN', 'PARTIAL_CLOSING', 'FULL_CLOSING', 'REVERSE');
 export type PositionSideChanged = keyof typeof PositionSideChanged;
-
-/** Share of an isolated position's margin that counts as released. The rest covers fees and price changes. */
-const releasedShare = '0.99';
 
 const isFuturesLimit = (type: CustomOrderType | 'unknown') => type === 'LIMIT' || type === 'POST';
 const isFuturesMarket = (type: CustomOrderType | 'unknown') => type === 'MARKET' || type === 'MARKET_QTY';
@@ -79,22 +75,9 @@ const getTradeQty = ({
   return orderSide === 'SELL' ? quantity.negated() : quantity;
 };
 
-/** Margin released by closing an isolated position. `balances` are those of the position, `currency` is its margin coin. */
-const getPositionReleaseAvailable = ({
-  balances,
-  currency,
-}: {
-  balances?: readonly Pick<FuturesBalance, 'coin' | 'free' | 'unrealized_pnl'>[];
-  currency?: string;
-}): SafeDecimal => {
-  const row = balances?.find(({ coin }) => coin === currency);
-  if (!row) return new SafeDecimal(0);
-  return SafeDecimal.max(0, new SafeDecimal(row.free).plus(row.unrealized_pnl).times(releasedShare));
-};
-
 /**
- * `quantity` is negative for sell orders. "KEEP_ORIGIN" also means that the order opens or increases a position. Unlike orders,
- * positions are "LONG" or "SHORT" in one-way mode, too.
+ * Returns what an order does to the open position. `quantity` is negative for sell orders. "KEEP_ORIGIN" also means that the order
+ * opens or increases a position. Unlike orders, positions are "LONG" or "SHORT" in one-way mode, too.
  */
 const getPositionChanged = (
   quantity: Numeric,
@@ -109,129 +92,6 @@ const getPositionChanged = (
   return newSize.abs().greaterThan(new SafeDecimal(position.positionQuantity).abs())
     ? 'KEEP_ORIGIN'
     : 'PARTIAL_CLOSING';
-};
-
-export interface Estimate {
-  positionMode: OrderPositionMode;
-  marginType: FutureMarginType;
-  /**
-   * In one-way mode, `positionQty` is the pair's only position. In hedge mode, it is the one that the order's side increases: the
-   * short one for every sale, even if that closes the long one. `reversePositionQty` is the opposite one. Both are negative for
-   * short positions, and 0 by default.
-   */
-  positionQty?: Numeric;
-  reversePositionQty?: Numeric;
-  /** A quantity if `investSide` is `base`, otherwise the order's value, also for `cost`. */
-  invest: Numeric;
-  investSide: InvestSymbolSide;
-  orderSide: CustomOrderSide;
-  reduceOnly: boolean;
-  /** Decimals of the returned values, and of quantities. */
-  precision?: number;
-  amountPrecision?: number;
-  /** Tier of the selected leverage, which limits the position's value. */
-  leverageRow?: { maxNotional: Numeric };
-  /** Price that values the existing position. */
-  markPrice: Numeric;
-  /** Price used for the order: its limit, or the mark price. */
-  esMarkPrice: Numeric;
-  /** The allowed quantity is calculated at the higher one of this and `esMarkPrice`. The form passes the mark price here. */
-  avgMarkPrice: Numeric;
-}
-
-/**
- * Returns the position's value after an order, and the amount that its leverage tier still allows: a quantity or a value, like
- * `invest`. The amount is "NaN" if the tier's limit is unknown.
- */
-const getEstNotional = (order: Estimate): [notional: string, room: string] => {
-  const { positionMode, positionQty, reversePositionQty, orderSide, reduceOnly } = order;
-  const { markPrice, esMarkPrice, avgMarkPrice, precision = 2, amountPrecision = 2 } = order;
-  const sign = orderSide === 'BUY' ? 1 : -1;
-  const isHedge = isOpenCloseMode(positionMode);
-  // In one-way mode, a position in the opposite direction counts as negative: the order closes it first.
-  const netSize = new SafeDecimal(positionQty ?? 0).times(sign);
-  // In hedge mode, the sizes of both positions add up if they share their margin.
-  const oppositeSize = order.marginType === 'CROSS' ? new SafeDecimal(reversePositionQty ?? 0).abs() : 0;
-  const positionSize = isHedge ? netSize.abs().plus(oppositeSize) : netSize;
-  // In one-way mode, the sign of `positionSize` already makes a closing order reduce the position.
-  const invest = new SafeDecimal(order.invest).abs().times(isHedge && reduceOnly ? -1 : 1);
-
-  const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(positionSize.times(markPrice));
-  const isPriced = Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
-  const newValue =
-    order.investSide === 'base'
-      ? positionSize.plus(invest).times(esMarkPrice)
-      : positionSize.times(esMarkPrice).plus(invest);
-  const notional = NumberCommonUtils.effectiveDecimal(newValue.abs(), precision, SafeDecimal.ROUND_UP);
-  if (room.lessThanOrEqualTo(0) || !isPriced) return [notional, '0'];
-  if (order.investSide !== 'base') return [notional, NumberCommonUtils.effectiveDecimal(room, precision)];
-  const highest = SafeDecimal.max(avgMarkPrice, esMarkPrice);
-  return [notional, NumberCommonUtils.effectiveDecimal(room.div(highest), amountPrecision)];
-};
-
-/** How much worse than the mark price a market order may be filled. The order needs margin for the difference. */
-const getPriceDiff = ({
-  latestPrice,
-  orderSide,
-  markPrice,
-}: {
-  latestPrice: Numeric;
-  orderSide: CustomOrderSide;
-  markPrice: Numeric;
-}): SafeDecimal => {
-  const latest = new SafeDecimal(latestPrice);
-  if (!latest.greaterThan(0)) return new SafeDecimal(0);
-  const sign = orderSide === 'BUY' ? 1 : -1;
-  const fillPrice = latest.times(new SafeDecimal(marketImpact).times(sign).plus(1));
-  return SafeDecimal.max(0, fillPrice.minus(markPrice).times(sign));
-};
-
-interface Reversal {
-  position: Pick<FuturesPosition, 'leverage' | 'isolated_mode'> &
-    Parameters<typeof getPositionReleaseAvailable>[0];
-  markPrice: Numeric;
-  tradePrice: Numeric;
-  availableMargin: Numeric;
-  /** Size of the position that is reversed. */
-  reverseQtyAbs: Numeric;
-  /** Sums over all cross positions with this margin coin. */
-  totalUPNL: Numeric;
-  totalInitMargin: Numeric;
-  /** Result of `getPriceDiff`. */
-  priceDiff: Numeric;
-  /** Fraction of the order value. Charged for closing and again for opening. */
-  feeRate: Numeric;
-}
-
-/** Largest quantity of an order that reverses a position: it closes the position and opens the opposite one. */
-const calcReverseMaxCanBuy = ({
-  position,
-  markPrice,
-  tradePrice,
-  availableMargin,
-  reverseQtyAbs,
-  totalUPNL,
-  totalInitMargin,
-  priceDiff,
-  feeRate,
-}: Reversal): SafeDecimal => {
-  const leverage = position.leverage ?? 1;
-  const quantity = new SafeDecimal(reverseQtyAbs);
-  const available = new SafeDecimal(availableMargin);
-  const unitMargin = new SafeDecimal(tradePrice).div(leverage);
-  const unitFee = new SafeDecimal(tradePrice).times(feeRate);
-  /** What the account can spend once the position is closed, which releases its margin. */
-  let funds: SafeDecimal;
-  if (position.isolated_mode !== 'CROSS') funds = available.plus(getPositionReleaseAvailable(position));
-  else if (available.greaterThan(0)) funds = available.plus(quantity.times(unitMargin));
-  else {
-    // `available` is 0 or less. Closing releases the margin, and its share of the unrealized profit of all cross positions.
-    const margin = quantity.times(markPrice).div(leverage);
-    funds = new SafeDecimal(totalUPNL).times(margin.div(totalInitMargin)).plus(margin).plus(available);
-  }
-  const remainingFunds = SafeDecimal.max(0, funds.minus(quantity.times(unitFee)));
-  // The quantity that these funds can open, and the one that closes the position.
-  return remainingFunds.div(unitMargin.plus(unitFee).plus(priceDiff)).plus(quantity);
 };
 
 interface TrailingStop {

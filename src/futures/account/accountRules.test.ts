@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { CalculateUtils, type Estimate } from './CalculateUtils';
+import { CalculateUtils } from './CalculateUtils';
 import { type FuturesPosition, isWebSocketPosition } from './customAsset';
+import type { Estimate } from './getEstNotional';
 import { getPositionMarginRate } from './marginRate';
 import { mergeAccountPush, toCustomAsset } from './parseAccount';
 import { sortPositions } from './positionsList';

@@ -6,7 +6,7 @@ import { queries } from '@/network/query/queries';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { hiddenDemoMode, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 
-/** Resets the setting if the user has lost the right to it. If the request fails, the setting stays. */
+/** Emits whether the user may use the setting, and resets it if not. If the request fails, the setting stays. */
 const checkPermission = defer(() => queries.fetch(appWhiteLists)).pipe(
   map((lists) => {
     const isMember = lists.futures_hide_demo_mode === true;
@@ -16,7 +16,10 @@ const checkPermission = defer(() => queries.fetch(appWhiteLists)).pipe(
   catchError(() => EMPTY),
 );
 
-/** Displays the demo currency as USDT for users with this setting, as long as they have the right to it. */
+/**
+ * Users on a white list of the server can hide that they trade with demo money: the demo currency is then displayed as USDT. This
+ * follows the signed-in user and applies their setting.
+ */
 export const followHiddenDemoMode = () => {
   futureSymbolFormatter.injectMapsFn((pair) =>
     isVirtualSymbolInHiddenDemoMode(pair.symbol) ? { ...pair, quoteDisplay: 'USDT' } : pair,
@@ -27,6 +30,7 @@ export const followHiddenDemoMode = () => {
       .registerUserId()
       .pipe(
         switchMap((userId) =>
+          // The stored setting applies at once, until the white list is loaded.
           userId && GetAppPreferences('hiddenDemoMode') ? concat(of(true), checkPermission) : of(false),
         ),
       )

@@ -65,9 +65,12 @@ const updateFromPush =
   (known) =>
     known && mergeAccountPush(push, known);
 const isList = (value: unknown) => value === null || Array.isArray(value);
-/** Whether a response contains an account. Accounts without positions may have null instead of a list, or omit the field. */
-const isAccount = ({ positions, balances, position_mode }: Data) =>
-  positions === undefined ? isList(balances) || position_mode !== undefined : isList(positions);
+/** Whether a response contains an account. Empty lists may be null. */
+const isAccount = ({ positions, balances, position_mode }: Data) => {
+  if (positions !== undefined) return isList(positions);
+  // Accounts without positions may omit the list.
+  return isList(balances) || position_mode !== undefined;
+};
 const updateFromResponse =
   (response: unknown): AccountUpdate =>
   (known) =>
@@ -92,7 +95,10 @@ const readAccount = (): Observable<AccountUpdate> =>
     );
   });
 
-/** Fetches at the start, after gaps in the stream, pushes and changes, and periodically. */
+/**
+ * Fetches the account at once, then periodically and after each push (`exhaustMap`: one request at a time). The user's own changes
+ * (`refreshes`) and gaps in the stream of pushes start this anew.
+ */
 const responses: Observable<AccountUpdate> = merge(refreshes, missedUpdates$).pipe(
   startWith(undefined),
   switchMap(() => merge(timer(0, pollInterval), accountPushes).pipe(exhaustMap(readAccount))),

@@ -39,8 +39,11 @@ export const fetchPosition = async (id: string): Promise<FuturesPosition | undef
   return customAssets.read()?.positionIdMap[id];
 };
 
-/** Text for the current value if another device has changed it, formatted as in the forms. */
-const currentText = (position: FuturesPosition, name: SeenName): string | undefined => {
+/**
+ * Text for a value of the position that another device has changed, such as "10x" for the leverage. The user reads it when a change
+ * is rejected for that reason. Undefined for values that the message only names.
+ */
+const currentText = (position: FuturesPosition, changedValue: SeenName): string | undefined => {
   const [base = '', quote = ''] = position.symbol.split('/');
   const { baseDisplay, quoteDisplay } = displayOf(base, quote);
   const figures: Partial<Record<SeenName, () => string>> = {
@@ -49,10 +52,13 @@ const currentText = (position: FuturesPosition, name: SeenName): string | undefi
       `${$num(position.isolatedMargin, { ...marginFormat(quote), rounding: 'ceil' })} ${quoteDisplay}`,
     leverage: () => leverageText(position.leverage),
   };
-  return figures[name]?.();
+  return figures[changedValue]?.();
 };
 
-/** Defines a change of an open position by the values that it depends on: see `createChangeDefiner`. */
+/**
+ * Defines a function that changes an open position, such as its margin. The definition lists the values on which the user has based
+ * the decision. If another device has changed one of them since, nothing is sent: see `createChangeDefiner`.
+ */
 export const definePositionChange = createChangeDefiner({
   identityOf: ({ position_id }: FuturesPosition) => ({ position_id }),
   load: ({ position_id }) => from(fetchPosition(position_id)),

@@ -2,13 +2,16 @@ import { defaultTolerance } from '@/change/priceMoves';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from './customAsset';
 
-/** Margin that isolated positions lack at a lower leverage, which the exchange takes from the balance. NaN if unknown. */
+/**
+ * Additional margin that isolated positions need if the user lowers their leverage to `leverage`. The exchange takes it from the
+ * available balance. `NaN` if unknown.
+ */
 export const missingMarginAtLeverage = (
   positions: readonly FuturesPosition[],
   leverage: number,
 ): SafeDecimal =>
   positions
-    // Negated, to include positions with an unknown leverage (NaN).
+    // Positions whose leverage is already as low need nothing. The negation includes those with an unknown leverage (`NaN`).
     .filter((position) => position.isolated_mode !== 'CROSS' && !(Number(position.leverage) <= leverage))
     .reduce((sum, { positionValue, isolatedMargin }) => {
       const requiredMargin = new SafeDecimal(orNaN(positionValue)).abs().div(leverage);
@@ -16,8 +19,8 @@ export const missingMarginAtLeverage = (
     }, new SafeDecimal(0));
 
 /**
- * Whether a lower leverage takes no more margin from the balance than the user saw, except for small price changes. Also true if
- * the user saw "--", as the amount was unknown.
+ * Called before a lower leverage is sent. Whether it requires no more additional margin than the form has shown to the user, apart
+ * from small price changes. Also true if the form has shown "--", as the amount was unknown.
  */
 export const isMissingMarginStillAcceptable = (
   current: readonly FuturesPosition[],

@@ -14,7 +14,10 @@ const findAccount = () =>
     map(({ account_type_opened }) => account_type_opened?.includes(FutureAccountType) || undefined),
   );
 
-/** Opens the user's futures account. The cached trading tokens don't include it: the caller has to renew them afterwards. */
+/**
+ * Opens the user's futures account, after they have passed a quiz about the risks. The cached trading tokens don't include it: the
+ * caller has to renew them afterwards.
+ */
 export const registerManualAccount = (onOutcome: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: accountLockKey,

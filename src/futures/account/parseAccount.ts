@@ -27,6 +27,11 @@ import {
   type CustomAsset,
   isVirtualSymbol,
 } from './customAsset';
+import { reuseIfEqual, reuseListIfEqual } from './reuseIfEqual';
+
+// The user's futures account: its positions, balances and risk. A response contains the whole account. Between responses, the
+// server pushes changed records, possibly several times a second. Unchanged parts keep their objects, so that only the views of
+// changed positions update.
 
 // Fields are read from the same name in snake case, unless another one is given.
 const toPosition: (row: Data) => FuturesPosition = defineRecord({
@@ -71,23 +76,6 @@ const toRisk: (row: Data) => QuoteRisk = defineRecord({
   multi_mode_equity: decimalTextField(),
 });
 
-/** Returns the previous object if all fields are equal, so that subscribers don't update. */
-const reuseIfEqual = <Value extends object>(last: Value | undefined, next: Value): Value => {
-  if (!last) return next;
-  /** Number of fields of `last` for which `next` has no equal one. */
-  let unmatchedFields = 0;
-  for (const name in last) if (Object.hasOwn(last, name)) unmatchedFields += 1;
-  for (const name in next) {
-    if (!Object.is(next[name], last[name])) return next;
-    unmatchedFields -= 1;
-  }
-  return unmatchedFields === 0 ? last : next;
-};
-
-/** Returns the previous list if it has the same items. */
-const reuseListIfEqual = <Item>(last: Item[] | undefined, next: Item[]): Item[] =>
-  last?.length === next.length && next.every((item, index) => item === last[index]) ? last : next;
-
 /** Raw data of each record. Pushes are merged into it, as they may only contain changed fields. */
 const rawRecords = new WeakMap<object, Data>();
 
@@ -128,6 +116,7 @@ interface ReceivedAccount {
   response: Data;
 }
 
+/** Creates the account from its parsed records. Values that the response or push omits are taken from `last`. */
 const accountWith = (
   { allPositions, balances: received, response }: ReceivedAccount,
   last?: CustomAsset,

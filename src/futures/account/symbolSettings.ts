@@ -15,7 +15,10 @@ import { refetchAccount } from './livePosition';
 import { isMissingMarginStillAcceptable } from './missingMargin';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
 
-/** Leverage and margin mode of a pair. */
+/**
+ * Leverage and margin mode that the user has selected for a pair. `COMPLETELY_ISOLATED` is the one-click mode: each order opens a
+ * position of its own, with its own margin.
+ */
 export interface SymbolSettings {
   symbol: string;
   leverage: number;
@@ -30,7 +33,7 @@ const fetchSettings = (symbol: string): Observable<SymbolSettings> =>
       const { leverage, isolated_mode } = readConfig(response);
       // Rejects a missing leverage, too: it is NaN.
       if (!(leverage > 0)) throw malformedReplyError(response);
-      // The one-click mode is only stored on the device: the server has isolated positions for it.
+      // The one-click mode is only stored on the device: the server returns another mode for the pair.
       const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';
       const marginType = isOneClick ? 'COMPLETELY_ISOLATED' : isolated_mode;
       if (marginType === 'unknown') throw malformedReplyError(response);
@@ -67,21 +70,22 @@ interface LeverageChoice {
   leverage: number;
 }
 
-/** `displayed`: undefined if the user saw no settings. */
-const areSettingsUnchanged = async (symbol: string, displayed: SymbolSettings | undefined) =>
-  !displayed || isSame(await queries.fetch({ ...symbolSettingsOf(symbol), staleTime: 0 }), displayed);
+/** `seenSettings`: those that the form displayed, undefined if it displayed none. */
+const areSettingsUnchanged = async (symbol: string, seenSettings: SymbolSettings | undefined) =>
+  !seenSettings || isSame(await queries.fetch({ ...symbolSettingsOf(symbol), staleTime: 0 }), seenSettings);
 
 const positionsOf = (symbol: string) => customAssets.read()?.positionMap[symbol] ?? [];
 
 /**
- * Sets the leverage of a pair. A lower one moves more margin to isolated positions. Nothing is sent if that has become more than
- * the user saw, or if the settings differ from `displayed`. `confirm` asks the user first.
+ * Sets the leverage of a pair. With a lower one, isolated positions need more margin, which the exchange takes from the balance.
+ * Nothing is sent if that amount has grown since the user saw it, or if another device has changed `seenSettings`. `confirm` asks
+ * the user first.
  */
 export const updateFutureLeverageV2 = (
   requested: LeverageChoice,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   confirm?: () => Observable<boolean>,
-  displayed?: SymbolSettings,
+  seenSettings?: SymbolSettings,
 ) =>
   change({
     lockKey: settingsLockKey(requested.symbol),
@@ -92,7 +96,7 @@ export const updateFutureLeverageV2 = (
       load: () =>
         forkJoin({
           positions: defer(refetchAccount).pipe(map(() => positionsOf(requested.symbol))),
-          isUnchanged: areSettingsUnchanged(requested.symbol, displayed),
+          isUnchanged: areSettingsUnchanged(requested.symbol, seenSettings),
         }),
       isStillAcceptable: (current, seen) =>
         current.isUnchanged &&
@@ -117,11 +121,14 @@ interface MarginChoice {
   mode: FutureMarginType;
 }
 
-/** `COMPLETELY_ISOLATED` is the one-click mode, only stored on the device. It doesn't affect the pair's other positions. */
+/**
+ * Sets the margin mode of a pair. The one-click mode `COMPLETELY_ISOLATED` is only stored on the device, and doesn't affect the
+ * pair's other positions. Nothing is sent if another device has changed `seenSettings`.
+ */
 export const setSymbolMarginType = (
   requested: MarginChoice,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-  displayed?: SymbolSettings,
+  seenSettings?: SymbolSettings,
 ) =>
   change({
     lockKey: settingsLockKey(requested.symbol),
@@ -130,7 +137,7 @@ export const setSymbolMarginType = (
     // The result of `load` has to equal `displayed`.
     precondition: expectUnchanged({
       displayed: true,
-      load: () => from(areSettingsUnchanged(requested.symbol, displayed)),
+      load: () => from(areSettingsUnchanged(requested.symbol, seenSettings)),
     }),
     steps: async ({ symbol, mode }, { send }) => {
       if (mode !== 'COMPLETELY_ISOLATED')

@@ -19,7 +19,7 @@ import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { queryFinalCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
-import { mayHaveUsedTrialFunds } from '@/futures/trialFund/trialBalance';
+import { mayHaveUsedTrialFunds } from '@/futures/trialFund/usedTrialFunds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getSessionNumber } from '@/network/user/userChange';
@@ -35,7 +35,7 @@ import { closeOrderRequest } from './closeOrderRequest';
 export interface ClosedPart {
   /** Unsigned. */
   quantity: string;
-  /** The chosen share as a fraction, if any: see `amountDedupeKey`. */
+  /** Set if the user chose a share of the position, such as 0.5 for 50%, instead of a quantity. */
   share?: number;
 }
 
@@ -74,16 +74,17 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
 };
 
 /**
- * Precondition of orders that close `quantity`: the position still has the same direction, and at least this size. Nothing else is
- * compared, as no other change may prevent closing.
+ * Returns the precondition for orders that close `quantity`: the position still has the same direction, and at least this size.
+ * Nothing else is compared, as no other change may prevent closing.
  */
-export const expectSizeCovers = definePositionChange(
-  (position, quantity: string) => ({
+export const expectSizeCovers = definePositionChange({
+  ifUnchanged: (position, quantity: string) => ({
     direction: closeOrderRequest(position).side,
     size: !sizeOf(position).lessThan(quantity),
   }),
-  ({ precondition }, _quantity: string) => precondition,
-);
+  // Sends nothing itself: the caller passes the precondition to its order.
+  run: ({ precondition }, _quantity: string) => precondition,
+});
 
 /** Milliseconds to wait for the realized profit before the message is shown. */
 const waitLimit = 3000;
@@ -107,7 +108,10 @@ const totalProfitOf = async ({
   return totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
-/** Most orders are filled by now, so that the message can say so, and include the profit. */
+/**
+ * Loads the position again before it reports the outcome. Most orders are filled by then, so the message can state that the
+ * position is closed, and its profit.
+ */
 const reportSent = async (
   { position, quantity }: Closing,
   outcome: ChangeOutcome,
@@ -151,6 +155,7 @@ export const closeManualPosition = (
     kind: 'futures.close',
     choice: closing,
     precondition: expectSizeCovers(closing.position, closing.quantity),
+    // Recognizes a repeated request. The same share can be another quantity by then.
     dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
     checks: [
       (choice) => verifySize(choice, symbol),

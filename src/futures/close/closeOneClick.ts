@@ -20,6 +20,8 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
+// Closes one-click positions: the server manages each as one order with its own margin.
+
 interface ClosingOptions extends SlippageLimit {
   /** Warn of a high slippage, unless `slippage` limits it. */
   hasSlippageWarning?: boolean;
@@ -51,10 +53,10 @@ const checkSlippage = async (
 };
 
 /** Closes a part of a position. `quantity` is unsigned, in the base coin. */
-export const closeOneClickPart = defineOneClickClosing(
+export const closeOneClickPart = defineOneClickClosing({
   // At least `quantity` has to be open still. Nothing else is compared, as no other change may prevent closing.
-  (order, quantity: Numeric) => ({ size: !openQuantityOf(order).abs().lessThan(quantity) }),
-  (
+  ifUnchanged: (order, quantity: Numeric) => ({ size: !openQuantityOf(order).abs().lessThan(quantity) }),
+  run: (
     order,
     quantity: Numeric,
     onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
@@ -69,6 +71,7 @@ export const closeOneClickPart = defineOneClickClosing(
       steps: async (closedQuantity, tools) => {
         // The server would close everything for 0.
         if (!new SafeDecimal(closedQuantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+        // The displayed position was already smaller than `quantity`.
         if (!order.seen.size) throw new OutdatedError();
         await checkSlippage(order, closedQuantity, closing, tools);
         const part = { quantity: closedQuantity, slippage: closing.slippage };
@@ -80,7 +83,7 @@ export const closeOneClickPart = defineOneClickClosing(
       },
       onOutcome: withPositionRefresh(onOutcome),
     }),
-);
+});
 
 interface DisplayedSize {
   quantity: SafeDecimal;
@@ -88,12 +91,12 @@ interface DisplayedSize {
   isOpening: boolean;
 }
 
-const closeWhole = defineOneClickClosing(
+const closeWhole = defineOneClickClosing({
   // Closes nothing if the position has grown since the user saw it, as all of it would be closed. While it is being opened, it is
   // expected to grow.
-  (order, { quantity, isOpening }: DisplayedSize) =>
+  ifUnchanged: (order, { quantity, isOpening }: DisplayedSize) =>
     isOpening ? undefined : { size: !openQuantityOf(order).abs().greaterThan(quantity) },
-  (
+  run: (
     order,
     { quantity, isOpening }: DisplayedSize,
     onOutcome: (outcome: ChangeOutcome) => void,
@@ -120,7 +123,7 @@ const closeWhole = defineOneClickClosing(
       },
       onOutcome: withPositionRefresh(onOutcome),
     }),
-);
+});
 
 /** Closes a position, or cancels one that is still waiting to be opened. */
 export const closeOneClick = (

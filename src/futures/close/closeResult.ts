@@ -33,8 +33,9 @@ export interface CloseResult {
 }
 
 /**
- * Profit of the parts closed before. `costs` are fees and funding so far, negative if paid. They are split by value: the share of
- * the open part is the value of its opening (`opening`) divided by the value of all trades (`traded`).
+ * Profit of the parts closed before. `costs` are fees and funding so far, negative if paid. The open part bears a share of them, by
+ * its value at the opening price (`opening`) and the value of all trades (`traded`). Example: after buying for 1000 and selling half
+ * for 600, `opening` is 500 and `traded` 1600. The open part bears 500 ÷ 1600 of the costs, the closed part the rest.
  */
 const bookedOf = (
   { profit, costs }: Pick<RealizedResult, 'profit' | 'costs'>,
@@ -80,8 +81,8 @@ const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 const bookedOneClick = (order: OneClickOrder): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
   const opening = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
-  // `bought` is negative, as is `opening` of a short position. The open part counts at its opening price, so this is the
-  // realized profit.
+  // Purchases count as negative amounts, and sales as positive ones. Their sum is the realized profit if the open part is counted
+  // as closed at its opening price, without a profit of its own. So its value is added, which is negative for a short position.
   const profit = bought.plus(sold).plus(opening);
   // `quote_amount` is the investment plus profit and costs so far.
   const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);

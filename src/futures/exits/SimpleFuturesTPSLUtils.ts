@@ -13,6 +13,9 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 
+// Take-profit and stop-loss of one-click positions can be entered as a price, a profit or a return on the investment. These
+// functions convert between them. The names ending in "2" are for positions that aren't opened yet.
+
 interface ProfitContext {
   order: OneClickOrder;
   takerFee: Numeric;
@@ -105,7 +108,8 @@ const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
 
 /** Return of a planned position after all fees, as a fraction. `price`: displayed closing price. */
 const tpslPriceToProfitRate2 = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal =>
-  // Inverting both prices inverts their ratio, so entry and closing price change places.
+  // The return depends on closing price ÷ entry price. With both prices inverted, that is displayed entry ÷ displayed closing
+  // price, so the two change places.
   isCoinMargined(opening)
     ? returnAtPrice(entryOf(opening, price), opening.triggerPrice)
     : returnAtPrice(entryOf(opening, opening.triggerPrice), price);

@@ -16,8 +16,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, type Exits, isSetOrUnclear } from './exit';
 import { exitUnits } from './exitUnits';
 
-// Converts exits of one-click positions between traded and displayed values. Coin-margined pairs are traded in dollars at 1 ÷ the
-// price of the coin, while users see the coin.
+// Converts exits (take-profit and stop-loss) of one-click positions between traded and displayed values. They differ for
+// coin-margined pairs: users see bitcoin at 50,000 dollars, but the exchange trades dollars at 1 ÷ 50,000 ("USDT.PERP/BTC").
 
 /** Traded price (1 ÷ the price of the coin) for converting quantities of coin-margined pairs. Undefined for other pairs. */
 const conversionPriceOf = (order: OneClickOrder) => {
@@ -53,8 +53,8 @@ export const displayedQuantityOf = (order: OneClickOrder, traded: string): strin
 };
 
 /**
- * Converts an exit from the displayed prices and quantities to the service's. Convert amounts of partial exits with
- * `convertPartAmountToPrice` first.
+ * Converts an exit from the displayed prices and quantities to the service's. If it closes a part of the position at a profit in
+ * money, call `convertPartAmountToPrice` first: the service would read this as the profit of the whole position.
  */
 export const toTradedExit = (order: OneClickOrder, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;

@@ -13,7 +13,8 @@ import {
   limitToOpenPosition,
 } from './exit';
 import { toExit } from './exitOrders';
-import { areStopsTooLate, exitProblemOf, isCloseToLiquidation, isStopPastLiquidation } from './exitProblems';
+import { exitProblemOf } from './exitProblems';
+import { areStopsTooLate, isCloseToLiquidation, isStopPastLiquidation } from './liquidationChecks';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import {
   checkTrailingStop,

@@ -107,13 +107,19 @@ export const canLockProfit = ({ minProfitToLock, latest, margin, returnAt }: Pos
     .times(margin)
     .greaterThanOrEqualTo(minProfitToLock);
 
+// The value of an exit can be a price, a percentage, an amount or a trailing distance. The functions below convert between the
+// first three. Their common measure is the return: the profit as a fraction of the margin, such as 0.1 for 10 %.
+
 /** Margin of the part that the exit closes. */
 export const marginOf = ({ quantity }: Exit, { margin, openQuantity }: PositionToExit): SafeDecimal =>
   new SafeDecimal(margin).times(
     quantity && Number(openQuantity) ? new SafeDecimal(quantity).div(openQuantity) : 1,
   );
 
-/** Value of a return of 100 % in the unit of the exit. Undefined for prices and trailing exits, whose value isn't a return. */
+/**
+ * The value that stands for a profit as high as the margin: 100 for percentages, the margin itself for amounts. Undefined for
+ * prices and trailing exits.
+ */
 const fullReturnOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined =>
   exitUnits[exit.by].fullReturn(marginOf(exit, position));
 
@@ -216,8 +222,8 @@ export const exitProfitOf = (exit: Exit, position: PositionToExit) => {
 };
 
 /**
- * By how much the displayed price turns back, as a fraction, before a trailing exit closes. Its distance is a fraction of the
- * traded price, and if that rises by 25 %, 1 ÷ price falls by 20 %.
+ * Distance of a trailing exit as a fraction of the displayed price: how far the price turns back before the exit closes. `value` is
+ * the distance in the traded price. Coin-margined pairs display 1 ÷ that price: when it rises by 25 %, users see a fall by 20 %.
  */
 export const displayedTurnOf = ({ value }: Exit, { isInverted, isLong }: PositionToExit): SafeDecimal => {
   const turn = new SafeDecimal(value).div(100);

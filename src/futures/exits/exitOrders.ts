@@ -12,7 +12,7 @@ import { type Exit } from './exit';
 import { wouldTriggerNow } from './exitProblems';
 import { exitKindOf, TPSLUtils } from './TPSLUtils';
 
-// Exits of manual positions. The exchange stores them as trigger orders.
+// Exits of manual positions: take-profits and stop-losses. The exchange stores them as trigger orders.
 
 /** What the exits belong to: a position, an open order or a trigger order. Only one of the ids is set. */
 export interface ExitTarget {
@@ -49,7 +49,10 @@ export const toExit = (order: FutureTriggerOrder): Exit | undefined => {
 export const toExits = (orders: readonly FutureTriggerOrder[]): Exit[] =>
   orders.map(toExit).filter((exit) => exit !== undefined);
 
-/** Error if an exit would trigger immediately at the new price, or can't be set again because of unknown values. */
+/**
+ * Checks whether an order can be moved to another price. The new order gets the same exits, so this returns an error if one would
+ * trigger immediately at the new price, or can't be set again because of unknown values.
+ */
 export const exitProblemAt = (
   exitOrders: readonly FutureTriggerOrder[],
   price: Numeric,
@@ -95,8 +98,8 @@ export const targetIdOf = ({ positionId, orderId, triggerId }: ExitTarget) =>
   positionId ?? orderId ?? triggerId;
 
 /**
- * Loads the pending exits of an order or position, newest first. `since`: returns only exits that were set later, but also those
- * of the position, as exits move there when their order is filled.
+ * Loads the pending exits of an order or position, newest first. With `since`, returns only those that were set later. When an
+ * order is filled, its exits move to the position, so that `since` also includes the position's.
  */
 export const queryExitsOf = (target: ExitTarget, since = 0): Observable<readonly FutureTriggerOrder[]> => {
   const isOfPosition = ({ trigger_position_id, trigger_order_id, position_side }: FutureTriggerOrder) =>

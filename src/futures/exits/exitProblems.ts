@@ -1,6 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   type ExitMode,
   type Exit,
@@ -12,32 +12,12 @@ import {
 } from './exit';
 import { exitModes } from './exitModes';
 import { exitUnits } from './exitUnits';
+import { isBeyond } from './isBeyond';
+import { lastStopOf } from './liquidationChecks';
 
-type LiquidationCheck = Pick<PositionToExit, 'liquidation' | 'isLong'> &
-  Partial<Pick<PositionToExit, 'prices'>>;
+// Checks what the user enters for an exit: a take-profit or a stop-loss, which closes a position at a certain price.
 
-/**
- * Liquidation price on the losing side. NaN if there is none or it is unknown. Next to a larger opposite position, a position is
- * liquidated on its winning side: that doesn't limit a stop-loss.
- */
-const liquidationOnLoss = ({ liquidation, isLong, prices }: LiquidationCheck): SafeDecimal => {
-  const liquidationPrice = new SafeDecimal(orNaN(liquidation));
-  const currentPrice = Number(prices?.LASTPRICE);
-  const isOnWinningSide = currentPrice > 0 && isBeyond(liquidationPrice, currentPrice, isLong);
-  const limitsStops = liquidationPrice.greaterThan(0) && !isOnWinningSide;
-  return limitsStops ? liquidationPrice : new SafeDecimal(Number.NaN);
-};
-
-/** Last valid price of a stop-loss: the liquidation price plus the minimum distance, if that is known. */
-const lastStopOf = (position: PositionToExit): SafeDecimal =>
-  liquidationOnLoss(position).times(
-    new SafeDecimal(position.minStopDistance ?? 0).times(position.isLong ? 1 : -1).plus(1),
-  );
-
-/** Whether a price is above another one, or below it if `above` is false. */
-const isBeyond = (price: Numeric, other: Numeric, above: boolean): boolean =>
-  above ? new SafeDecimal(price).greaterThan(other) : new SafeDecimal(price).lessThan(other);
-
+/** Whether an exit closes at a price above the current one: take-profits of long positions, and stop-losses of short ones. */
 const closesAbove = (mode: ExitMode, isLong: boolean) => exitModes[mode].takesProfit === isLong;
 
 /** Whether an exit at `exitPrice` would trigger immediately. `price` is the current price. */
@@ -62,80 +42,41 @@ export const isNear = (exit: Exit, position: PositionToExit): boolean => {
     .lessThan(closeDistance);
 };
 
-/** Error text with the first valid value beyond a price, in the unit of the exit. `above`: valid values are higher. */
+/** The next possible price above another one, or below it if `above` is false. */
+const nextPrice = (price: Numeric, decimals: number, above: boolean): SafeDecimal => {
+  const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
+  const tick = new SafeDecimal(10).pow(-decimals).times(above ? 1 : -1);
+  return new SafeDecimal(price).toDecimalPlaces(decimals, above ? ROUND_FLOOR : ROUND_CEIL).plus(tick);
+};
+
+/**
+ * Error text for an exit that closes on the wrong side of `price`, such as "At least 70,000.1 USDT". `above`: valid closing prices
+ * are higher than `price`. The text contains the first valid value in the unit that the user has selected, such as a loss in
+ * percent.
+ */
 const firstValidValueText = (
   exit: Exit,
   position: PositionToExit,
   price: Numeric,
   above: boolean,
 ): string => {
-  const { symbol } = position;
   const { decimals, suffix } = exitUnits[exit.by];
-  const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
-  // The first valid price is the next tick beyond `price`.
-  const tick = new SafeDecimal(10).pow(-symbol.precision).times(above ? 1 : -1);
-  const roundedPrice = new SafeDecimal(price).toDecimalPlaces(
-    symbol.precision,
-    above ? ROUND_FLOOR : ROUND_CEIL,
-  );
-  const first = priceInUnit(exit, position, roundedPrice.plus(tick));
-  // The entered value is too low, so the valid ones start at `first`. Otherwise they end there.
+  const limitText = (isMinimum: boolean, limit: SafeDecimal) =>
+    $st(isMinimum ? 'exits_least' : 'exits_most', {
+      value: `${$stn(limit.toFixed())}${suffix(position)}`,
+    });
+  const first = priceInUnit(exit, position, nextPrice(price, position.symbol.precision, above));
+  // If the entered value is too low, the valid ones start at `first`. Otherwise they end there.
   const isMinimum = first.greaterThan(exit.value);
-  const value = first.toDecimalPlaces(decimals(position), isMinimum ? ROUND_CEIL : ROUND_FLOOR);
-  const locksProfit = isLockingProfit(exit);
-  if (locksProfit && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
-  // A locked-in profit is a negative loss, but displayed as a positive amount, so its minimum is displayed as a maximum.
-  const isDisplayedMinimum = isMinimum !== locksProfit;
-  return $st(isDisplayedMinimum ? 'exits_least' : 'exits_most', {
-    value: `${$stn((locksProfit ? value.negated() : value).toFixed())}${suffix(position)}`,
-  });
-};
-
-/**
- * Whether a stop-loss is so close to the liquidation price that the user is warned. `minDistance`: fraction of this price. Stops
- * within `minStopDistance` are invalid anyway.
- */
-export const isCloseToLiquidation = (
-  exit: Exit,
-  position: PositionToExit,
-  minDistance: Numeric = 0,
-): boolean => {
-  const liquidation = liquidationOnLoss(position);
-  if (exitModes[exit.mode].takesProfit || !isExitSet(exit)) return false;
-  return liquidation.minus(exitPriceOf(exit, position)).abs().lessThan(liquidation.times(minDistance));
-};
-
-/**
- * Whether the position would be liquidated before its stop-loss is triggered. `price`: the closing price, if the value isn't one.
- */
-export const isStopPastLiquidation = (
-  exit: Exit,
-  position: LiquidationCheck,
-  price: Numeric = exit.value,
-): boolean => {
-  const isStopAtPrice =
-    !exitModes[exit.mode].takesProfit && isExitSet(exit) && !exitUnits[exit.by].isTrailing;
-  const liquidation = liquidationOnLoss(position);
-  if (!isStopAtPrice || !(Number(price) > 0) || liquidation.isNaN()) return false;
-  return !isBeyond(price, liquidation, position.isLong);
-};
-
-/**
- * Whether a stop-loss of a position is past its liquidation price, and the others don't close all of it before. `quantity`: size
- * of the position.
- */
-export const areStopsTooLate = (
-  stops: readonly Exit[],
-  position: LiquidationCheck,
-  quantity: Numeric,
-): boolean => {
-  const openQuantity = new SafeDecimal(quantity).abs();
-  const stopsInTime = stops.filter((stop) => isExitSet(stop) && !isStopPastLiquidation(stop, position));
-  const closedInTime = SafeDecimal.sum(0, ...stopsInTime.map((stop) => stop.quantity ?? openQuantity));
-  return (
-    stops.some((stop) => isStopPastLiquidation(stop, position)) &&
-    !closedInTime.greaterThanOrEqualTo(openQuantity)
+  const value = first.toDecimalPlaces(
+    decimals(position),
+    isMinimum ? SafeDecimal.ROUND_CEIL : SafeDecimal.ROUND_FLOOR,
   );
+  if (!isLockingProfit(exit)) return limitText(isMinimum, value);
+  // A stop-loss that locks in a profit of 10 has the value -10, but the user sees 10. So the minimum of the value is the maximum of
+  // the displayed profit.
+  if (value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
+  return limitText(!isMinimum, value.negated());
 };
 
 export interface ExitProblem {
@@ -185,8 +126,8 @@ const closingPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProble
   if (exitPrice && Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0))
     return missing($st('exits_never'));
   const above = closesAbove(mode, isLong);
-  // With `above`, valid prices are higher than the bound, otherwise lower. A stop-loss has to be between both: that of a long
-  // position is below the current price, and above the liquidation price.
+  // `above`: valid closing prices are higher than the bound, otherwise lower. A take-profit only has the first bound. A stop-loss
+  // has to be between both: that of a long position is below the current price, and above the liquidation price.
   const bounds = [
     { code: 'REACHED', price: prices[watched], above },
     {

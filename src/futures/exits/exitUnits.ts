@@ -2,6 +2,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
+// An exit is a take-profit or a stop-loss: it closes a position. Users can enter its value in several units.
+
 /** What an exit closes: the pair, and the coin of its margin. */
 interface Market {
   symbol: Pick<ExchangeSymbol, 'precision' | 'quoteDisplay'>;
@@ -16,7 +18,10 @@ interface ExitUnit {
   isMoney: boolean;
   /** A distance from the best price: the exit follows the market, and its closing price isn't known in advance. */
   isTrailing: boolean;
-  /** Value of a return of 100 % on the margin. Undefined if the value isn't a return. */
+  /**
+   * The value that stands for a profit as high as the margin: 100 in percent, the margin itself in money. Converts between values
+   * and returns. Undefined for units that don't measure the profit.
+   */
   fullReturn: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** Maximum decimals of the value. */
   decimals: (market: Market) => number;

@@ -72,7 +72,11 @@ const sizeOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'amount' | 'inve
   return { amount, investSide: placed.orders[0]?.investSide ?? 'base' };
 };
 
-/** Sets the take-profit and stop-loss of an order once it is placed. */
+/**
+ * Sets the take-profit and stop-loss of a new order. They refer to the order's id, so `run` sends them after the order was accepted.
+ * If that response is lost, or the app is closed before, this step isn't forgotten: `find` then searches for the order, and
+ * `lateExits` checks whether the exits are still needed.
+ */
 export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
   ...lateExits(({ placed, exits }: OrderWithExits, reply: Reply) => {

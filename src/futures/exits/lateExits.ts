@@ -22,6 +22,10 @@ import { type ExitTarget } from './exitOrders';
 import { wouldTriggerNow } from './exitProblems';
 import { findMissingExits } from './setManualExits';
 
+// Exits are the take-profit and the stop-loss of a position. They refer to the id of the order that opens it, so the app sends them
+// after the order, as a follow-up. If the response to the order was lost, or the app was closed, it finds the order later. These
+// functions then decide whether the exits are still needed, and describe the order to the user.
+
 /** An order whose exits are set late, after a lost response or a restart. `targets`: its parts, if it was split. */
 interface LateOrder {
   symbol: ExchangeSymbol;
@@ -40,7 +44,7 @@ interface OrderState {
 const closedText = async ({ symbol, side }: LateOrder, startTime: number): Promise<string | undefined> => {
   const { rows } = await firstValueFrom(queryEndedPositions({ symbol: symbol.symbol, startTime }));
   const otherSide = side === 'BUY' ? 'SHORT' : 'LONG';
-  // Newest first: the order belongs to the first position that has ended since.
+  // The rows start with the newest. The order belongs to the first position that has ended since, which is the last match.
   const ended = rows.findLast((one) => one.updated_time >= startTime && one.position_side !== otherSide);
   if (!ended) return undefined;
   const { position_id: id, realized_pnl: realized } = ended;
@@ -97,7 +101,7 @@ const hasPassed = async ({ symbol, side, exits }: LateOrder): Promise<boolean> =
   return (await Promise.all(passed)).includes(true);
 };
 
-/** What all follow-ups have in common that set the exits of a new order. */
+/** Part of a follow-up that sets the exits of a new order. `orderOf` returns the order from the stored data and the response. */
 export const lateExits = <Data, Reply>(
   orderOf: (data: Data, reply: Reply) => LateOrder | undefined,
 ): Required<Pick<FollowUpHandler<Data, Reply>, 'remaining' | 'stateOf' | 'action' | 'isUrgent'>> => ({

@@ -8,6 +8,9 @@ import type { PositionToExit } from './exit';
 import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { useExitMarket } from './useExitMarket';
 
+// Describes positions for the form of their take-profit and stop-loss, together called exits. The position is open, or will be
+// opened by an order. For one-click positions see `oneClickPositionToExit`.
+
 interface PositionData extends Pick<
   PositionToExit,
   'symbol' | 'latest' | 'prices' | 'liquidation' | 'minStopDistance'
@@ -91,7 +94,8 @@ const openedQuantityOf = (order: PlannedOrder, price: SafeDecimal): SafeDecimal 
     leverage: order.leverage,
   }).abs();
   const openedQuantity = orderQuantity.minus(order.closing ?? 0);
-  // An order that only closes a position opens all of its quantity if that position is gone by then.
+  // At present, the order would only close the opposite position. If that is gone when the order fills, all of its quantity opens a
+  // new one, which the exits must fit.
   return openedQuantity.greaterThan(0) ? openedQuantity : orderQuantity;
 };
 
@@ -103,21 +107,22 @@ const orderPositionToExit = (
   const isLong = side === 'BUY';
   // The order is placed when its trigger price is reached, or immediately.
   const marketAtPlacing = order.triggerPrice || latest;
-  // A limit beyond the market price is filled at the market price.
+  // A buy limit below the market price waits until the market has fallen to it. A higher one is filled at the market price.
   const knownPrices = [order.price, marketAtPlacing]
     .filter((price) => Number(price) > 0)
     .map((price) => price ?? 0);
   const marketAtFill = knownPrices.length
     ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices)
     : new SafeDecimal(0);
-  const price = order.isPlaced && Number(order.price) > 0 ? new SafeDecimal(order.price ?? 0) : marketAtFill;
-  const quantity = openedQuantityOf(order, price);
+  const hasFixedPrice = order.isPlaced && Number(order.price) > 0;
+  const entryPrice = hasFixedPrice ? new SafeDecimal(order.price ?? 0) : marketAtFill;
+  const quantity = openedQuantityOf(order, entryPrice);
   // Exits of an order that waits for its price are compared with that price.
   const isWaiting = !marketAtFill.equals(latest ?? 0);
   return {
     ...positionToExitOf({
       symbol,
-      entry: { isLong, price, leverage, fee },
+      entry: { isLong, price: entryPrice, leverage, fee },
       quantity,
       latest,
       prices: isWaiting

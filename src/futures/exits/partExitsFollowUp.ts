@@ -35,7 +35,10 @@ const cancelPartExits = async (exits: PartExits, successText?: string): Promise<
   return isKnown;
 };
 
-/** Cancels partial exits once a part of the position is closed. */
+/**
+ * Cancels partial exits once a part of the position is closed: `run` follows that request. If its response is lost, or the app is
+ * closed before, `find` checks later whether the part was closed, and the user is asked whether to cancel the exits that remain.
+ */
 export const partExitsFollowUp = defineFollowUp({
   kind: 'futures.partExits',
   // Another device can also have changed the size, so this only shows that the request may have succeeded.

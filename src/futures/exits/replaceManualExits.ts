@@ -6,6 +6,7 @@ import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
 import { refreshTriggers } from '@/futures/orders/liveTriggers';
 import { requirePendingTriggers } from '@/futures/orders/requireOpenOrders';
+import type { CreatedTrigger } from '@/futures/orders/triggerChanges';
 import { unknownFigureError } from '@/futures/unknownFigureError';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -19,6 +20,28 @@ import { exitKindOf } from './TPSLUtils';
 
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
 
+type Replacement = ReturnType<typeof replacementsOf>[number];
+
+/** Adds a follow-up, which cancels the replaced exit after a restart if the app is closed before that. */
+const withFollowUp = (replacement: Replacement) => {
+  const { exit, target, old } = replacement;
+  const replaced = old && { request: exitRequestOf(target, exit), old };
+  const followUp = replaced && createFollowUp(replacedExitFollowUp, replaced);
+  return { ...replacement, replaced, followUp };
+};
+
+/** Cancels the exit that a new one (`created`) has replaced, if any. */
+const cancelReplaced = async (
+  { replaced, followUp }: ReturnType<typeof withFollowUp>,
+  created: CreatedTrigger,
+) => {
+  if (!replaced) return 'accepted';
+  const status = await cancelOldExit(replaced, created);
+  // After an unknown outcome, the stored follow-up runs again after a restart.
+  if (status !== 'unknown' && followUp) await dropFollowUps(followUp);
+  return status;
+};
+
 interface Options {
   /** Ids of the exits that the form displayed. If another device has added one, a second one would close as much again. */
   displayedIds: readonly string[];
@@ -29,8 +52,8 @@ interface Options {
 }
 
 /**
- * Sets exits and returns the modes of those that are set. An exit with an `id` replaces the existing one, which is cancelled last,
- * so that a stop always exists.
+ * Sets the take-profit and stop-loss of a position or order, together called exits, and returns the modes of those that are set. An
+ * exit with an `id` replaces the existing one, which is cancelled last, so that a stop always exists.
  */
 export const replaceManualExits = (
   target: ExitTarget,
@@ -72,16 +95,8 @@ export const replaceManualExits = (
       );
       // A triggered exit has closed its part already: a new one would close as much again.
       const pending = await requirePendingTriggers(edited);
-      const replacements = choice
-        .flatMap((exit) => replacementsOf(exit, target, pending))
-        .map((one) => {
-          const replaced = one.old && { request: exitRequestOf(one.target, one.exit), old: one.old };
-          return {
-            ...one,
-            replaced,
-            followUp: replaced && createFollowUp(replacedExitFollowUp, replaced),
-          };
-        });
+      // The user sees equal exits as one, so an edited exit can have several replacements, called parts below.
+      const replacements = choice.flatMap((exit) => replacementsOf(exit, target, pending)).map(withFollowUp);
       /** For a part that replaces no exit itself: the existing exit of its mode, which stays if none of the parts was set. */
       const remainingOf = ({ mode, isPartlySet }: MissingExit) =>
         isPartlySet ? undefined : replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
@@ -98,15 +113,9 @@ export const replaceManualExits = (
         const outcome = outcomes[i];
         return outcome?.status === 'accepted' ? { ...one, created: outcome.reply } : [];
       });
-      // Reported for all together by the toast below.
+      // One toast below reports all cancellations.
       const cancellations = await Promise.all(
-        set.map(async ({ replaced, followUp, created }) => {
-          if (!replaced) return 'accepted';
-          const status = await cancelOldExit(replaced, created);
-          // After an unknown outcome, the stored follow-up runs again after a restart.
-          if (status !== 'unknown' && followUp) await dropFollowUps(followUp);
-          return status;
-        }),
+        set.map((replacement) => cancelReplaced(replacement, replacement.created)),
       );
       if (cancellations.includes('triggered')) toast($st('orders_gone'), 6000);
       else if (cancellations.some((status) => status !== 'accepted')) toast($st('exits_old_left'), 6000);

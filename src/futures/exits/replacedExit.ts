@@ -14,13 +14,18 @@ import { findEndedTrigger, queryPendingTriggers } from '@/futures/orders/trigger
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type MissingExit, reportMissingExits } from './reportMissingExits';
 
+// When the user changes an exit (a take-profit or stop-loss), the new one is set first and the old one is cancelled afterwards, so
+// that a stop always exists. In between, the price can reach one of them. The other one must then not close as much again.
+//
+// Exits at the same price are displayed and changed as one. `equal_ids` are the ids of the others.
+
 interface ReplacedExit {
   /** Creates the new exit. */
   request: TriggerRequest;
   old: TriggerReference;
 }
 
-/** Whether the price has reached an exit, or one of its equal ones. */
+/** Whether the price has reached an exit, or another one that is displayed together with it. */
 const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerReference): Promise<boolean> => {
   const exits = await Promise.all(
     [trigger_id, ...equal_ids].map((id) => firstValueFrom(findEndedTrigger({ trigger_id: id, symbol }))),
@@ -39,10 +44,10 @@ export const cancelIfOldTriggered = async (
   { trigger_id }: CreatedTrigger,
 ): Promise<ChangeOutcome['status'] | undefined> => {
   if (!(await hasTriggered(old))) return undefined;
-  const isPart = request.trigger_position_id !== undefined && request.amount !== undefined;
-  return isPart
-    ? (await cancelTriggerOrder({ trigger_id, symbol: old.symbol }, () => {})).status
-    : 'accepted';
+  const closesPartOfPosition = request.trigger_position_id !== undefined && request.amount !== undefined;
+  if (!closesPartOfPosition) return 'accepted';
+  const { status } = await cancelTriggerOrder({ trigger_id, symbol: old.symbol }, () => {});
+  return status;
 };
 
 /**
@@ -99,18 +104,20 @@ export const replacedExitFollowUp = defineFollowUp({
     const pair = SymbolDataProvider.getSymbol(old.symbol);
     return pair ? `${pair.baseDisplay}/${pair.quoteDisplay}` : old.symbol;
   },
+  // "safe" runs the follow-up without asking the user.
   remaining: async ({ old }) => ((await isGone(old)) && !(await hasTriggered(old)) ? 'nothing' : 'safe'),
   stateOf: (_, __, isDue) => $st(isDue ? 'exits_old_left' : 'exits_done'),
   run: async (replaced, { reply }) => {
     const { old } = replaced;
     const { symbol } = old;
-    const waiting = await firstValueFrom(queryPendingTriggers(symbol));
-    const isWaiting = (id: string) => waiting.some(({ trigger_id }) => trigger_id === id);
-    const [first, ...others] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isWaiting);
+    const pendingTriggers = await firstValueFrom(queryPendingTriggers(symbol));
+    const isPending = (id: string) => pendingTriggers.some(({ trigger_id }) => trigger_id === id);
+    const [first, ...others] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isPending);
+    // The old exit is already gone. If the price has reached it, the new one may have to be cancelled instead.
     if (!first) return (await cancelIfOldTriggered(replaced, reply)) !== 'unknown';
-    // If the user has cancelled the new exit since, the old one must stay. If the new one has closed a part of the position, the
-    // old one would close as much again.
-    if (!isWaiting(reply.trigger_id) && !(await hasTriggered({ ...reply, symbol }))) return true;
+    // If the user has cancelled the new exit since, the old one must stay. But if the new one has closed a part of the position,
+    // the old one is cancelled, as it would close as much again.
+    if (!isPending(reply.trigger_id) && !(await hasTriggered({ ...reply, symbol }))) return true;
     // Only a rejection is reported, by the toast below.
     const { status } = await cancelTriggerOrder({ trigger_id: first, symbol, equal_ids: others }, () => {});
     if (status === 'rejected') toast($st('exits_old_left'), 6000);

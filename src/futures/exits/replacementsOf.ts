@@ -27,15 +27,22 @@ const totalOf = (exits: Triggers): string | undefined =>
     : exits.reduce((sum, { amount = 0 }) => sum.plus(amount), new SafeDecimal(0)).toFixed();
 
 /**
- * Returns the exits to create instead of an edited one. The user sees equal exits of a position as one. Each still belongs to the
- * order that has opened its part of the position, as the exchange limits the exits of an order to that part. `pending`: all
- * trigger orders of the pair.
+ * Returns the exits to create when the user edits an exit, which is a take-profit or stop-loss.
+ *
+ * The user sees and edits equal exits as one, but the exchange has several. For example, two orders have opened a position, each
+ * with a stop-loss at the same price. An exit of an order can only close the part that this order has opened. So each of these
+ * exits is replaced by its own new one.
+ *
+ * `pending`: all trigger orders of the pair, which include the exits.
  */
 export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers): Replacement[] => {
   const edited = pending.filter(
     ({ trigger_id }) => trigger_id === exit.id || exit.equalIds?.includes(trigger_id),
   );
-  /** Adds the second record that the exits of a partly filled order have: see `isOtherHalf`. */
+  /**
+   * While an order is partly filled, each of its exits has two records: for the filled part, and for the rest. Adds those that are
+   * missing in `exits`.
+   */
   const withHalves = (exits: Triggers) =>
     pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
   if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited)) }];
@@ -45,9 +52,11 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
   const isNew = edited.length === 0;
   if (isNew || closesAllFromNowOn) return [{ exit, target, old: toReference(edited) }];
 
-  // Each order gets as much of a new quantity as it has opened, and the position gets the rest.
+  // A new quantity is distributed: each order gets as much as it has opened, and the rest gets an exit of the position itself,
+  // without an order. For example, if two orders have opened 1 and 2, a quantity of 5 becomes 1, 2 and 2.
   let unassignedQuantity = new SafeDecimal(exit.quantity ?? 0);
   const takeQuantityFor = (orderId: string | undefined) => {
+    // The exits of an order show how much it has opened: the largest quantity of those that already belong to the position.
     const openedQuantities = pending
       .filter((other) => other.trigger_order_id === orderId && other.trigger_position_id !== undefined)
       .map(({ amount = 0 }) => amount);
@@ -57,7 +66,7 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
     return quantity.toFixed();
   };
   const orderIds = new Set(edited.flatMap(({ trigger_order_id }) => trigger_order_id ?? []));
-  // The last part, without an order, belongs to the position.
+  // `undefined` stands for the exit of the position itself. It comes last, as it gets the rest.
   const parts = [...orderIds, undefined].map((orderId) => {
     const ownExits = edited.filter(({ trigger_order_id }) => trigger_order_id === orderId);
     const old = hasSameQuantity ? withHalves(ownExits) : ownExits;

@@ -7,6 +7,9 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
+// Exits close a position: take-profits, stop-losses and trailing stops. If one could not be set, the position is less protected than
+// the user expects. This is shown until they have read it, as a toast is easily missed.
+
 /** `kept`: the new exit was not set, so the existing one stays. */
 const missingTexts = {
   tp: { rejected: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },

@@ -12,8 +12,11 @@ import { type Exit, type ExitMode, type Exits, isExitSet, isSetOrUnclear } from 
 import { exitModes } from './exitModes';
 import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
 
-// Exits in the formats of the service for one-click positions. Prices are those of the traded pair. In the stored records, `mode`
-// is the unit of the value, which `Exit` calls `by`. The `mode` of an `Exit` is take-profit or stop-loss.
+// Converts the exits of one-click positions, which are take-profits and stop-losses, to and from the server's records. The server
+// has two formats: one for exits that close the whole position, and one for those that close a part of it ("part exits").
+//
+// `mode` has two meanings. In an `Exit`, it is take-profit or stop-loss. In the server's records, it is the unit of the value, such
+// as a price or a percentage, which an `Exit` calls `by`. Prices are those of the traded pair.
 
 /** Undefined for units that this version of the app doesn't support. */
 const unitNameOf = (mode: unknown): ExitUnitName | undefined =>
@@ -27,7 +30,7 @@ const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
 const storedValue = (exit: Exit, enteredValue = '0') =>
   new SafeDecimal(enteredValue).times(factorOf(exit)).toFixed();
 
-/** Serializes an exit of the whole position. Its value is nested. */
+/** Serializes an exit of the whole position. Its value is nested in `details`, or in `trailing`. */
 const serializeWholeExit = (exit: Exit) => {
   const { by, value, from, quantity: amount, slippage, isRecommended = false } = exit;
   // A trailing exit follows the price once the return reaches `from`, and closes after a setback of `value`.
@@ -65,11 +68,11 @@ export const serializePartExit = (exit: Exit) => {
   };
 };
 
-/** Parses the fields that both formats share. */
+/** Parses the fields that both formats share. `value` and `from` are in different places, so the caller passes them. */
 const parseExitFields = (
   mode: ExitMode,
   stored: Data,
-  { value, start }: { value: unknown; start: unknown },
+  { value, from }: { value: unknown; from: unknown },
 ): Exit => {
   const by = unitNameOf(stored.mode);
   const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(toOptionalText);
@@ -84,7 +87,7 @@ const parseExitFields = (
     mode,
     by,
     value: toEnteredValue(value),
-    ...(exitUnits[by].isTrailing && Number(start) > 0 && { from: toEnteredValue(start) }),
+    ...(exitUnits[by].isTrailing && Number(from) > 0 && { from: toEnteredValue(from) }),
     ...(Number(slippage) && { slippage, isRecommended: toBoolean(stored.is_ai_slippage) }),
     ...quantityAndId,
   };
@@ -97,7 +100,7 @@ const parseWholeExit = (mode: ExitMode, stored: Data): Exit => {
   const isTrailing = by !== undefined && exitUnits[by].isTrailing;
   return parseExitFields(mode, stored, {
     value: isTrailing ? draw_down : detail?.value,
-    start: trigger_rate,
+    from: trigger_rate,
   });
 };
 
@@ -115,7 +118,7 @@ export const parseExits = (stored: unknown): Exits | undefined => {
 export const parsePartExit = (
   stored: Data,
   mode: ExitMode = stored.conf_type === 'loss' ? 'sl' : 'tp',
-): Exit => parseExitFields(mode, stored, { value: stored.value, start: stored.trigger_rate });
+): Exit => parseExitFields(mode, stored, { value: stored.value, from: stored.trigger_rate });
 
 /** Parses partial exits. The list also contains exits of the whole position, marked `is_from_v2`: see `parseExits`. */
 const parsePartList = (mode: ExitMode, list: unknown): Exit[] =>

@@ -13,6 +13,10 @@ import { type ExitTarget, exitRequestOf, targetIdOf, queryExitsOf } from './exit
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf } from './TPSLUtils';
 
+// Sets the exits of positions and orders, which are take-profits, stop-losses and trailing stops. Each one is an order of its own on
+// the exchange. If some can't be set, the user is told which, and can try again. If the app is closed in between, the missing
+// ones can be set after its next start. A second exit would close as much again, so those that exist already must not be sent twice.
+
 /** A step that can run again after a restart: see `followUps`. */
 export type RepeatableStep = Pick<AcceptedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
 
@@ -93,8 +97,8 @@ export const setAssignedExits = async (
   const startTime = now();
   const wasSetBeforeRestart = (one: AssignedExit) => step?.completed.includes(stepNameOf(one)) === true;
   const assignedExits = requestedExits.filter((one) => !wasSetBeforeRestart(one));
-  // Another device may have set the exits before another attempt, or before a step that runs late, such as after a restart. A
-  // second exit would close as much again.
+  // Time since which another device may have set the same exits: when the first attempt began, or the step that runs late, such as
+  // after a restart. Undefined for a first attempt without delay, which needs no check.
   const since = earlier?.since ?? (step?.isLate ? step.since : undefined);
   /** Ids of the exits that were set by this attempt and earlier ones. */
   const ownIds = [...(earlier?.ids ?? [])];

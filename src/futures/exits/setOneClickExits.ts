@@ -21,7 +21,8 @@ import { toDisplayedExit, toTradedExit } from './displayedExits';
 import type { Exit, ExitMode } from './exit';
 import { parsePartExit, serializeExits, serializePartExit } from './serializeExits';
 
-// Exits of one-click positions: one of each mode for the whole position, and any number of partial ones.
+// Exits of one-click positions: a take-profit and a stop-loss for the whole position, and any number for parts of it. Coin-margined
+// pairs are traded at 1 ÷ the displayed price, so `toTradedExit` converts what the user has entered.
 
 /** Takes the first exit of each mode. */
 const byMode = (exits: readonly Exit[]): Partial<Record<ExitMode, Exit>> => ({
@@ -29,14 +30,12 @@ const byMode = (exits: readonly Exit[]): Partial<Record<ExitMode, Exit>> => ({
   sl: exits.find(({ mode }) => mode === 'sl'),
 });
 
-// The first function returns the displayed values that the change depends on (`seen`). If one of them has changed since, the second
-// function sends nothing.
-const sendWholeExits = defineOneClickChange(
-  ({ exits = [] }) => {
+const sendWholeExits = defineOneClickChange({
+  ifUnchanged: ({ exits = [] }) => {
     const { tp, sl } = byMode(exits);
     return { takeProfit: tp, stopLoss: sl };
   },
-  (
+  run: (
     { hm_order_id: orderId, isSmallerIn, seen, precondition },
     exits: readonly Exit[],
     onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
@@ -65,7 +64,7 @@ const sendWholeExits = defineOneClickChange(
       },
       onOutcome: withPositionRefresh(onOutcome),
     }),
-);
+});
 
 /**
  * Sets the take-profit and stop-loss of a whole position. A mode that isn't given stays as it is, and an empty exit is removed.
@@ -115,8 +114,9 @@ const findSentPartExit = (hm_order_id: string, requested: Exit, { since }: SentR
     }),
   );
 
-const sendPartExit = defineOneClickChange(
-  (order, { id, mode, quantity = 'NaN' }: Exit) => {
+const sendPartExit = defineOneClickChange({
+  ifUnchanged: (order, { id, mode, quantity = 'NaN' }: Exit) => {
+    // An exit with an id changes an existing one, which must still be as displayed.
     const replaced = id && order.partExits?.find((exit) => exit.id === id);
     return {
       ...(mode === 'sl' ? { stopLoss: replaced } : { takeProfit: replaced }),
@@ -124,7 +124,7 @@ const sendPartExit = defineOneClickChange(
       size: !openQuantityOf(order).abs().lessThan(quantity),
     };
   },
-  (
+  run: (
     { hm_order_id: orderId, seen: { size: isCovered }, precondition },
     exit: Exit,
     onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
@@ -158,7 +158,7 @@ const sendPartExit = defineOneClickChange(
       },
       onOutcome: withPositionRefresh(onOutcome),
     }),
-);
+});
 
 /** Sets a partial exit, by default for the displayed quantity. With an id, it replaces that exit. */
 export const setPartExit = (

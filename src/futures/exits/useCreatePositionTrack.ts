@@ -52,8 +52,8 @@ const hasSameStop = async (position: PositionToTrack, request: TriggerRequest): 
   );
 
 /**
- * Sets a trailing stop. `currentStop`: the current one, which is cancelled afterwards, so that the position always has a stop.
- * `onOutcome` replaces the default messages.
+ * Sets a trailing stop. `currentStop`: the current one. It can't be edited, so it is replaced: the new one is created first, and then
+ * the old one is cancelled, so that the position always has a stop. `onOutcome` replaces the default messages.
  */
 export const sendTrailingStop = async (
   position: PositionToTrack,
@@ -68,7 +68,9 @@ export const sendTrailingStop = async (
       ? void reportUnsetExits([{ mode: 'trailingStop', old: currentStop }], [outcome], position.position_id)
       : reportOutcome()(outcome);
   const request = trailingStopRequestOf(form, position);
+  /** The request that would create the current stop again, to find out whether the user has changed anything. */
   const last = currentStop && trailingStopRequestOf(toTrailingStopInput(currentStop), position);
+  /** Cancels the old stop later, if the response for the new one is lost or the app is closed. */
   const cancelOldStop =
     currentStop &&
     createFollowUp(replacedExitFollowUp, {
@@ -79,8 +81,8 @@ export const sendTrailingStop = async (
     lockKey: `futures/exit/${position.position_id}/track`,
     kind: 'futures.exits',
     choice: { request, last },
-    // Trailing stops are replaced instead of edited. Nothing is sent if the current one is gone meanwhile. Without a current one,
-    // nothing is sent if another device has set one: a second stop would close the position earlier.
+    // Nothing is sent if the current stop is gone meanwhile. Without a current one, nothing is sent if another device has set one: a
+    // second stop would close the position earlier.
     precondition: expectUnchanged({
       displayed: currentStop !== undefined,
       load: () =>

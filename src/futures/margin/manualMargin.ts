@@ -37,13 +37,13 @@ export const manualMarginDedupeKey = (
 ) => ({ position_id: id, coin, amount, direction });
 
 /** Adds margin to an isolated position, or withdraws it. `coin` is that of the margin. */
-export const moveManualMargin = definePositionChange(
-  (position, direction: MarginDirection) =>
-    // Added margin lowers the risk, whatever else has changed.
+export const moveManualMargin = definePositionChange({
+  ifUnchanged: (position, direction: MarginDirection) =>
+    // If one of these values has changed since the user saw it, nothing is withdrawn. Margin can always be added: it lowers the risk.
     direction === 'out'
       ? { size: position.positionQuantity, margin: position.isolatedMargin, leverage: position.leverage }
       : undefined,
-  (
+  run: (
     { position_id: id, seen, precondition },
     direction: MarginDirection,
     { amount, coin }: { amount: string; coin: string },
@@ -69,4 +69,4 @@ export const moveManualMargin = definePositionChange(
         }),
       onOutcome,
     }),
-);
+});

@@ -17,18 +17,20 @@ export const oneClickMarginDedupeKey = (
   direction: MarginDirection,
 ) => ({ amount, coin, direction });
 
-/** Adds margin to a position, which moves its liquidation price away, or withdraws it. */
-export const moveOneClickMargin = defineOneClickChange(
-  (order, direction: MarginDirection) =>
-    // Added margin lowers the risk, whatever else has changed.
-    direction === 'out'
-      ? {
-          size: openQuantityOf(order).toFixed(),
-          margin: totalInvestedIn(order).toFixed(),
-          stopLoss: order.exits?.[1],
-        }
-      : undefined,
-  (
+/** Adds margin to a one-click position, which moves its liquidation price away, or withdraws it. */
+export const moveOneClickMargin = defineOneClickChange({
+  // Nothing is sent if one of these values has changed since the form opened, for example on another device.
+  ifUnchanged: (order, direction: MarginDirection) => {
+    // Added margin lowers the risk, whatever has changed.
+    if (direction === 'in') return undefined;
+    const [, stopLoss] = order.exits ?? [];
+    return {
+      size: openQuantityOf(order).toFixed(),
+      margin: totalInvestedIn(order).toFixed(),
+      stopLoss,
+    };
+  },
+  run: (
     order,
     direction: MarginDirection,
     amount: string,
@@ -40,10 +42,11 @@ export const moveOneClickMargin = defineOneClickChange(
       choice: oneClickMarginDedupeKey(order, amount, direction),
       precondition: order.precondition,
       steps: (transfer, tools) =>
+        // After a lost response, compares the added margin to find out whether the request has arrived.
         order.sendAndCompare(tools, {
           valueOf: addedMarginOf,
           request: (requestId) => OneClickAPI.moveMargin(order.hm_order_id, transfer, requestId),
         }),
       onOutcome: withPositionRefresh(onOutcome),
     }),
-);
+});

@@ -9,26 +9,28 @@ import type { Fields } from '@/network/request/requests';
 export type MarginDirection = 'in' | 'out';
 
 let lastId = 0;
-/** The server expects a time in milliseconds as id: the current one, increased if needed to be unique. */
-const nextId = (): string => {
+/** A new `client_id`. The server expects a time in milliseconds: the current one, increased if needed to be unique. */
+const newClientId = (): string => {
   lastId = Math.max(now(), lastId + 1);
   return String(lastId);
 };
 
-/** Idempotency key of a transfer. Retries use the same one, also after a restart. */
-const transferIdOf = async (lockKey: string, requestId?: string): Promise<string> => {
-  // Usually, this storage contains values to compare after a lost response. Here, it only keeps the key for retries.
-  const known = requestId && valueBeforeRequest(lockKey, requestId);
-  if (known) return known;
-  const id = nextId();
-  if (requestId) await saveValueBefore(lockKey, requestId, id);
-  return id;
+/**
+ * Returns the `client_id` of a transfer, by which the server recognizes a repeated request. It is stored on the device by the app's
+ * own `requestId`, so that retries send the same one, also after a restart.
+ */
+const clientIdOf = async (lockKey: string, requestId?: string): Promise<string> => {
+  const storedId = requestId && valueBeforeRequest(lockKey, requestId);
+  if (storedId) return storedId;
+  const newId = newClientId();
+  if (requestId) await saveValueBefore(lockKey, requestId, newId);
+  return newId;
 };
 
-/** Adds margin to an isolated position, or withdraws it. `requestId`: id of the change, which is the same for its retries. */
+/** Adds margin to an isolated position, or withdraws it. `requestId`: the app's id of the change, the same for its retries. */
 export const transferFuturesMargin = (request: Fields, requestId?: string): Observable<unknown> => {
   const lockKey = `futures/marginTransfer/${String(request.position_id)}`;
-  return defer(() => transferIdOf(lockKey, requestId)).pipe(
+  return defer(() => clientIdOf(lockKey, requestId)).pipe(
     switchMap((client_id) =>
       changeFutures('/account/margin', { ...request, client_id }, { requestId: requestId ?? client_id }),
     ),

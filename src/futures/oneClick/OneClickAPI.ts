@@ -123,6 +123,7 @@ const readStage = defineRecord({
   profit: partField(({ total_pnl }) => toOptionalText(total_pnl), 'tracking'),
 });
 
+/** Without an id, the path of the request would be a different one. */
 const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
   if (!hm_order_id) throw new Error(`${name}: hm_order_id is required`);
   return hm_order_id;
@@ -136,7 +137,10 @@ export interface AddedPosition extends Fields {
   slippage?: string;
 }
 
-/** Requests for one-click positions, which the server calls orders. `requestId` is the idempotency key of a change. */
+/**
+ * Requests for one-click positions: futures positions with their own margin. The server manages each as one order, from its opening
+ * to its end, so "order" means the position here. `requestId` is the idempotency key of a change.
+ */
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, requestId?: string) =>
     sendChange(url(''), { ...body }, { ...authOptions, signature: true, once: requestId }).pipe(
@@ -216,7 +220,7 @@ export const OneClickAPI = {
     queryOneClick(orderPath(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
   /** Sums over the user's positions, one row per pair. */
   getStats: () => queryOneClick('stats').pipe(map((response) => requireList(response, 'results'))),
-  /** The user's prop-trading stage. Empty if there is none. */
+  /** The user's prop-trading stage. All its fields are undefined if there is none. */
   getStage: () => queryOneClick('prop_trading').pipe(map(readStage)),
   getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>
     queryOneClick('recommend_slippage', query).pipe(map(readSlippage)),

@@ -2,7 +2,11 @@ import { MultiRichUtils } from '@/futures/propTrading/multiRich';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickOrder } from './OneClickOrder';
 
-// Status and calculated values of one-click positions. `OneClickOrder` explains their fields.
+// Status and calculated values of one-click positions: futures positions with their own margin, each of which the server manages as
+// one order. `OneClickOrder` explains their fields. Two things complicate the profit:
+//
+// - A position can copy that of a leader, who then gets a share of the profit.
+// - A bonus of the exchange can pay for a position. The user keeps the profit, but not the bonus.
 
 /** Whether a position has ended, or was cancelled before it opened. */
 export const isHistoryOrder = ({ status }: OneClickOrder): boolean => status !== 'open';
@@ -99,7 +103,10 @@ export const hasPosition = (order: OneClickOrder): boolean =>
 export const isPartClosed = ({ qty_long, qty_short }: OneClickOrder): boolean =>
   Boolean(Number(qty_long) && Number(qty_short));
 
-/** `source` is the position's `investment_from`. */
+/**
+ * Whether the user trades with funds of the exchange ("prop trading", or "rich" in names of the server). `source` is the position's
+ * `investment_from`.
+ */
 export const isPropTradingOrder = (source?: string): boolean => MultiRichUtils.isRichOrder(source);
 
 /** Prop trading funds return to the exchange at the end, with all margin that was added to them. */
@@ -142,8 +149,8 @@ const unrealizedProfitAt = (order: OneClickOrder, latestPrice: Numeric): SafeDec
 };
 
 /**
- * Total profit after the fees so far. The leader's share is subtracted only for ended positions, whose profit doesn't depend on
- * the price. For open ones, see `netProfitOf`.
+ * Total profit after the fees so far. For ended positions, the leader's share is already subtracted. For open ones it isn't:
+ * `netProfitOf` returns the profit after it for both.
  */
 export const getTotalProfit = (order: OneClickOrder | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
@@ -156,7 +163,7 @@ export const getTotalProfit = (order: OneClickOrder | undefined, latestPrice: Nu
     .minus(totalInvestedIn(order));
 };
 
-/** Profit after the leader's share. For ended positions, the total already excludes it. */
+/** Profit after the leader's share, of open and ended positions. */
 export const netProfitOf = (order: OneClickOrder, latestPrice: Numeric): SafeDecimal => {
   const profit = getTotalProfit(order, latestPrice);
   return isHistoryOrder(order) ? profit : profitAfterLeaderShare(order, profit);

@@ -2,7 +2,10 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isHistoryOrder, isNotFullFilledOrder, openQuantityOf } from './figures';
 import type { OneClickOrder } from './OneClickOrder';
 
-/** Market orders that are filled in steps to limit their price impact. The names are those of slippage requests. */
+/**
+ * Market orders of a one-click position are filled little by little, to limit their price impact. Until such an order is filled,
+ * the position is in one of these steps. The names are those of slippage requests.
+ */
 const marketSteps = ['open', 'add_position', 'reduce_position', 'close'] as const;
 export type MarketStep = (typeof marketSteps)[number];
 
@@ -21,7 +24,7 @@ export const marketStepOf = (order: OneClickOrder): MarketStep | undefined => {
 export const marketStepProgress = (order: OneClickOrder, step: MarketStep, price?: Numeric) => {
   const openQuantity = openQuantityOf(order).abs();
   if (step === 'open' || step === 'add_position') {
-    // The position that existed before an addition counts as filled.
+    // For an addition, `openQuantity` includes the position from before, so the progress doesn't start at 0.
     const left = new SafeDecimal(orNaN(order.open_position_remain_quote_amount)).div(orNaN(price));
     return { filled: openQuantity, left, whole: openQuantity.plus(left) };
   }

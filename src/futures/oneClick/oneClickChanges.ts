@@ -36,6 +36,9 @@ import { OneClickAPI } from './OneClickAPI';
 import type { OneClickOrder } from './OneClickOrder';
 import { refreshActiveOrders, updateActiveOrder } from './orderLists';
 
+// What all changes of one-click positions share. These are futures positions with their own margin, and the server manages each as
+// one order, from its opening to its end. `defineOneClickChange` below is the basis of most changes.
+
 /** Wraps the `onOutcome` callback of a change, to refetch the positions first, whatever the outcome. */
 export const withPositionRefresh =
   <Reply>(onOutcome: (outcome: ChangeOutcome<Reply>) => void) =>
@@ -111,7 +114,11 @@ const currentText = (order: OneClickOrder, name: SeenName, value: unknown): stri
   return figures[name]?.();
 };
 
+/** Describes one-click positions to `createChangeDefiner`. */
 const recordType = {
+  /**
+   * What each change gets of the displayed position: values that never change, and functions that compare it with the latest one.
+   */
   identityOf: (displayed: OneClickOrder) => ({
     hm_order_id: displayed.hm_order_id,
     base: displayed.base,
@@ -141,14 +148,23 @@ const recordType = {
   currentText,
 };
 
-/** Defines a change of an open position by the values that it depends on: see `createChangeDefiner`. */
+/**
+ * Defines a change of an open position. `ifUnchanged` returns the values that the change depends on: if another device has changed
+ * one of them since the user saw it, nothing is sent. `run` sends the change.
+ */
 export const defineOneClickChange = createChangeDefiner({ ...recordType, load: reloadOpenPosition });
 
-/** Precondition of a reversal, which invests the payout again, and with it the margin. */
-export const expectSamePayout = defineOneClickChange(
-  (order) => ({ size: openQuantityOf(order).toFixed(), margin: totalInvestedIn(order).toFixed() }),
-  ({ precondition }) => precondition,
-);
+/**
+ * Precondition of a reversal, which closes a position and invests the payout in the opposite one: size and margin are still those
+ * that the user saw. Sends nothing itself: `reverseOneClick` does.
+ */
+export const expectSamePayout = defineOneClickChange({
+  ifUnchanged: (order) => ({
+    size: openQuantityOf(order).toFixed(),
+    margin: totalInvestedIn(order).toFixed(),
+  }),
+  run: ({ precondition }) => precondition,
+});
 
 /** Milliseconds to wait for the current size before closing, and for the final amount after it. */
 const waitLimit = 3000;

@@ -1,7 +1,7 @@
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { OneClickAPI, type UserTrade } from './OneClickAPI';
-import { positionKey, useListenOrderStatusChange } from './orderLists';
+import { positionKey, useListenOrderStatusChange } from './orderStatusChanges';
 
 /** Trades of the user's one-click positions in a pair. Fetched again after each change of a position. */
 export const useCurrentUserTrades = (

@@ -10,8 +10,8 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import { calculateForm, type LivePrices, type TypedOrder } from './manual/calculateForm';
 import { createFutureOrder } from './manual/createFutureOrder';
-import type { TradeTerms } from './manual/orderFigures';
 import type { BrokenTradeLimit } from './manual/orderLimits';
+import type { TradeTerms } from './manual/orderTerms';
 import { type SplitOrderInput, calculateSplitOrder } from './manual/splitOrder';
 import { verifyFuturesOrder } from './manual/verifyFuturesOrder';
 

@@ -11,6 +11,9 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { type InvestmentSource, ownBalance, keyOfSource, canPayFor } from './investmentSource';
 
+// One-click positions can be paid for by the user's own balance, a bonus, or prop trading. In prop trading, users trade with funds of
+// the exchange, in two stages: first in a demo currency, then with real money.
+
 /** Id of the bonus for the next position. A bonus can be used once. */
 const chosenBonus = createLiveValue<string | undefined>(undefined);
 const useChosenBonus = chosenBonus.use;

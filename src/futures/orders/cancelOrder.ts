@@ -17,12 +17,18 @@ type OrderReference = Pick<CustomFuturesOrder, 'id' | 'symbol' | 'timestamp'>;
 /** Lock for changes of an order. */
 export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 
-/** Finds an order that has ended. Emits undefined if it is still open. */
+/** Finds an order that has ended in the history. Emits undefined if it is still open. */
 export const findEnded = ({ id, symbol, timestamp }: OrderReference) =>
   pagesUntil(
     (page_cursor) => getHistoryOrders({ symbol, limit: 50, page_cursor }),
-    // The history can be sorted by creation, so that an order that was open for long is on a later page.
-    (rows) => rows.some((order) => order.id === id) || !(Number(rows.at(-1)?.timestamp) >= timestamp),
+    // Stops at the order, or at orders that were created before it. An order that was open for long can be on a later page, as the
+    // history can be sorted by creation.
+    (rows) => {
+      if (rows.some((order) => order.id === id)) return true;
+      // NaN for an empty page, which also ends the search.
+      const oldestTime = Number(rows.at(-1)?.timestamp);
+      return !(oldestTime >= timestamp);
+    },
   ).pipe(map((rows) => rows.find((order) => order.id === id)));
 
 /**
@@ -49,7 +55,7 @@ export const cancelOrder = (
     lockKey: orderLockKey(id),
     kind: 'futures.cancel',
     choice: { id, symbol, timestamp },
-    precondition: noPrecondition('cancels the order, which never changes'),
+    precondition: noPrecondition('cancels the order by its id: an edited order has a new one'),
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
       // Found after a lost response: the order was filled before the request arrived.

@@ -13,7 +13,7 @@ import { type FuturesOrderRecord, parseFuturesOrder } from './futuresOrderRecord
 import { isOpenState } from './triggerOrder';
 import { allPages } from './triggerRequests';
 
-/** An order of the futures account, placed manually or by a trigger. */
+/** An order of the futures account for manual trading ("custom" in names), placed by the user or by a trigger. */
 export interface CustomFuturesOrder extends FuturesOrderRecord {
   isOpen: boolean;
   /** The exchange refused the order. */
@@ -64,8 +64,8 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
 };
 
 /**
- * Each push, with the order's state before it. That state is read once for all subscribers, as `openOrders` removes closed orders
- * when it gets the same push.
+ * Each push, with the order's last state, as a push may only contain the changed fields. `openOrders` also subscribes to this, and
+ * removes an order that was closed. So the last state is read before, once for all subscribers.
  */
 const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
   map((push) => ({ push, last: findOrder(openOrders.read(), push) })),

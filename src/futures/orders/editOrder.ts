@@ -12,9 +12,8 @@ import { type EditedOrder, reportEdited, requireReplaceable } from '@/order/subm
 import type { WithoutUnknowns } from '@/order/terms';
 import { orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder } from './customOrders';
+import { checkPrice, remainingQuantityOf } from './editedOrderChecks';
 import {
-  remainingQuantityOf,
-  checkPrice,
   exitsFollowUpOfEdit,
   type Edit,
   replacementOf,
@@ -47,6 +46,8 @@ export const editOrder = async (
   let exits: readonly Exit[] = [];
   const report = reportEdited(displayedOrder.id, symbol);
   let edit: Edit | undefined;
+  // Follow-ups are stored with their requests. They continue the edit after a lost response, or after a restart of the app: the
+  // first places the new order once the old one is cancelled, the second sets the take-profit and stop-loss of the new order.
   let cancelFollowUp: FollowUp | undefined;
   let exitsFollowUp: FollowUp | undefined;
   const outcome = await change({
@@ -81,16 +82,20 @@ export const editOrder = async (
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await replacementOf(edit);
-      // `endedOrder` is set only after a lost response: another device may have cancelled the order, and replaced it already.
+      // `endedOrder` is set only after a lost response. Another device may have cancelled the order, and replaced it already, so
+      // the user is asked again before the new order is placed.
       if (endedOrder) await confirmLateOrder(tools, edit, replacement);
+      // `carriesOut`: once the new order is accepted, `cancelFollowUp` is no longer due.
       exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, askUserToVerify, exitsFollowUp);
     },
     onOutcome: (result) => {
       // Success is reported by `exitsFollowUpOfEdit`.
       if (result.status === 'accepted') return;
-      // `done` counts accepted requests. If the old order is cancelled without a new one, the user can try again to place it.
-      const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
+      // `done` counts accepted requests, and the first one cancels the old order.
+      const isOnlyCancelled = result.status !== 'unknown' && result.done > 0;
+      // The message has a button that places the missing new order.
+      const unfinished = isOnlyCancelled ? edit : undefined;
       report(result, unfinished && (() => void placeMissingOrder(unfinished)), () => {
         if (cancelFollowUp) void dropFollowUps(cancelFollowUp);
       });

@@ -31,6 +31,9 @@ import type { FutureTriggerOrder } from './triggerOrder';
  * Cancels the old order, and places a new one, as the exchange can't change trigger orders. The new one is only sent after the
  * old one is cancelled, so that they never both trade. The take-profit and stop-loss are cancelled with the old order, and set
  * again.
+ *
+ * The app can be closed, or lose a response, between these steps. So each request is stored with a follow-up, which then finishes
+ * the edit later: `cancelFollowUp` offers to place the new order, and `exitsFollowUp` sets its take-profit and stop-loss.
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
@@ -90,8 +93,10 @@ export const editTriggerOrder = async (
       if (result.status === 'accepted') return;
       // `done` counts accepted requests: the first one cancelled the old order, but the new one was rejected or stopped.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
-      // The notice about the missing order has a button for another attempt.
-      report(result, unfinished && (() => void placeMissingOrder(unfinished)), () => {
+      const placeAgain = unfinished && (() => void placeMissingOrder(unfinished));
+      // If the new order is missing, shows a notice with a button for another attempt. The last function is called once the user
+      // has read the notice.
+      report(result, placeAgain, () => {
         if (cancelFollowUp) void dropFollowUps(cancelFollowUp);
       });
     },

@@ -2,6 +2,9 @@ import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FutureTriggerOrder } from './triggerOrder';
 
+// Exits are take-profits and stop-losses: orders that close a position, or a part of it, when a price is reached. Several can have
+// the same price, and users see these as one.
+
 export type Triggers = readonly FutureTriggerOrder[];
 
 /** At which price an exit closes, as a text for comparison. */
@@ -12,7 +15,10 @@ const termsOf = ({ trigger_type, trigger_price, trigger_price_type, price = '0' 
 export const hasSameTerms = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
   termsOf(exit) === termsOf(other);
 
-/** The exit of a partly filled order has two records: one at the position, and one that waits for the rest. */
+/**
+ * Whether two records belong to the same exit. While an order is partly filled, its exit has two: one protects the filled part, and
+ * already belongs to the position. The other waits for the rest of the order.
+ */
 export const isOtherHalf = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
   exit.trigger_order_id !== undefined &&
   exit.trigger_order_id === other.trigger_order_id &&
@@ -55,8 +61,8 @@ export const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<strin
 export const noTriggers: Triggers = [];
 
 /**
- * Exits of an open order, the latest one last. Those at the same price read as one. Once the order is partly filled, each includes
- * the part that is at the position.
+ * Take-profits or stop-losses of an open order, the latest one last. All records with the same price are merged into the latest
+ * one, with their total quantity. This includes those that protect a filled part of the order: see `isOtherHalf`.
  */
 export const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers =>
   triggers

@@ -11,6 +11,9 @@ import { type Triggers, isOtherHalf, mergeEqualExits, noTriggers, exitsOfOrder }
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { queryPendingTriggers } from './triggerRequests';
 
+// Trigger orders wait until the market reaches a price. Exits, which are take-profits and stop-losses, are trigger orders that
+// belong to a position or to another order.
+
 /** Open trigger orders. An update only replaces the list that it affects; all others keep their object identity. */
 export interface LiveTriggers {
   byId: Partial<Record<string, FutureTriggerOrder>>;
@@ -77,7 +80,10 @@ const liveTriggers = createLiveRecords({
 });
 export const refreshTriggers = liveTriggers.refresh;
 
-/** Returns the id of an exit, and that of its other half if its order is partly filled. */
+/**
+ * Returns all ids of an exit. While its order is partly filled, an exit has two records: one protects the filled part, and the other
+ * waits for the rest.
+ */
 export const halvesOf = (id: string): readonly string[] => {
   const triggers = Object.values(liveTriggers.read()?.byId ?? {}).filter((trigger) => trigger !== undefined);
   const exit = triggers.find(({ trigger_id }) => trigger_id === id);
@@ -133,7 +139,8 @@ const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
 export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers | undefined => {
   const live = useUserValue(liveTriggers, isActive);
   const orders = useCustomOrders(isActive);
-  // The client ids of the parts of a split order only differ in the number at their end.
+  // A split order consists of several orders, whose client ids only differ in the number at their end. Without it, they identify the
+  // split order, so that `mergeEqualExits` shows the equal exits of its parts as one.
   const splitIds = new Map(
     orders?.map(({ id, origin }) => [id, String(origin.client_order_id ?? id).replace(/-\d+$/, '')]),
   );

@@ -12,9 +12,12 @@ export interface CustomOrderRequest extends Fields {
   accountType?: AccountTradeType;
 }
 
-const version = '/apis/fapi/v2';
-/** `riskData` adds the device signature to URLs that end with `/apis/fapi/v2/order`. Some hosts already contain `version`. */
-const orderPath = () => (hosts().futureApiHostV2.endsWith(version) ? '/order' : `${version}/order`);
+const apiPath = '/apis/fapi/v2';
+/**
+ * Path of orders after the host's URL, which on some servers ends with `apiPath` already. The whole URL must contain `apiPath`: by
+ * it, `riskData.ts` recognizes the requests that need a device signature.
+ */
+const orderPath = () => (hosts().futureApiHostV2.endsWith(apiPath) ? '/order' : `${apiPath}/order`);
 
 /**
  * Places a manual order, of futures or spot. `requestId`: idempotency key. `txnID` proves that the user has verified a large

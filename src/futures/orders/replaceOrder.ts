@@ -1,15 +1,11 @@
-import { catchError, firstValueFrom, map, timeout } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
-import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { createFollowUp, defineFollowUp, type FollowUp, runFollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { requireLivePrice } from '@/change/requireLivePrice';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { Exit } from '@/futures/exits/exit';
 import { exitTargetOf } from '@/futures/exits/exitOrders';
 import { lateExits } from '@/futures/exits/lateExits';
@@ -17,77 +13,23 @@ import { setManualExits } from '@/futures/exits/setManualExits';
 import { findFuturesOrder } from '@/futures/open/manual/findFuturesOrder';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
-import { queryPrice } from '@/futures/pair/queryPrice';
-import { unknownFigureError } from '@/futures/unknownFigureError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tradeError } from '@/order/errors/tradeErrors';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { type EditedOrder, editNameOf, reportEdited } from '@/order/submit/editedOrder';
-import { farPriceWarning } from '@/order/submit/farPriceWarning';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { orderNameOf } from '@/order/submit/orderNameOf';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
-import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { WithoutUnknowns } from '@/order/terms';
 import { findEnded, orderLockKey } from './cancelOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
+import { checkPrice, remainingQuantityOf } from './editedOrderChecks';
 import type { CreatedOrder } from './manualOrder';
 
-/** Quantity of the new order: the edited one without the filled part. Throws if nothing is left, or less than the minimum. */
-export const remainingQuantityOf = (
-  order: WithoutUnknowns<CustomFuturesOrder>,
-  { price, amount }: EditedOrder,
-  symbol: ExchangeSymbol,
-) => {
-  const remainingQuantity = new SafeDecimal(amount).minus(order.filled);
-  if (remainingQuantity.isNaN()) throw unknownFigureError();
-  if (!remainingQuantity.greaterThan(0))
-    throw {
-      code: 'AMOUNT_FILLED',
-      message: $st('orders_edit_below_filled', { filled: $stn(order.filled), coin: symbol.baseDisplay }),
-    };
-  const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
-  const verifyMax = true;
-  const error = TradeValidator.validateLimitQty(
-    remainingQuantity,
-    symbol,
-    price,
-    isClosing,
-    verifyMax,
-    order.filled,
-  );
-  if (error) throw error;
-  return remainingQuantity.toFixed();
-};
-
-/** Milliseconds to wait for the order book. */
-const bookTimeout = 3000;
-
-/** Asks for confirmation if the new limit would be filled immediately at a worse price. */
-export const checkPrice = (
-  { side, type }: Pick<WithoutUnknowns<CustomFuturesOrder>, 'side' | 'type'>,
-  price: string,
-  pair: ExchangeSymbol,
-) => {
-  const isBuy = side === 'BUY';
-  const best$ = requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
-    timeout(bookTimeout),
-    map((book) => (isBuy ? book.asks : book.bids)[0]?.price),
-    catchError(() => queryPrice(pair)),
-  );
-  // A post-only order needs a current price: the exchange would reject it after the old order is cancelled.
-  return (type === 'POST' ? requireLivePrice(best$) : best$).pipe(
-    map((best) => {
-      if (best === undefined) return true;
-      if (type === 'POST' && (isBuy ? Number(price) >= best : Number(price) <= best))
-        throw tradeError(isBuy ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
-      return isPriceOutOfTolerance(side, price, best) ? farPriceWarning({ pair, side, price }) : true;
-    }),
-  );
-};
+// An edited order is cancelled, and a new one is placed for the part that was not filled. Then the take-profit and stop-loss of the
+// old order (its exits) are set again. `editOrder` runs these steps. The follow-ups below continue them after a lost response, or
+// after a restart of the app.
 
 /** A new order that replaces a cancelled one. It is stored until its exits are set. */
 interface Replacement {
@@ -128,8 +70,8 @@ export interface Edit extends Pick<Replacement, 'symbol' | 'exits'> {
 }
 
 /**
- * The exits for the new order. If the old one was filled further before it was cancelled, its exits already close that quantity:
- * those of a part would close as much again.
+ * The exits for the new order. `newlyFilled` is what the old order has traded between the edit and its cancellation. Its exits
+ * already close this quantity, so exits that only close a part of the order are reduced by it.
  */
 const remainingExits = (exits: readonly Exit[], newlyFilled: SafeDecimal): readonly Exit[] =>
   exits.flatMap((exit) => {

@@ -28,6 +28,10 @@ import {
 } from './triggerChanges';
 import { type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 
+// Second half of `editTriggerOrder`. The exchange can't change a trigger order, so an edit cancels it and places a new one, with
+// the same take-profit and stop-loss. If the app loses a response or is closed in between, the follow-ups below are stored and
+// finish the edit later.
+
 /** A new trigger order that replaces a cancelled one. */
 export interface Replacement {
   form: TriggerForm;
@@ -127,7 +131,7 @@ export const placeMissingOrder = async (
   return outcome;
 };
 
-/** Runs when the old order is found to be cancelled, after a lost response or a restart. */
+/** Offers to place the new order when the old one is found to be cancelled, after a lost response or a restart. */
 export const editTriggerOrderFollowUp = defineFollowUp({
   kind: 'futures.editTrigger',
   find: ({ replacement: { oldId, terms } }: Edit) =>
@@ -136,8 +140,10 @@ export const editTriggerOrderFollowUp = defineFollowUp({
       map((cancelled) => cancelled && true),
     ),
   nameOf: ({ replacement }) => editNameOf(replacement.terms.symbolInfo),
-  // A later edit may have replaced the order, or the user may have cancelled it.
+  // After a later change of the same order, the new one is no longer wanted. Otherwise, the user has to start this with a button
+  // ("risky"), as the price may have changed.
   remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
-  stateOf: (_, __, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  // `isDue`: the new order can still be placed.
+  stateOf: (_edit, _reply, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
   run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
 });

@@ -15,7 +15,10 @@ export const fetchOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'i
   return openOrder;
 };
 
-/** Throws if one of a pair's trigger orders has been triggered or cancelled. Returns all pending ones. */
+/**
+ * Throws if one of a pair's trigger orders has been triggered or cancelled. Returns all pending ones. Exits at the same price are
+ * displayed as a single order: `equal_ids` are the ids of the others, which must be pending, too.
+ */
 export const requirePendingTriggers = async (
   displayedTriggers: readonly TriggerReference[],
 ): Promise<readonly FutureTriggerOrder[]> => {

@@ -75,24 +75,27 @@ type RequestAt = (triggerPrice: string, limitPrice?: string) => TriggerRequest;
 const limitPriceOf = ({ type, price }: Pick<FutureTriggerOrder, 'type' | 'price'>) =>
   CalculateUtils.isFuturesLimit(type) ? Number(price ?? 0) : 0;
 
-/** Finds the trigger order of a request whose response was lost. */
+/**
+ * Finds the trigger order of a request whose response was lost, so that it isn't sent again. Returns `CancelledSince` if the order
+ * has ended without effect in the meantime. Trigger orders don't contain the request id, so they are compared by their values.
+ */
 export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
-  /** When an order is filled, its exits are assigned to the position. */
-  const isMoved = ({ trigger_position_id }: FutureTriggerOrder) =>
+  /** An exit of an order belongs to that order (`trigger_order_id`) until it is filled, and then to the position. */
+  const isMovedToPosition = ({ trigger_position_id }: FutureTriggerOrder) =>
     request.trigger_position_id === undefined && trigger_position_id !== undefined;
   const hasRequestedValues = (row: FutureTriggerOrder) => {
     const expected = requestAt && row.trigger_price ? requestAt(row.trigger_price, row.price) : request;
     const isSame = (name: 'trigger_price' | 'callback_value' | 'amount') =>
       Number(row[name] ?? 0) === Number(expected[name] ?? 0);
     const hasSameLimit = row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected);
-    // Once its order is filled, an exit closes what this has opened.
-    const hasSameAmount = isMoved(row) || isSame('amount');
+    // After the move, the amount is what the order has opened, which can differ from the request.
+    const hasSameAmount = isMovedToPosition(row) || isSame('amount');
     return hasSameLimit && hasSameAmount && isSame('trigger_price') && isSame('callback_value');
   };
   const hasRequestedOwner = (row: FutureTriggerOrder) => {
     const hasSameOrder =
       row.trigger_order_id === request.trigger_order_id ||
-      (isMoved(row) && row.trigger_order_id === undefined);
+      (isMovedToPosition(row) && row.trigger_order_id === undefined);
     return hasSameOrder && row.trigger_trigger_id === request.trigger_trigger_id;
   };
   const matchesRequest = (row: FutureTriggerOrder) =>
@@ -102,13 +105,14 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
     hasRequestedValues(row) &&
     hasRequestedOwner(row);
-  /**
-   * Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id, so
-   * `requestId` is the same field as `id`. `{}`: `matchesRequest` has already compared the values.
-   */
-  const isCreatedByRequest = (row: FutureTriggerOrder) =>
-    findCreatedRecord([row], sent, { id: 'trigger_id', requestId: 'trigger_id', time: 'timestamp' }, {}) !==
-    undefined;
+  /** Whether the order was created after the request was sent, and not by another request. */
+  const isCreatedByRequest = (row: FutureTriggerOrder) => {
+    // The same field twice: there is none with the request id.
+    const fields = { id: 'trigger_id', requestId: 'trigger_id', time: 'timestamp' } as const;
+    // Already compared by `matchesRequest`.
+    const valuesToCompare = {};
+    return findCreatedRecord([row], sent, fields, valuesToCompare) !== undefined;
+  };
   // Includes ended orders: if the trigger price was reached immediately, the order must not be sent again.
   return forkJoin([
     queryPendingTriggers(request.symbol),

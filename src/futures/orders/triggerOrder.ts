@@ -35,13 +35,13 @@ export interface FutureTriggerOrder extends ReceivedSides {
   trigger_type?: TriggerType | 'unknown';
   /** Limit price of the order that is placed. */
   price?: string;
-  /** Undefined if it closes the whole position, or all that its order opens. */
+  /** Undefined for exits that close everything: the whole position, or all that their order has opened. */
   amount?: string;
   /** Ids of equal exits that this record includes: see `mergeEqualExits`. */
   equal_ids?: readonly string[];
   /**
-   * Set for exits: the order, trigger order or position that they belong to. Those of a position can also name the order that has
-   * opened what they close.
+   * Set for exits: the order, trigger order or position that they belong to. When an order is filled, its exits move to the
+   * position: they then have the ids of both.
    */
   trigger_order_id?: string;
   trigger_trigger_id?: string;

@@ -21,7 +21,8 @@ export const allPages = <Row>(
   query: (filter: Fields) => Observable<ListPage<Row>>,
 ): Observable<readonly Row[]> => pagesUntil((page_cursor) => query({ limit: 100, page_cursor }));
 
-// The server returns only one of these groups per request. Exits belong to a position, an order or another trigger order.
+// The server returns only one of these groups per request. Exits are take-profits, stop-losses and trailing stops: they belong to a
+// position, an order or another trigger order.
 const independentOrders = { trigger_function: 'NORMAL' };
 const exitOrders = { trigger_function: 'POSITION,ORDER,TRIGGER' };
 
@@ -29,7 +30,7 @@ type Triggers = readonly FutureTriggerOrder[];
 
 /** All pending trigger orders, including exits. `symbol`: only those of this pair. */
 export const queryPendingTriggers = (symbol?: string): Observable<Triggers> =>
-  // By default, the server omits WAITING ones: trailing stops that haven't reached their activation price. All of them are exits.
+  // By default, the server omits the state WAITING, which only exits have: trailing stops before their activation price.
   forkJoin(
     [independentOrders, { ...exitOrders, state: 'SUBMITTED,WAITING' }].map((kind) =>
       allPages((page) => queryActiveTriggers({ ...kind, symbol, ...page })),
@@ -61,7 +62,7 @@ export const findEndedTrigger = ({
     ).pipe(map(findIn)),
   );
   return queryPendingTriggers(symbol).pipe(
-    // A pending order would be searched for on all pages.
+    // The history doesn't contain pending orders, so searching for one there would load all pages.
     switchMap((pending) =>
       findIn(pending) ? of(undefined) : merge(...searches).pipe(first((row) => row !== undefined, undefined)),
     ),

@@ -20,7 +20,7 @@ export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>):
   if (!terms) return undefined;
   // An order that is already in the book pays the maker fee.
   const pending = { symbol, side, orderType, feeType: 'maker', quantity, tradePrice } as const;
-  // The margin that it has reserved will cover its position.
+  // The account's available balance excludes the margin reserved for this order. Add it back, as the order will use it when filled.
   const figures = orderFigures(pending, termsWithoutOrder(pending, terms));
   return isClosingOnly(figures) ? undefined : figures.liquidationPrice;
 };

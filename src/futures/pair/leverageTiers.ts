@@ -11,6 +11,8 @@ import {
   tiersLifetime,
 } from './allLeverageTiers';
 
+// The exchange limits leverage in tiers: the larger a position, the lower its maximum leverage.
+
 /** Displayed until the pair's tiers are loaded. Orders can't be sent before. */
 export const DefaultMaxLeverage = 10;
 
@@ -36,8 +38,8 @@ export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => (
 });
 
 /**
- * The tier with the largest positions that allows a leverage. Undefined for an invalid leverage. `rows` must be sorted from the
- * lowest leverage, like `LeverageTiers.rows`.
+ * The tier that limits the position size at a leverage. With tiers of 10×, 20× and 50×, that of 20× applies to a leverage of 15.
+ * Undefined for an invalid leverage. `rows` must be sorted from the lowest leverage, like `LeverageTiers.rows`.
  */
 export const tierOfLeverage = (
   rows: readonly LeverageTier[] = [],

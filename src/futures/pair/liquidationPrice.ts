@@ -52,8 +52,9 @@ interface Leg {
 }
 
 /**
- * Liquidation price of a long and a short position of one pair that share a balance. The larger one decides in which direction
- * the price has to move. If both are nearly equal, rising maintenance margins lead to a liquidation. 0 if there is none.
+ * Liquidation price of a long and a short position of one pair that share a balance. The profit of one offsets the loss of the
+ * other, so usually only a price move against the larger one leads to a liquidation. If both are nearly equal, a rising price does,
+ * as the maintenance margins grow with it. 0 if there is no such price.
  */
 const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: Tiers): SafeDecimal => {
   const cost = position.size.times(position.price).plus(opposite.size.times(opposite.price)).minus(balance);

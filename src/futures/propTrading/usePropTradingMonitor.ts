@@ -22,8 +22,8 @@ const lossOf = ({ funds, profit }: Stage) => {
 };
 
 /**
- * Reports a loss of at least `minReportedPercent` when its whole percentage differs from the last report. After a loss of 1 to 3%,
- * the same percentage is reported again. 0% can also mean missing data, so it changes nothing.
+ * Returns a function that takes each new profit, and reports losses of at least `minReportedPercent`. Each whole percentage is only
+ * reported once in a row: losses of 4.2%, 4.7% and 5.1% lead to two reports.
  */
 export const createLossSteps = (
   report: (figures: { total_trade_loss: number; total_funds: number }) => void,
@@ -34,7 +34,11 @@ export const createLossSteps = (
     if (percent >= minReportedPercent) {
       if (percent !== lastReported) report(figures);
       lastReported = percent;
-    } else if (percent > 0) lastReported = undefined;
+    } else if (percent > 0) {
+      // The loss has become small. If it grows again, the same percentage is reported again. This excludes 0%, which can also mean
+      // missing data.
+      lastReported = undefined;
+    }
   };
 };
 

@@ -118,7 +118,10 @@ export interface RealizedResult {
   costs: SafeDecimal;
   /** Trading fees only, which `costs` includes. */
   fees: SafeDecimal;
-  /** Quantity of the closed parts, and the fees paid for them, above 0. Undefined if the exchange doesn't return them. */
+  /**
+   * Quantity of the closed parts, and the fees paid for them, above 0. Cashflows don't contain these: `useRealizedProfits` loads
+   * them separately. Undefined if the exchange doesn't return them.
+   */
   closed?: { quantity: SafeDecimal; fees: SafeDecimal };
 }
 
@@ -128,6 +131,7 @@ interface ResultQuery {
   realized: string;
 }
 
+/** Calculates the realized result of a position from its cashflows, without `closed`. */
 export const realizedResultOf = (
   flows: readonly Cashflow[],
   { coin, realized }: ResultQuery,
@@ -138,6 +142,8 @@ export const realizedResultOf = (
       flows.filter(({ type }) => type === name),
       coin,
     );
+  // Negative, as the user pays them. They only concern the part that was liquidated, so they reduce its profit. The other costs are
+  // those of the whole position.
   const liquidationCosts = sumOfType('liquidation');
   return {
     profit: (profits.length ? sumOf(profits, coin) : new SafeDecimal(realized)).plus(liquidationCosts),

@@ -13,15 +13,11 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { costOf, useCashflows, useMarginTransfers, usePositionCashflow } from './cashflows';
+import { combineWithBenchmark, formatKLineData } from './coinBenchmark';
 import { usePositionHistory } from './endedPositions';
 import { usePositionOrderList } from './positionOrders';
-import {
-  combineWithBenchmark,
-  cumulativeReturnsOf,
-  formatKLineData,
-  getStatTimeRange,
-  useProfitAnalysis,
-} from './profitAnalysis';
+import { getStatTimeRange, useProfitAnalysis } from './profitAnalysis';
+import { cumulativeReturnsOf } from './profitDays';
 import { willHiddenTodayPnl } from './profitTotals';
 
 let sandbox: Sandbox;

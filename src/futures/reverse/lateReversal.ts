@@ -7,14 +7,20 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
-/** Reports a reversal. `finish` opens the new position, if only the old one was closed. Call `onRead` once the user has read that. */
+// Reversing a futures position turns a long one into a short one, or the other way round. It takes two orders: one closes the old
+// position, then another one opens the new one. The second can fail, or be delayed until the app is started again.
+
+/**
+ * Shows the outcome of a reversal to the user. `finish`: opens the new position. Only passed if the old one was closed, but no new
+ * one opened. `onRead`: to be called when the user has closed the notice about that.
+ */
 export type ReversalReport<Reply> = (
   outcome: ChangeOutcome<Reply>,
   finish?: () => void,
   onRead?: () => void,
 ) => void;
 
-/** Names a reversal in messages about it. */
+/** Title of messages about a reversal, such as "BTC/USDT · Reverse". */
 export const reversalNameOf = (pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>): string =>
   [pair && `${pair.baseDisplay}/${pair.quoteDisplay}`, $st('reverse_yes')].filter(Boolean).join(' · ');
 

@@ -36,6 +36,11 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { confirmLateOpening, reversalNameOf } from './lateReversal';
 import { type SizedRequest } from './reverseRequests';
 
+// Second half of reversing a manual futures position, such as from long to short: one order closes the old position, then another
+// one opens the opposite position. Each order has a follow-up, which is stored with it. If the app loses the response or is closed
+// in between, the follow-up continues as soon as the order is found: `reversalFollowUp` offers to open the missing position, and
+// `openedFollowUp` only reports that it was opened.
+
 /** Interval in milliseconds and maximum number of requests while waiting for the fill. */
 const fillPolling = { interval: 500, maxRequests: 20 };
 const maxAccountReads = 5;
@@ -125,6 +130,7 @@ const verifyNoPosition = async ({ symbol, position_side }: SizedRequest) => {
   if (!hasNone) throw { code: 'POSITION_OPENED_SINCE', message: $st('reverse_opened_elsewhere') };
 };
 
+/** Sends the order that opens the opposite position. */
 export const openOpposite = (
   tools: ChangeTools,
   { positionId, open }: Reversal,
@@ -142,8 +148,8 @@ export const openOpposite = (
   });
 
 /**
- * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the stored
- * follow-up that this completes.
+ * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the
+ * `reversalFollowUp` that has called this, if any. It stays stored until the new order is accepted.
  */
 export const openMissingPosition = (
   reversal: Reversal,

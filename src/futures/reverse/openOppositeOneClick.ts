@@ -26,6 +26,10 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { confirmLateOpening, reversalNameOf } from './lateReversal';
 
+// Second half of reversing a one-click position, such as from long to short: the old position is closed, and its payout opens the
+// opposite one. (The server manages a one-click position as a single order with its own margin.) If the app loses a response or is
+// closed in between, the follow-ups below are stored and finish the reversal later.
+
 /** The opposite position to open, with the pair, leverage and funding of `order`, the closed one. */
 interface NewOrder {
   order: OneClickOrder;
@@ -156,14 +160,15 @@ export const openMissingPosition = (
     onOutcome: withPositionRefresh(reportOrderOutcome($st('reverse_done'))),
   });
 
-/** Runs when the old position is found to have ended, after a lost response or a restart. */
+/** Offers to open the opposite position when the old one is found to have ended, after a lost response or a restart. */
 export const reverseOneClickFollowUp = defineFollowUp({
   kind: 'futures.reverseOneClick',
   find: ({ order }: Pick<ReversalParams, 'order' | 'ui_extra_data'>) =>
     // Only whether the position has ended is needed, as `run` loads its final balance.
     findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
   nameOf,
-  // A later change may have closed the position. The user may not want a new one then.
+  // After a later change of the old position, the user may not want a new one. Otherwise, the user has to start this with a button
+  // ("risky"), as the price may have changed.
   remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
   stateOf: () => $st('reverse_half_price'),
   run: async (reversal, { followUp }) => {

@@ -30,9 +30,9 @@ const isClosed = async (positionId: string, close: FutureOrderRequest): Promise<
 };
 
 /**
- * Sends the second order once the first is filled, as only then its margin is available. `askUserToVerify` is for the second one:
- * closing needs no verification. `check` runs before each of them. Once the old position is closed, `report` also gets a function
- * that opens the new one, to offer it if that is missing, and another to call once the user has read that.
+ * Reverses a position, such as from long to short. The first of the two `requests` closes it, the second opens the opposite one. It
+ * is sent once the first is filled, as only then its margin is available. `check` runs before each of them. `askUserToVerify` is
+ * only for the second one, as closing needs no verification.
  */
 export const reverseWithRequest = (
   positionId: string,
@@ -42,7 +42,8 @@ export const reverseWithRequest = (
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
-  // Stored with the two orders, to complete the reversal after a lost response or a restart.
+  // Stored with the two orders, to complete the reversal after a lost response or a restart. `carriesOut`: once the opening order
+  // is accepted, `closingFollowUp` is no longer due.
   const closingFollowUp = createFollowUp(reversalFollowUp, reversal);
   const openingFollowUp = createFollowUp(
     openedFollowUp,
@@ -71,6 +72,7 @@ export const reverseWithRequest = (
       });
       await waitUntilFilled(closed, close);
       await tools.check(check);
+      // Asks the user if the order would move the price too far.
       await checkBook(tools, open);
       return openOpposite(tools, { positionId, close, open }, askUserToVerify, openingFollowUp);
     },
@@ -78,7 +80,9 @@ export const reverseWithRequest = (
       const order = closed;
       report(
         result,
+        // Opens the new position, so that `report` can offer this if only the old one was closed.
         order && result.status !== 'unknown' ? () => void openMissingPosition(reversal, order) : undefined,
+        // Called once the user has read that, so that the app doesn't offer it again.
         () => void dropFollowUps(closingFollowUp),
       );
     },

@@ -15,7 +15,7 @@ import {
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
-import { oneClickMessages } from '@/futures/oneClick/orderLists';
+import { oneClickMessages } from '@/futures/oneClick/orderStatusChanges';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
@@ -67,13 +67,17 @@ const waitForFinalBalance = async (order: OneClickOrder, messages: Observable<Da
   return latestOrder.quote_amount ?? 'NaN';
 };
 
-/** Closes a position, and invests the payout in the opposite direction. */
+/**
+ * Reverses a one-click position, such as from long to short: closes it, and invests its payout in the opposite direction. If the
+ * second step fails, or the app is closed before it, the user can open the new position later.
+ */
 export const reverseOneClick = (
   reversal: ReversalParams,
   reportResult: ReversalReport<{ hm_order_id: string }> = reportOutcome(),
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
   // Price and API key aren't stored: a later attempt uses the current ones.
   const { latestPrice: _, key_id, ...storedReversal } = reversal;
+  // Stored with the request that closes the position. After a restart of the app, it offers to open the opposite one.
   const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
   return change({
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
@@ -86,7 +90,10 @@ export const reverseOneClick = (
       const { check } = tools;
       const { hm_order_id: id } = order;
       const { base, quote } = order;
-      /** Both orders, closing and opening, trade on the same side. */
+      /**
+       * Stops if the price has become too much worse since the user saw it. Called before both steps: to reverse a long position,
+       * closing it and opening the short one are both sales.
+       */
       const checkPrice = () =>
         requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })).pipe(
           map((price) => {
@@ -140,7 +147,7 @@ export const reverseOneClick = (
       }
     },
     onOutcome: withPositionRefresh((result: ChangeOutcome<{ hm_order_id: string }>) => {
-      // `done` counts accepted requests: the old position was closed, but no new one was opened.
+      // The first request (`done` > 0) has closed the old position, but no new one was opened.
       const isOnlyClosed = result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
       reportResult(
         result,

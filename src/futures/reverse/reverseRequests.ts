@@ -30,25 +30,12 @@ export type SizedRequest = FutureOrderRequest & Required<Pick<FutureOrderRequest
 /** Share of the maximum position value that a reversal uses. The rest allows for price changes until the second order. */
 const usedNotional = '0.99';
 
-/**
- * Two orders that reverse a position: the first closes it, the second opens one of the same size on the other side, or a smaller
- * one if the margin is insufficient, or the leverage allows no more.
- */
-export const reverseRequests = ({
-  position,
-  symbol,
-  asset,
-  latestPrice,
-  markPrice,
-  feeRate,
-  maxNotional = Infinity,
-}: ReversalParams): [close: SizedRequest, open: SizedRequest] => {
-  const { qty, ...closing } = closeOrderRequest(position);
-  const close = { ...closing, amount: qty };
-  const quantity = new SafeDecimal(position.positionQuantity).abs();
-  if (quantity.isNaN()) throw unknownFigureError();
-  // Otherwise, the position would be closed, and the order for the new one rejected.
-  verifyRiskState(asset);
+/** Quantity that the margin can pay for once the position is closed. `closingSide`: side of the order that closes it. */
+const affordableQuantity = (
+  { position, symbol, asset, latestPrice, markPrice, feeRate }: ReversalParams,
+  quantity: SafeDecimal,
+  closingSide: SizedRequest['side'],
+): SafeDecimal => {
   const { quote } = symbol;
   // Virtual positions are those in the demo currency.
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
@@ -74,23 +61,47 @@ export const reverseRequests = ({
     reverseQtyAbs: quantity,
     totalUPNL: sumOf('unrealizedPnl'),
     totalInitMargin: sumOf('initialMargin'),
-    priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: close.side, markPrice }),
+    priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: closingSide, markPrice }),
   });
+  // The maximum includes the quantity that closes the position.
+  return maxQuantity.minus(quantity);
+};
+
+/** Quantity that the leverage allows, which limits the value of a position. */
+const quantityWithinLeverage = ({
+  position,
+  symbol,
+  asset,
+  latestPrice,
+  markPrice,
+  maxNotional = Infinity,
+}: ReversalParams): SafeDecimal => {
   // In hedge mode, the second order increases the position in the other direction, if there is one.
   const other = asset.positionMap[symbol.symbol]?.find(
     ({ position_id }) => position_id !== position.position_id,
   );
-  const allowedQuantity = new SafeDecimal(maxNotional)
+  return new SafeDecimal(maxNotional)
     .times(usedNotional)
     .minus(new SafeDecimal(other ? orNaN(other.positionValue) : 0).abs())
     .div(SafeDecimal.max(latestPrice, markPrice));
-  if (allowedQuantity.lessThanOrEqualTo(0)) throw tradeError('TRADE_NOTIONAL_EXCEED_BASE');
-  const openingQuantity = SafeDecimal.min(
-    quantity,
-    allowedQuantity,
-    // The maximum includes the quantity that closes the position.
-    maxQuantity.minus(quantity),
-  ).toDecimalPlaces(symbol.amount);
+};
+
+/**
+ * Two orders that reverse a position: the first closes it, the second opens one of the same size on the other side, or a smaller
+ * one if the margin is insufficient, or the leverage allows no more.
+ */
+export const reverseRequests = (params: ReversalParams): [close: SizedRequest, open: SizedRequest] => {
+  const { position, symbol, asset, latestPrice } = params;
+  const { qty, ...closing } = closeOrderRequest(position);
+  const close = { ...closing, amount: qty };
+  const quantity = new SafeDecimal(position.positionQuantity).abs();
+  if (quantity.isNaN()) throw unknownFigureError();
+  // Otherwise, the position would be closed, and the order for the new one rejected.
+  verifyRiskState(asset);
+  const affordable = affordableQuantity(params, quantity, close.side);
+  const allowed = quantityWithinLeverage(params);
+  if (allowed.lessThanOrEqualTo(0)) throw tradeError('TRADE_NOTIONAL_EXCEED_BASE');
+  const openingQuantity = SafeDecimal.min(quantity, allowed, affordable).toDecimalPlaces(symbol.amount);
   if (openingQuantity.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (!openingQuantity.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // Rejects before anything is closed, if the opposite position can't be opened.

@@ -5,6 +5,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
+import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
 import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { leverageTiersOf, tierOfLeverage } from '@/futures/pair/leverageTiers';
@@ -20,6 +21,16 @@ import { reverseRequests } from './reverseRequests';
 const waitLimit = 3000;
 
 /**
+ * Maximum position value that the exchange allows at a leverage. Undefined if it isn't known: the reversal is then tried without
+ * a maximum, and the exchange may reject it.
+ */
+const maxNotionalAt = (leverage: string | undefined, tiers: LeverageTiers | undefined) => {
+  if (!tiers || !(Number(leverage) > 0)) return undefined;
+  // 0 if the exchange has lowered the maximum leverage since the position was opened, and no longer allows this one.
+  return tierOfLeverage(tiers.rows, leverage)?.maxNotional ?? 0;
+};
+
+/**
  * Creates the two orders that reverse a manual position, so that they can be displayed first, and sends them. The first order
  * closes the position, the second one opens the opposite one.
  */
@@ -27,14 +38,12 @@ export const useFuturesReverseParams = () => {
   const { createOrderVerify } = useCreateOrderCheck();
   return {
     queryReverseRequest: async (position: FuturesPosition) => {
-      const { leverage } = position;
       const symbol = SymbolDataProvider.getSymbol(position.symbol);
       const asset = customAssets.read();
       if (!symbol || !asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
       const fees = withTimeout(queries.fetch(feeRateQuery(symbol.symbol)), waitLimit);
       const [{ taker: feeRate }, tiers, [markPrice, latestPrice]] = await Promise.all([
         fees.catch(() => DEFAULT_FEE_RATE),
-        // Without them, the exchange decides.
         withTimeout(queries.fetch(leverageTiersOf(symbol.symbol)), waitLimit).catch(() => undefined),
         firstValueFrom(
           forkJoin([
@@ -50,11 +59,7 @@ export const useFuturesReverseParams = () => {
         latestPrice,
         markPrice,
         feeRate,
-        maxNotional:
-          tiers && Number(leverage) > 0
-            ? // The exchange can have lowered the maximum leverage since the position was opened.
-              (tierOfLeverage(tiers.rows, leverage)?.maxNotional ?? 0)
-            : undefined,
+        maxNotional: maxNotionalAt(position.leverage, tiers),
       });
       return { requests, latestPrice };
     },

@@ -5,7 +5,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { findInventedFigures } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/inventedFiguresForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { cumulativeReturnsOf, type ProfitDay } from '@/futures/records/profitAnalysis';
+import { cumulativeReturnsOf, type ProfitDay } from '@/futures/records/profitDays';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { PosterData } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';

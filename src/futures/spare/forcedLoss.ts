@@ -16,10 +16,17 @@ export const calcForcedLossRatio = ({
   investInfo: InvestInfo;
   curLeverageRow: LeverageTier;
   leverage: Numeric;
-}): SafeDecimal =>
-  new SafeDecimal(investInfo.invest)
-    .plus(investInfo.reverseMargin ?? 0)
-    .plus(curLeverageRow.deduction)
-    .div(investInfo.invest)
-    .minus(new SafeDecimal(leverage).times(curLeverageRow.maintRate))
-    .div(new SafeDecimal(curLeverageRow.maintRate).negated().minus(1));
+}): SafeDecimal => {
+  const { invest, reverseMargin: additionalMargin } = investInfo;
+  const { maintRate, deduction } = curLeverageRow;
+  // All amounts are fractions of the margin. The position is liquidated when its losses leave only the maintenance margin, which is
+  // `maintRate` of the position's value, minus `deduction`.
+  const available = new SafeDecimal(invest)
+    .plus(additionalMargin ?? 0)
+    .plus(deduction)
+    .div(invest);
+  const initialMaintenance = new SafeDecimal(leverage).times(maintRate);
+  // The value of a short position grows with its losses, and so does the maintenance margin: each loss counts 1 + `maintRate`
+  // times.
+  return available.minus(initialMaintenance).div(new SafeDecimal(maintRate).negated().minus(1));
+};

@@ -13,10 +13,8 @@ export const useTPSLState = ([tp, sl]: Exits, order: OneClickOrder) => {
 
 export { exitProblemOf as getTPOrSLState } from '@/futures/exits/exitProblems';
 export { setOneClickExits as editOrderTPSL } from '@/futures/exits/setOneClickExits';
-export {
-  useOneClickPositionToExit as useActiveTPSLLimit,
-  useOpeningPositionToExit as useOpenTPSLLimit,
-} from '@/futures/exits/oneClickPositionToExit';
+export { useOneClickPositionToExit as useActiveTPSLLimit } from '@/futures/exits/oneClickPositionToExit';
+export { useOpeningPositionToExit as useOpenTPSLLimit } from '@/futures/exits/openingPositionToExit';
 export { OneClickAPI as SimpleFuturesAPI } from '@/futures/oneClick/OneClickAPI';
 export * as SimpleFuturesUtils from '@/futures/oneClick/figures';
 export { OneClickTerms as SimpleFutures } from '@/futures/terms/oneClick';

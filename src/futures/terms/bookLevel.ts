@@ -7,7 +7,10 @@ export interface BookLevel {
   tier: BBOTier;
   /** The order follows price changes of its level until it is filled. */
   isChasing: boolean;
-  /** Last price up to which the order follows. Forms have the displayed price, which is converted before it is sent. */
+  /**
+   * Price at which a chasing order stops following: the highest of a buy order, or the lowest of a sell order. Undefined for no
+   * limit. Forms use the displayed price. For coin-margined pairs, `toTradedPosition` inverts it before the request.
+   */
   farthest?: string;
 }
 

@@ -5,6 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { isSameDiscountRate } from './trialRules';
 
+/** Coupons that the user can redeem for trial funds, which the exchange lends for futures trading. */
 export const trialCoupons: ServerQuery<RewardCoupon[]> = {
   key: ['futuresTrialCoupons'],
   queryFn: () => TrialFundAPI.getCouponList(),
@@ -15,12 +16,13 @@ export const isRedeemable = ({ status, expire_time }: RewardCoupon): boolean =>
   status === 'AVAILABLE' && (expire_time <= 0 || expire_time > now());
 
 /**
- * Highest amount in USDT that redeemable coupons can bring together: those with different rates replace each other. Undefined
- * without coupons and while loading.
+ * Maximum amount in USDT that the user can get from coupons. Only coupons with the same `discount_rate` can be combined, so this is
+ * the highest total of one rate. Undefined without coupons and while loading.
  */
 export const usePendingReward = (): string | undefined => {
   const redeemable = useQuery(trialCoupons).data?.filter(isRedeemable);
   if (!redeemable?.length) return undefined;
+  // For each coupon, the total of all coupons with its rate.
   const totals = redeemable.map(({ discount_rate }) =>
     SafeDecimal.sum(
       ...redeemable

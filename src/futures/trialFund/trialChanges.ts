@@ -8,8 +8,9 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { trialCoupons } from './coupons';
-import { trialBalanceKey, trialRecordsKey } from './trialBalance';
+import { trialBalanceKey } from './trialBalance';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
+import { trialRecordsKey } from './trialRecords';
 import { isSameDiscountRate } from './trialRules';
 
 /** Status of the user's application for trial funds. */

@@ -10,15 +10,12 @@ import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import {
-  useFuturesTrialBalance,
-  useMayHaveUsedTrialFunds,
-  useTrialRecord,
-  useTrialUsedDetails,
-} from './trialBalance';
+import { useFuturesTrialBalance } from './trialBalance';
 import { redeemCoupon } from './trialChanges';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
+import { useTrialRecord, useTrialUsedDetails } from './trialRecords';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
+import { useMayHaveUsedTrialFunds } from './usedTrialFunds';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

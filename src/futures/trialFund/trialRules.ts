@@ -3,6 +3,8 @@ import type { KycData } from '@/account/kyc/KycData';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RewardCoupon } from './TrialFundAPI';
 
+// Trial funds are money that the exchange lends to the user for futures trading. The user redeems a coupon to get them.
+
 /** Reasons why a coupon can't be redeemed. */
 export const RedeemErrorCode = {
   KYC_INVALID: 'V_TRIAL_FUND_COUPON_KYC_INVALID',
@@ -16,12 +18,12 @@ export const RedeemErrorCode = {
   TAPI_NOT_ENOUGH_MONEY: 'TAPI_NOT_ENOUGH_MONEY',
 } as const;
 
-/** Without a rate, the whole balance can be the reward. */
+/** Maximum share of trial funds in the user's balance. Without a rate it is 1: the user needs no money of their own. */
 const rateOf = (discountRate?: string) => new SafeDecimal(discountRate || 1);
 
 /**
- * Minimum own balance for redeeming a coupon, in whole USDT. `discount_rate` is the maximum share of the reward in the balance
- * after redeeming. Returns 0 for coupons without this limit.
+ * Minimum own balance for redeeming a coupon, in whole USDT. For example, a reward of 10 USDT with a `discount_rate` of 0.1 may be
+ * at most 10 % of the balance after redeeming, so the user needs 90 USDT. A rate of 0 sets no limit.
  */
 export const calculateRequiredAmount = ({
   discount_rate,

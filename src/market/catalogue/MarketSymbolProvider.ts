@@ -10,16 +10,19 @@ import { reuseUnchanged } from './reuseUnchanged';
 import type { SymbolFormatter } from './SymbolFormatter';
 import { SymbolProviderBase } from './SymbolProviderBase';
 
-/** Storage key, source and parser of one market's pairs. */
 interface Market {
+  /** Storage key of the pairs. */
   cacheKey: string;
   symbolType: ExchangeSymbolDataItem['symbolType'];
   cache: MarketCache;
   formatter: SymbolFormatter;
 }
 
+/**
+ * Provides the tradable pairs of one market, such as spot or futures, to the whole app. A "record" is a pair as the server sends
+ * it, a "symbol" the same pair in the form that pages use.
+ */
 export class MarketSymbolProvider extends SymbolProviderBase {
-  /** Pairs as loaded. `publish` converts them into symbols. */
   private records: readonly MarketRecord[] = [];
 
   constructor(private readonly market: Market) {
@@ -40,7 +43,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
 
   /** Retries until the list is loaded, as nothing can be traded without it. */
   protected override updateAndCache(): Observable<void> {
-    // `true` requests the list from the server instead of the cache.
+    // `true`: from the server, despite the name `cache`.
     return requestWithRetry(() => this.market.cache.getExchangeSymbols(true), { name: this.cacheKey }).pipe(
       map((loadedRecords) => {
         if (this.updateRecords(loadedRecords)) LocalStorage.setObject(this.cacheKey, this.records);

@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 
-/** Ids of exchanges: the app's own one, and others, which no page supports at the moment. */
+/** Ids of exchanges. Users can only trade on the app's own one at present: functions for the others are in `market/spare`. */
 export const ExchangeID = {
   VIZEDIR2: EXCHANGE_VIZEDIR2,
   /** Old id of the app's own exchange. */
@@ -16,7 +16,7 @@ export const ExchangeID = {
   BYBIT: 'bybit',
 } as const;
 
-/** What an exchange supports. Pages only need `support`; the other fields are for `spare/outsideMarkets`. */
+/** What an exchange supports. Pages only read `support`; the other fields are for the functions in `market/spare`. */
 export interface MarketSupport {
   /** Supported kinds of orders and bots. */
   support: readonly ExchangeOrderType[];
@@ -28,10 +28,12 @@ export interface MarketSupport {
   /** A fraction: 0.0005 is 0.05%. */
   feeRate?: number;
   portfolio?: boolean;
+  /** When the user adds an API key of the exchange, checks whether the key may trade. */
   importCheckTradePermission?: boolean;
   /** Tag of its perpetuals, if it has any. */
   futureTag?: string;
   supportStopLoss?: boolean;
+  /** Listed for the strategies named "AI shocks". */
   aiShocks?: boolean;
 }
 

@@ -1,13 +1,13 @@
 import type { Translate } from '@/base/texts/translate';
 
-/** A horizontal price line in a chart. */
+/** A horizontal price line in a chart. It has a label at the left end, and a tag on the price axis at the right end. */
 export interface ChartPriceLine {
   price: number;
-  /** Text at the right end. */
+  /** Text of the tag. */
   tag: string;
-  /** Color of the tag. The label and the line have it, too, without `left` and `line`. */
+  /** Color of the tag, and the default for the label and the line. */
   color: string;
-  /** Label at the left end. Without it, the tag's text is repeated there. */
+  /** Text and look of the label. By default, it repeats the text of the tag. */
   left?: {
     text: string;
     textColor: string;
@@ -19,7 +19,7 @@ export interface ChartPriceLine {
   line?: { color: string; style: 'solid' | 'dashed' };
   /** Fills the area between the line and another price. */
   band?: { to: number; color: string };
-  /** There can be dozens of these: the chart shows labels for only a few. */
+  /** The line is an order of a bot. As a grid can have dozens, the chart labels only some of them. */
   isOfBot?: boolean;
 }
 

@@ -3,7 +3,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dollarMarginCoins } from '@/market/pair/futuresModeOf';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
-/** Suffix of a perpetual's key that selects the coin-margined pair: "BTC.PERP/USDT_CM". */
+// Bitcoin has two perpetuals: "BTC.PERP/USDT" with a margin in dollars, and "USDT.PERP/BTC" with a margin in bitcoin.
+
+/** Suffix of a stored key that selects the coin-margined perpetual: "BTC.PERP/USDT_CM" means "USDT.PERP/BTC". */
 export const coinMarginedSuffix = '_CM';
 
 /**
@@ -31,7 +33,7 @@ export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefi
   const hasCoinMarginedSuffix = text.endsWith(coinMarginedSuffix);
   const key = hasCoinMarginedSuffix ? text.slice(0, -coinMarginedSuffix.length) : text;
   const symbol = SymbolDataProvider.getSymbol(key);
-  // Pairs that already have a coin as margin, such as "ETH.PERP/BTC", have no other pair to replace them.
+  // "USDT.PERP/BTC_CM" already names the coin-margined pair, and "ETH.PERP/BTC" exists with one kind of margin only.
   if (!symbol || !hasCoinMarginedSuffix || isCMOrCoinByCoinSymbol(key)) return symbol;
   return transToCMSymbol(symbol);
 };

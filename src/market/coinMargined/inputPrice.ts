@@ -15,8 +15,8 @@ export const tradedDecimals = (symbol?: Pick<ExchangeSymbol, 'limit'>): number =
   new SafeDecimal(symbol?.limit?.price?.min ?? 0).decimalPlaces() || defaultDecimals;
 
 /**
- * Converts in both directions, as 1 ÷ (1 ÷ price) is the price again. `precision`: number of decimals of the result. Undefined if
- * the price is not a positive number.
+ * Both functions below use this, as the formula is the same in both directions: 1 ÷ (1 ÷ price) is the price again. `precision`:
+ * number of decimals of the result. Undefined if the price is not a positive number.
  */
 const convertPrice = (price: Numeric | undefined, precision: number, mode?: string) => {
   const value = new SafeDecimal(orNaN(price));
@@ -33,7 +33,8 @@ export const parseInputPriceToReal = (price: Numeric | undefined, precision: num
   convertPrice(price, precision, mode);
 
 /**
- * Converts a traded price into a displayed one, rounded for all pairs. `parsePriceForMode` leaves prices of other pairs unchanged.
+ * Converts a traded price into a displayed one, rounded to `precision`. Use `parsePriceForMode` to round only prices of
+ * coin-margined pairs.
  */
 export const parseRealPriceToDisplay = (price: Numeric | undefined, precision: number, mode?: string) =>
   convertPrice(price, precision, mode);

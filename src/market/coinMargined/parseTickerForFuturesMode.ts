@@ -15,23 +15,27 @@ const invert = (price: Numeric) => {
 const invertedChange = (change: number) => (change <= -1 ? 0 : -change / (1 + change));
 const invertedText = (price: Numeric) => invert(price).toSignificantDigits(20).toFixed();
 
-/** Returns a ticker as displayed: prices, volumes and changes of coin-margined pairs are inverted. */
+/**
+ * Returns a ticker as displayed. Coin-margined pairs are traded as dollars priced in the coin, such as 0.00002 BTC. Users expect
+ * the price of the coin in dollars, so prices, volumes and changes are inverted.
+ */
 export const parseTickerForFuturesMode = ({ ticker, mode }: Options): Ticker | undefined => {
   if (!ticker || mode !== GridFuturesMode.coin_m) return ticker;
   const latest = invert(ticker.latest).toNumber();
   return {
     ...ticker,
     latest,
-    // The displayed price is in dollars.
+    // The price in dollars, which the inverted price already is.
     fiat: latest,
     high: invertedText(ticker.low),
     low: invertedText(ticker.high),
     baseVol: ticker.quoteVol,
     quoteVol: ticker.baseVol,
-    // `nt…` is the change in 24 hours, `tz…` the one since midnight in the selected time zone. The first field is the
-    // displayed one of them.
+    // The displayed change: one of the two below, depending on the user's settings.
     changePercent: invertedChange(ticker.changePercent),
+    // In the last 24 hours.
     ntChangePercent: invertedChange(ticker.ntChangePercent),
+    // Since midnight in the selected time zone.
     tzChangePercent:
       ticker.tzChangePercent === undefined ? undefined : invertedChange(ticker.tzChangePercent),
   };

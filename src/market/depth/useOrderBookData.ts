@@ -31,7 +31,10 @@ interface Options {
   focused: boolean;
 }
 
-/** Requested levels of a cached book, which are unknown. With a value this low, the server always counts as having more levels. */
+/**
+ * Depth of a cached book, as it is unknown how many levels were requested. `completePriceGroups` assumes that a book with fewer
+ * levels than its depth contains all orders. With 1, it never does.
+ */
 const unknownDepth = 1;
 
 /**
@@ -47,7 +50,8 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
     defer(() => {
       const socket = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
       const cached = socket.cache.getBook(base, quote);
-      // With price steps, one level more: a group is complete only if another one follows.
+      // A price step can combine many levels of the book. As their number isn't known in advance, this starts with a low depth, and
+      // increases it below until all steps are filled. One level more shows that the last step is complete.
       const requestedDepth = new BehaviorSubject(tickSize ? limit + 1 : limit);
       return requestedDepth.pipe(
         distinctUntilChanged(),
@@ -64,6 +68,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
           const displayed = isInverted ? invertBook(book) : book;
           if (!tickSize) return mapToOrderBookArrayWithGroup(displayed, undefined, limit);
           const groups = completePriceGroups(displayed, { limit, tickSize, depth });
+          // If this is higher than before, the book is requested again.
           requestedDepth.next(Math.max(requestedDepth.value, groups.neededDepth));
           return groups.book;
         }),

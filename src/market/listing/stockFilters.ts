@@ -4,6 +4,8 @@ import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import type { LocalUSStockToken } from '@/market/tags/useUSStockTokenInfo';
 import { USStocksTokenTradeMode } from '@/market/tags/usStockTokenInfo';
 
+// Tokens of US stocks differ in their trading hours. Market lists offer a filter for them.
+
 export const FilterConstants = {
   /** Shows all tokens. */
   ALL: 'us_stock_popup_all',
@@ -33,7 +35,10 @@ export const stockFiltersOf = (symbols: readonly ExchangeSymbol[], tokens: Token
   return filters.length > 1 ? filters : [];
 };
 
-/** Applies a filter. Returns all tokens if the list doesn't offer it. */
+/**
+ * Returns the tokens that match a filter. Returns all of them for `ALL`, and if this list doesn't offer the filter, as the user has
+ * selected it in another list.
+ */
 export const filterStocks = (
   symbols: readonly ExchangeSymbol[],
   filter: PlainMessageId,

@@ -18,8 +18,8 @@ interface MarketOrder {
 }
 
 /**
- * Payout and fee, both in the coin that the user receives. Undefined if the user's input or the pair is missing, and 0 if the price
- * or the fee rate is.
+ * Payout and fee, both in the coin that the user receives. The form shows the texts, which are "--" if anything is missing. The
+ * numbers are then undefined without a pair or input, and 0 without a price or fee rate.
  */
 interface Estimate {
   eslimateOrderAmount?: SafeDecimal;
@@ -46,14 +46,14 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
     ? new SafeDecimal(1).plus(slippageValue)
     : new SafeDecimal(1).minus(slippageValue);
   const price = priceFactor.times(isNumber(latestPrice) ? latestPrice : 0);
-  // The payout isn't known yet: the amounts are 0, but displayed as "--".
   if (!isNumber(feeRate) || price.lessThanOrEqualTo(0)) {
     const zero = new SafeDecimal(0);
     return { ...unknown, eslimateOrderAmount: zero, eslimateOrderFee: zero };
   }
 
   const trade = { isBuy, amount: tradeValue, price };
-  const fee = marketOrderPayout({ ...trade, feeRate: 0 }).times(feeRate);
+  const payoutBeforeFee = marketOrderPayout({ ...trade, feeRate: 0 });
+  const fee = payoutBeforeFee.times(feeRate);
   const amount = marketOrderPayout({ ...trade, feeRate });
   const coin = isBuy ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay;
   const format = isBuy ? { precision: symbolInfo.amount } : balanceFormat(amount, coin);

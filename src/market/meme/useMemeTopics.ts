@@ -40,7 +40,8 @@ export const useMemeTopics = (): MemeTopic[] => {
   return [...symbolsByTopic(symbols)]
     .map(([key, topicSymbols]) => ({
       key,
-      // Servers also use this tag for tokens of US stocks. The text reads "US stocks"; `topicTitleOf` would return "Ai".
+      // Titles are derived from the tag, except for `snarlow_topic_ai`: servers use it for tokens of US stocks, so its text reads
+      // "US stocks".
       title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : topicTitleOf(key),
       symbols: topicSymbols,
     }))

@@ -15,7 +15,7 @@ interface MemeConfig {
   symbolInfo?: ExchangeSymbol;
   /** The pair may still change: don't accept input for it yet. */
   isPairUndecided?: boolean;
-  /** Selects and stores a pair, by default the one that has risen most. */
+  /** Selects and stores a pair, by default the one that has risen most. "Snarlow" is the servers' name of the meme coin market. */
   changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
 }
 
@@ -51,8 +51,8 @@ const waitLimit = 3000;
 
 /**
  * The pair of the quick-trade page: the selected one, or else the stored one, or else the pair that has risen most. The latter is
- * determined only once, so that the pair doesn't change while the user enters an order. Pairs that `symbolInfoFilter` rejects are
- * only returned if there is no other.
+ * determined only once, so that the pair doesn't change while the user enters an order. `symbolInfoFilter` returns whether the page
+ * can trade a pair: the page for meme coins rejects tokens of US stocks. If it rejects all pairs, one of them is returned anyway.
  */
 export const useMemeTradeSymbol = (
   symbolInfoFilter: (symbol: ExchangeSymbol) => boolean = Boolean,

@@ -5,6 +5,7 @@ import { GridFuturesMode } from './GridFuturesMode';
 type TaggedPair = Pick<ExchangeSymbol, 'tags'>;
 type PairWithOptions = Pick<ExchangeSymbol, 'options'>;
 
+/** Meme coins have a market of their own. Its pairs have one of these tags. */
 const isMemeSymbol = ({ tags = [] }: TaggedPair): boolean =>
   tags.includes(ExchangeSymbolTags.SNAR_LOW) || tags.includes(ExchangeSymbolTags.SNAR_LOW_TOPIC_VORTAN);
 
@@ -13,7 +14,10 @@ const isFuturesCMSymbol = ({ options }: PairWithOptions): boolean =>
 
 export const SymbolUtils = {
   isMemeSymbol,
-  /** Whether the traded coin itself is the margin, as in "USDT.PERP/BTC". False for "ETH.PERP/BTC", although BTC is its margin. */
+  /**
+   * Whether a pair is the coin-margined perpetual of a coin: "USDT.PERP/BTC" trades BTC, and its margin is BTC, too. Pairs that
+   * trade one coin against another, such as "ETH.PERP/BTC", don't count.
+   */
   isFuturesCMSymbol,
 
   /** The traded coin: BTC for its perpetuals, and for its leveraged tokens BTC3M and BTC3P. */
@@ -23,9 +27,10 @@ export const SymbolUtils = {
     isLeverage,
     options,
   }: Pick<ExchangeSymbol, 'base' | 'quote' | 'isLeverage' | 'options'>): string => {
-    // Coin-margined pairs are written the other way round: "USDT.PERP/BTC".
+    // The names of coin-margined pairs end with the traded coin: "USDT.PERP/BTC".
     if (isFuturesCMSymbol({ options })) return quote;
     const coin = base.split('.')[0] ?? '';
+    // Leveraged tokens end in their leverage and direction, such as "3M".
     return isLeverage ? coin.slice(0, -2) : coin;
   },
 
@@ -37,7 +42,7 @@ export const SymbolUtils = {
     if (a.base !== b.base || a.quote !== b.quote) return false;
     if (isFuturesCMSymbol(a) || isFuturesCMSymbol(b))
       return a.options?.futuresMode === b.options?.futuresMode;
-    // Meme coins have a market of their own.
+    // A coin can be traded both on the spot market and on the one for meme coins.
     return isMemeSymbol(a) === isMemeSymbol(b);
   },
 

@@ -3,7 +3,10 @@ import type { SendOnChannel } from './SendOnChannel';
 import type { SubscribeEventType } from './SubscribeEventType';
 import { SubsPairMgr } from './SubsPairMgr';
 
-/** A channel without a cache: each new subscriber makes the server send the current state again. */
+/**
+ * One kind of live market data, such as candles or order books. The app sends the server a list of items, such as pairs, and the
+ * server pushes their changes. Nothing is cached here, so each new subscriber makes the server send the current state again.
+ */
 export class PushChannel<Item extends object, Push> {
   private readonly pushes = new Subject<Push>();
   private readonly pool: SubsPairMgr<Item>;
@@ -18,10 +21,13 @@ export class PushChannel<Item extends object, Push> {
   /** Requests the complete current state for all subscribers. */
   refresh = () => this.pool.justReSubscribe();
 
-  /** Emits all pushes of the channel. The given items are subscribed until the caller unsubscribes. */
+  /**
+   * Subscribes to the given items until the caller unsubscribes. Also emits the pushes for items of other subscribers, which the
+   * caller has to filter out.
+   */
   pushesFor = (items: readonly Item[]): Observable<Push> =>
     defer(() => {
-      // Sent after this task, so the request includes the new items.
+      // Only schedules the request. It is sent after the next line has added the new items.
       this.refresh();
       return this.pool.subscribeDuring(items, this.pushes);
     });

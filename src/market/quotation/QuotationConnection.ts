@@ -49,8 +49,10 @@ const errorTextOf = (error: unknown) => toText(error instanceof Error ? { messag
 const failWith = (message: string) => throwError(() => new Error(message));
 
 /**
- * Connection to a quotation server. Stores the last subscription of each channel and repeats it on each new socket, so that
- * subscribers don't notice reconnections.
+ * Connection to a quotation server, which pushes live prices, order books and candles. Each kind of data has its own channel. The
+ * last subscription of each channel is stored and repeated on each new socket, so that subscribers don't notice reconnections.
+ *
+ * `recordConnectionState` is for the views: if a connection stays "silent" for some seconds, they mark the prices as outdated.
  */
 export abstract class QuotationConnection {
   /** Set from `start` until `close`, also between two sockets. Subscriptions to channels are in `latestSubParamMap`. */
@@ -83,7 +85,7 @@ export abstract class QuotationConnection {
   /** `probeInterval`: maximum milliseconds between two checks with `probeConnection`, even if messages arrive. */
   constructor(probeInterval?: number) {
     const sendPing = () => this.probeConnection();
-    // Displayed prices count as outdated. `onNoResponse` follows if the server still doesn't respond.
+    // No message has arrived for longer than usual. `onNoResponse` follows if the server doesn't respond to the ping either.
     const onUnusualSilence = (silentFor: number) => {
       this.isReceiving = false;
       recordConnectionState(this.stateName, 'silent', silentFor);
@@ -164,6 +166,7 @@ export abstract class QuotationConnection {
     return createSocketSubject(this.wsUrl, onOpen);
   }
 
+  /** Called when a socket has opened. */
   onInitStateDone(socket: QuotationSocket) {
     this.setState(State.DONE);
     this.silenceWatch.start();

@@ -8,7 +8,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { DataSubject } from './DataSubject';
 import { defaultFutureSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';
-import { syncFutureSymbolToFtureTab } from './futureTabs';
+import { syncFutureSymbolToFtureTab as setLastPairOfMarginKind } from './futureTabs';
 import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
 
 /**
@@ -17,7 +17,9 @@ import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
  */
 export const selectFuturesPair = (symbolInfo: ExchangeSymbol, storedKey: string) => {
   const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
+  // For the forms of new bots.
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });
+  // For the trade pages, now and after a restart.
   dispatch(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
   LocalStorage.set(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, storedKey);
   // The same selection as an event, which nothing in the app listens to at present.
@@ -25,10 +27,10 @@ export const selectFuturesPair = (symbolInfo: ExchangeSymbol, storedKey: string)
 };
 
 /**
- * Selects a futures pair by its key, and stores it as the last pair with its kind of margin (coins or USDT). Selects the default
- * pair if the key is unknown.
+ * Selects a futures pair by its key, or the default pair if the key is unknown. The app also remembers the last coin-margined and
+ * the last USDT-margined pair, for forms that only accept one of these kinds.
  */
 export const changeFutureSymbolInfo = (symbol: string) => {
-  syncFutureSymbolToFtureTab(symbol);
+  setLastPairOfMarginKind(symbol);
   selectFuturesPair(findFuturesPair(symbol) ?? defaultFutureSymbol, symbol);
 };

@@ -1,4 +1,5 @@
-// Spare: a separate list of favourite meme coins ("Snarlow"). The app's pages store them with all other favourites.
+// Spare: no page uses this code at present, but it belongs to the interface of this area. It manages a separate list of favourite
+// meme coins ("Snarlow"). The app's pages store them with all other favourites.
 
 import {
   catchError,

@@ -1,4 +1,4 @@
-// Spare: measures how regularly a stream delivers data in browsers.
+// Spare: belongs to the interface of this area, but no page uses it at present.
 
 import { Subscription } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
@@ -81,9 +81,12 @@ export class WSMonitor<Payload = unknown> {
   wsLastPushTime?: number;
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
+  // Each push is measured twice. Intervals since the previous push are named `ws…` here, and `…WSInterval` in reports. Intervals
+  // since `preLastPushTime` are named `pre…` here, and `…PushInterval` in reports.
+
   /**
-   * The last push. After a gap of more than `longestPause`, stays the last push before that gap until `reset`. Intervals since this
-   * time are named `pre…`, and `…PushInterval` in reports; those between two pushes are named `ws…`, and `…WSInterval` in reports.
+   * Time of the previous push. After a gap of more than `longestPause`, it stays that of the last push before the gap, until
+   * `reset`.
    */
   preLastPushTime?: number;
   prePushIntervals: number[] = [];

@@ -153,7 +153,10 @@ export const askTradePermission = () => permission('ask_trade_permission');
 
 export const queryTradePermission = () => permission('query_trade_permission');
 
-/** Errors about an invalid amount or price: they prove that the API key is allowed to trade. */
+// How `resolvePermissionResult` finds out whether the user's API key for another exchange is allowed to trade: an order that is
+// only rejected because of its amount or price proves it.
+
+/** Texts in errors about an invalid amount or price. */
 const permittedErrors = [
   'ccxt.InvalidOrder',
   'invalid-amount',
@@ -173,7 +176,7 @@ const permittedErrorCodes: Partial<
   'gate.io': ['gateio', ({ code }) => code, 12],
 };
 
-/** Emits true if the error proves the permission to trade. Otherwise, throws the error. */
+/** Pass the error of a rejected order. Emits true if it proves the permission to trade. Otherwise, throws the error. */
 export const resolvePermissionResult = (market: string, error: unknown): Observable<true> => {
   const message = isRecord(error) && error.message ? String(error.message) : String(error);
   const isPermitted = permittedErrors.some((text) => message.indexOf(text) > 0);

@@ -1,4 +1,5 @@
-// Spare: helpers for the trading hours of US stocks.
+// Spare: no page uses this code at present, but it belongs to the interface of this area. It checks the trading hours of tokens
+// that represent US stocks.
 
 import { useMemo } from 'react';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
@@ -6,7 +7,7 @@ import { type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 
-/** UTC−5 all year, without daylight saving time. */
+/** The server's trading hours are in UTC−5 all year, without daylight saving time. */
 const offset = -5 * hour;
 
 /** Weekday and time such as "09:30" in the time zone UTC−5. */
@@ -15,8 +16,8 @@ const readCalendar = (time: number) => {
   return { day: weekdays[date.getUTCDay()] ?? 'sun', clock: date.toISOString().slice(11, 16) };
 };
 
-/** Checks times in the time zone of the US stock markets. */
 export const TimeConverter = {
+  /** Whether it is a weekend in UTC−5. */
   outsideOfGMTMinus5WeekDays: (time = now()): boolean => ['sat', 'sun'].includes(readCalendar(time).day),
 
   /** Whether a market with these trading hours is closed. */

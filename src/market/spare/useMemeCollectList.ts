@@ -1,4 +1,4 @@
-// Spare: see `SnarlowManager`.
+// Spare: the list of favourite meme coins that `SnarlowManager` changes. No page uses it at present.
 
 import { useEffect, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -27,7 +27,7 @@ interface Options {
 export const useMemeCollectList = ({ isActive, initByCache = true, containsUsStock = false }: Options) => {
   const favourites = useMemeFavourites();
   const { symbolMap } = useSymbolAll();
-  // Without `initByCache`, the cached list stays hidden until another one replaces it.
+  // The first list is the cached one. Without `initByCache`, it stays hidden until the loaded list replaces it.
   const [hiddenList] = useState(initByCache ? undefined : favourites);
   useEffect(() => {
     if (isActive) refreshMemeCollectList();

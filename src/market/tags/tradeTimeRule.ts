@@ -1,5 +1,7 @@
 import { type Data, defineRecord, id, list, nested, optionalNested } from '@/network/answer/fields';
 
+// Trading hours of pairs that aren't always traded, such as tokens of stocks.
+
 /** In the order of `Date.getUTCDay`. */
 export const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 
@@ -35,6 +37,7 @@ export const readTradeTimeRule: (data: Data) => TradeTimeRule = defineRecord({
 
 const allDay = { trade: [{ start: '00:00', end: '24:00' }] };
 
+/** For pairs that are always traded. */
 export const TRADE_TIME_CONFIG_7X24_UTC_MINUS_5: TradeTimeRule = {
   tz: 'UTC-5',
   weeks: Object.fromEntries(weekdays.map((day) => [day, allDay])),

@@ -40,8 +40,9 @@ export class TickerSampler {
   onPush = (count: number) => this.pushes.next(count);
 
   /**
-   * Emits when the server has sent the tickers. Responses have no id: a push counts as one if it contains more tickers than were
-   * subscribed before.
+   * Subscribes to tickers until the server has sent them once, and then emits. Pushes don't say whether they belong to the
+   * response. But a push with more tickers than were subscribed before can't be an ordinary update, so it does. If there is none,
+   * as the tickers are pushed one by one, the response counts as complete some time after the first push.
    */
   requestTickers(items: readonly TickerItem[]): Observable<unknown> {
     return defer(() => {
@@ -50,7 +51,8 @@ export class TickerSampler {
         filter((count) => count > subscribedCount),
         debounceTime(maxPushGap),
       );
-      const response = merge(completeResponse, this.pushes.pipe(auditTime(responseTimeout))).pipe(take(1));
+      const timeout = this.pushes.pipe(auditTime(responseTimeout));
+      const response = merge(completeResponse, timeout).pipe(take(1));
       return this.pool.subscribeDuring(items, response);
     });
   }

@@ -28,6 +28,12 @@ const isStoredTicker = (value: unknown): value is Ticker =>
 /**
  * Live tickers of a quotation socket. All subscribers share one cache and one subscription. The two versions of the socket differ
  * in the format of subscriptions, and in whether the server or the app calculates the daily change.
+ *
+ * There are four ways to read tickers:
+ * - `tickersOf` and `collector` return those that are known already.
+ * - `getTickerObservable…` subscribes, and emits the tickers on each push.
+ * - `follow` and `followAllPairs` subscribe, and only call a listener.
+ * - `sample` requests them once.
  */
 export abstract class TickerWebsocket {
   readonly dataCache = new TickerCache();
@@ -39,7 +45,7 @@ export abstract class TickerWebsocket {
     this.tickerPairPoolMgr = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send, {
       keyOf: ({ market = getDefaultExchange(), base, quote }) =>
         base ? `${market}/${base}/${quote}` : market,
-      combine: (items) => this.prepare(items),
+      combine: (items) => this.toRequestedItems(items),
     });
     this.sampler = new TickerSampler(this.tickerPairPoolMgr, () =>
       this.pickExchanges([getDefaultExchange()]),
@@ -47,7 +53,7 @@ export abstract class TickerWebsocket {
   }
 
   /** Converts the subscribed items into those to send. */
-  protected abstract prepare(items: TickerItem[]): TickerItem[];
+  protected abstract toRequestedItems(items: TickerItem[]): TickerItem[];
   /** Id of the exchange under which a pair's ticker is stored. */
   protected abstract exchangeOf(pair: Partial<TickerPair>): string;
   protected abstract itemOf(pair: TickerPair): TickerItem;

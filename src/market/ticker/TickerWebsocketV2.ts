@@ -14,10 +14,14 @@ const isOwnPerpetual = ({ market, base = '' }: TickerItem) =>
   base.endsWith('.PERP') && (market === undefined || market === getDefaultExchange());
 
 /**
- * Version 2 of the ticker socket, with tickers of all exchanges. The server calculates the daily change for the given UTC offset.
+ * Version 2 of the ticker socket, which receives live prices of all exchanges. The server calculates the daily change for the time
+ * zone that the user has selected.
+ *
+ * Servers know the app's own perpetuals by one of two exchange ids, and send no prices for the other. Which one is unknown, so this
+ * class tries them in turn until a price arrives.
  */
 export class TickerWebsocketV2 extends TickerWebsocket {
-  /** Seconds. Undefined for 24-hour changes. */
+  /** Offset of the time zone from UTC in seconds. Undefined if the user has selected the change of the last 24 hours. */
   private tzOffset?: number;
   /** Id of the exchange in subscriptions of perpetuals. Some servers expect the default one, others `EXCHANGE_VELKOR_SWAP`. */
   private perpetualExchange = getDefaultExchange();
@@ -51,7 +55,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   }
 
   /** Adds the UTC offset, and the id of the exchange to perpetuals. Called for each subscription, and for repeated ones. */
-  protected prepare(items: TickerItem[]) {
+  protected toRequestedItems(items: TickerItem[]) {
     const { tzOffset, perpetualExchange: market } = this;
     const perpetuals = items.filter(isOwnPerpetual);
     if (perpetuals.length) this.retryWithOtherId(perpetuals);
@@ -78,7 +82,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
       this.currentDelay = Math.min(this.currentDelay * 2, retryDelay.max);
       this.perpetualExchange =
         this.perpetualExchange === getDefaultExchange() ? EXCHANGE_VELKOR_SWAP : getDefaultExchange();
-      // Calls `prepare` again, which starts the next timer.
+      // Calls `toRequestedItems` again, which starts the next timer.
       this.tickerPairPoolMgr.justReSubscribe();
     }, this.currentDelay);
   }
@@ -95,6 +99,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
     // `tc` is the daily change. The server has calculated it for `tzOffset`, so it isn't calculated again from the latest price.
     const change = wire.tc ?? undefined;
     return toTicker(wire, wire.e, {
+      // Otherwise, the change of the last 24 hours is displayed.
       isDisplayed: this.tzOffset !== undefined,
       changeFor: () => (change === undefined ? undefined : Number(change)),
     });

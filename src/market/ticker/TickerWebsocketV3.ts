@@ -24,7 +24,7 @@ export class TickerWebsocketV3 extends TickerWebsocket {
   }
 
   /** Also requests the opening price of each subscribed pair. */
-  protected prepare(items: TickerItem[]) {
+  protected toRequestedItems(items: TickerItem[]) {
     this.openPrices.pushSymbols(items);
     return items;
   }

@@ -22,7 +22,11 @@ export const setChangeZone = (zone: ChangeZone) => {
 /** UTC offset of the selected time zone in seconds. Undefined for 24-hour changes. */
 export const getTickerTimeZone = (): number | undefined =>
   ({ last24h: undefined, utc: 0, local: new Date().getTimezoneOffset() * -60 })[zone$.value];
-/** Emits a code instead of an offset: 0 for UTC, 1 for the device's time zone, and undefined for 24-hour changes. */
+
+/**
+ * For `RequestOpenPrice`, which loads the prices at the start of the day. Despite the name, emits no offset, but where the day
+ * starts: 0 for midnight in UTC, 1 for midnight in the device's time zone. Undefined for 24-hour changes.
+ */
 export const getTickerTimeZone$ = () =>
   zone$.pipe(map((zone) => ({ last24h: undefined, utc: 0, local: 1 })[zone]));
 

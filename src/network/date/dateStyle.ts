@@ -7,6 +7,7 @@ import {
   ymdOptions,
 } from './formats';
 
+/** How the app writes dates. Templates are texts such as "DD/MM/YYYY". */
 export interface DateStyle {
   lang: string;
   /** Templates that the user has chosen. Empty if the language decides. */
@@ -17,11 +18,9 @@ export interface DateStyle {
 
 const styleOf = (lang: string, chosen: TemplateMap): DateStyle => {
   const dateFormat = defaultDateFormat(lang);
-  return {
-    lang,
-    chosen,
-    templates: genFullFormatTemplateMap({ YEAR_DAY: dateFormat, ...ymdOptions[dateFormat], ...chosen }),
-  };
+  // `ymdOptions` contains the matching templates for parts of a date, such as "MM/YYYY".
+  const defaults: TemplateMap = { YEAR_DAY: dateFormat, ...ymdOptions[dateFormat] };
+  return { lang, chosen, templates: genFullFormatTemplateMap({ ...defaults, ...chosen }) };
 };
 
 let style = styleOf('en', {});

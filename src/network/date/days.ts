@@ -15,19 +15,21 @@ export const isSameDay = (one: number, other: number): boolean => startOfDay(one
 /** Number of midnights between two times. */
 export const daysBetween = (from: number, to: number): number => (toUtcDay(to) - toUtcDay(from)) / day;
 
-// Servers count past days with the current UTC offset, also those before the last switch of daylight saving time. In winter, the
-// local start of a summer day would therefore belong to the day before.
+// Requests for daily values contain the current UTC offset. Servers apply it to all days, also to those before the last switch of
+// daylight saving time: in winter, they count summer days from 1:00 to 1:00 of the user's time. If the app sent the user's
+// midnight of such a day, it would get the day before. The functions below therefore convert between the user's midnight and the
+// start of the server's day ("zone day") with the same date.
 
 /** Minutes ahead of UTC, now or at a given time. Sent with requests for days. */
 export const zoneOffset = (time = now()) => -new Date(time).getTimezoneOffset();
 
-/** Start of a day as the servers count it. `time` is any time on that date, in the device's time zone. */
+/** Start of the server's day. `time` is any time on the same date, in the device's time zone. */
 export const toZoneDay = (time: number, offset = zoneOffset()): number => {
   const date = new Date(time);
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) - offset * minute;
 };
 
-/** Midnight of the same date in the device's time zone, for a day counted by the servers. */
+/** The reverse of `toZoneDay`: the user's midnight for the start of a server's day. */
 export const fromZoneDay = (time: number, offset = zoneOffset()): number => {
   const date = new Date(time + offset * minute);
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate()).getTime();

@@ -11,7 +11,10 @@ export enum AppState {
   backToBackground = 'backToBackground',
 }
 
-/** Provides the functions of `TradeDependency` to data layers. */
+/**
+ * What the network layer needs from the app, such as tokens, the user's id and the language. That layer must not import the app's
+ * code, so the app installs these functions here at its start, and requests call them through `getTradeDependencyInstance`.
+ */
 class DataRetriver {
   /** Set by the app at start. */
   tradeDependency?: TradeDependency;

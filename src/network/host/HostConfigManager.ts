@@ -18,7 +18,10 @@ const backupInterval = 5 * minute;
 /** Key that decrypts the list of backup hosts. It keeps the name of the build setting. */
 const BACKUP_HOST_NONCE = process.env.EXPO_PUBLIC_BACKUP_HOST_NONCE ?? '';
 
-/** Keeps the table of the exchange's hosts up to date. */
+/**
+ * The exchange can move its services to other hosts, for example if they are blocked. So the app loads a table of the current
+ * hosts at each start, and from a backup host if it can't reach the exchange.
+ */
 export class HostConfigManager {
   private static instance?: HostConfigManager;
   static get shared(): HostConfigManager {
@@ -124,7 +127,8 @@ export class HostConfigManager {
   requestBackupConfig(index: number) {
     const backup = this.backups[index];
     if (Constants.isDunra || !backup) return;
-    // If the app already uses the primary hosts, they can't be reached now: the backup file contains others.
+    // Backup hosts have two files: one with the primary hosts, and one with alternatives to them. The hosts that the app uses now
+    // can't be reached, so it loads the file with the others.
     const isPrimary = new URL(this.config.publicApiHost).origin === serverOrigin();
     const name = isPrimary ? 'host_config_backup.json' : 'host_config.json';
     Network.getCDN(`${backup}/${name}`).subscribe({

@@ -27,14 +27,14 @@ const isAddressRecord = (value: unknown, isRelease: boolean) =>
   value.en !== undefined &&
   Object.values(value).every((address) => isAddress(address, isRelease));
 
-/** Validates a host table. Undefined if any part of it is invalid. */
+/** Validates a host table: the file with the addresses of the exchange's services. Undefined if any part of it is invalid. */
 export const parseHostFile = (
   file: unknown,
   { isRelease }: { isRelease: boolean },
 ): HostConfigFile | undefined => {
-  // A version that no other can exceed would keep this table forever.
+  // Only tables with a higher version replace this one. With a version like 1e300, it would stay forever.
   if (!isRecord(file) || !Number.isSafeInteger(file.version)) return undefined;
-  // An encrypted list, so only its type is checked.
+  // The encrypted list of backup hosts. It is decrypted only when needed, so only its type is checked here.
   const { backupConfigHost } = file;
   if (backupConfigHost !== undefined && typeof backupConfigHost !== 'string') return undefined;
   const isValid = hostSettings.every((name) => !(name in file) || isAddressRecord(file[name], isRelease));

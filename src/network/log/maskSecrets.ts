@@ -1,13 +1,16 @@
 // Names of fields. `srp_…` and `client_M` belong to the sign-in with a password, `tk` is the access token of streams.
 const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key|\w*passwords?|passcode|\w*otp(?:_key)?|mnemonic|\w*verifier|srp_\w+|client_M|tk|(?:email|sms|voice|google|verify|verification|auth|security|one_?time|redeem)_?code|card_?(?:no|num|number)|pan|cv[cv]2?|exp(?:iry|iration)?(?:_?(?:date|month|year))?|\w*pin(?:_?code)?`;
 
-/**
- * Matches the value in `"accessToken":"abc"` and `token=abc`, also within escaped JSON and URLs, and in truncated texts: a value
- * in quotes, in escaped quotes, or without quotes. Skips objects, whose fields are masked by their own names.
- */
-const secretValue = String.raw`"(?:[^"\\]|\\.)*(?:"|$)|(?<escape>\\+)".*?(?:(?<!\\)\k<escape>"|$)|(?!\{\\*")[^\s&,;}"\\]+`;
+// The end of a text (`$`) also ends a value, as logged texts can be truncated.
+/** The value in `"token":"abc"`. */
+const quotedValue = String.raw`"(?:[^"\\]|\\.)*(?:"|$)`;
+/** The value in `\"token\":\"abc\"`: JSON within JSON. It ends at a quote with as many backslashes as the first one. */
+const escapedValue = String.raw`(?<escape>\\+)".*?(?:(?<!\\)\k<escape>"|$)`;
+/** The value in `token=abc` or `"pin":1234`. Skips objects, whose fields are masked by their own names. */
+const plainValue = String.raw`(?!\{\\*")[^\s&,;}"\\]+`;
+/** A name, `:` or `=`, and a value. In URLs, `%22` is a quote, and `%3A` and `%3D` are `:` and `=`. */
 const namedSecret = new RegExp(
-  String.raw`(\b(?:${secretNames})\b\\*(?:"|%22)?\s*(?:[:=]|%3[AD])\s*)(?:${secretValue})`,
+  String.raw`(\b(?:${secretNames})\b\\*(?:"|%22)?\s*(?:[:=]|%3[AD])\s*)(?:${quotedValue}|${escapedValue}|${plainValue})`,
   'gi',
 );
 const bearer = /\bBearer\s+[^\s"',}]+/gi;

@@ -15,7 +15,10 @@ const fixed = (value: Numeric, precision: number, rounding: Rounding = SafeDecim
 const effectiveDecimal = (value: Numeric, precision?: number, rounding?: Rounding) =>
   round(value, precision, rounding).toFixed();
 
-/** Rounds numbers and converts them to plain text. The default rounding mode truncates. */
+/**
+ * Rounds numbers and converts them to plain text. The default rounding mode truncates. Some functions do the same under two names:
+ * `formatterDecimal` and `toDecimalPlaces`, or `toFix` and `getFormatValueString`. Prefer the first ones.
+ */
 export const NumberCommonUtils = {
   /** Returns a number for further calculations, with at most `precision` decimals. */
   formatterDecimal: round,

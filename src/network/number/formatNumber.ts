@@ -73,11 +73,11 @@ const withTwoDecimals = (plain: string, { of = '', coin = of, pad }: NumOptions)
 /** Removes the rounding error of calculated numbers, which would change the last digit: 67196.87999999999 is 67196.88. */
 const toExact = (value: Numeric): SafeDecimal => {
   const exact = new SafeDecimal(value);
-  // Only numbers with at least 16 digits can have one.
+  // JavaScript's numbers are exact to 15 digits, so only longer ones can contain an error.
   if (typeof value !== 'number' || !(exact.precision() > 15)) return exact;
   const rounded = exact.toSignificantDigits(15, SafeDecimal.ROUND_HALF_UP);
-  // If there was an error, the last two of the 15 digits are now 0, which `precision` doesn't count. Results that really have so
-  // many digits, such as 1 / 3, stay the same.
+  // After an error, the rounded number ends with zeros, which `precision` doesn't count: 67196.8800000000 has 7 digits. Results
+  // that really have so many digits, such as 1 / 3, don't, and stay the same.
   return rounded.precision() < 14 ? rounded : exact;
 };
 

@@ -57,9 +57,9 @@ export const queryClient = new QueryClient({
   },
 });
 /**
- * Last errors of failed queries, to keep these in their error state during a refetch. Otherwise, a view that only appears after an
- * error, and uses the same query, would disappear with each attempt, and start the next one when it appears again. Errors are
- * dropped when the last view is gone.
+ * Last error of each failed query that a view uses. While such a query is repeated, it keeps this error, although the library would
+ * set it back to "loading". Otherwise, views that are only shown after an error would disappear during each attempt. If they use
+ * the same query, they would also start another attempt whenever they appear again, without end.
  */
 const lastErrors = new WeakMap<Query, unknown>();
 queryClient.getQueryCache().subscribe((event) => {

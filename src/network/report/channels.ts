@@ -11,13 +11,14 @@ export enum DATA_REPORT_CHANNEL {
 const { enumFirebase, enumAppsflyer } = DATA_REPORT_CHANNEL;
 
 /**
- * Sends events to one or several analytics services. For Firebase alone, `report` in `./analytics` does the same. Start-up code
- * uses this object instead of `DataReportTool`, which adds the events of all areas to it and loads after the first page.
+ * Sends events to analytics services. Most code calls these functions through `DataReportTool`, which extends this object by named
+ * events. Code that runs at the start uses `channels` directly, as `DataReportTool` is only loaded after the first page.
  */
 export const channels = {
-  /** For events that only Firebase gets. `reportEvent` can also send them to others. */
+  /** Sends an event to Firebase only. */
   report: (name: string, params?: EventParams) => channels.reportImp(name, params),
 
+  /** Sends an event to the selected services, by default to Firebase. */
   reportEvent: (name: string, to?: DATA_REPORT_CHANNEL[], params?: EventParams) =>
     channels.reportImp(name, params, to),
 

@@ -8,18 +8,19 @@ interface SignRequest {
   method: string;
   /** JSON body. */
   body: string;
+  /** Signs a text with the secret of this build, which shows the server that the request comes from the app unchanged. */
   calcEnvSign: (text: string) => Observable<string>;
 }
 
 export const SignUtils = {
-  /** For requests of the account service, which pass their own `calcEnvSign`. All others use `envSignatureOf`. */
+  /** Signs a request. Requests to the account service call this directly, all others through `envSignatureOf`. */
   signRequest: ({ url, method, body, calcEnvSign }: SignRequest): Observable<string> => {
     const { pathname, search } = new URL(url);
     return calcEnvSign(method + pathname + search.slice(1) + body);
   },
 };
 
-/** Empty if the build has no key to sign with. */
+/** The header for a signature. Empty if the build has no secret, so that there is no signature. */
 export const signatureHeader = (sign: string): Record<string, string> =>
   sign ? { 'X-Signature': sign } : {};
 
@@ -33,7 +34,7 @@ const signingUrl = (url: string, params: Record<string, unknown>): string => {
   return address.href;
 };
 
-/** Returns the value of the "X-Signature" header, signed with the key of the build. */
+/** Returns the value of the "X-Signature" header. */
 export const envSignatureOf = (
   method: string,
   url: string,

@@ -12,7 +12,8 @@ export enum TradeHttpErrorCode {
   tokenUnAuthorized = -10002,
 }
 
-// `isUnknown` in an error record: the server may have processed the request despite the error.
+// Converts all errors of requests to error records. Their field `isUnknown` is true if the server may have processed the request
+// despite the error: after a change, such as an order, the app then has to find out whether it succeeded.
 
 const generateError = (code?: number | string, message?: string, data?: unknown): ErrorRecord => ({
   code: code ?? -1,
@@ -92,8 +93,10 @@ const normalise = (error: unknown): ErrorRecord => {
   if (!isRecord(error)) return unknownError(typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;
   const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
-  // Errors with a code, such as those of the app itself, are certain, unless they are marked as unknown.
-  const isRejected = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
+  // Errors of the app itself, and records that were converted before, have a code.
+  const isConvertedOrOwn = !(error instanceof HttpError) && code !== undefined;
+  // Other errors don't show whether the server has processed the request.
+  const isUnknown = !isConvertedOrOwn || error.isUnknown === true;
   return {
     ...generateError(
       toCode(code),
@@ -101,7 +104,7 @@ const normalise = (error: unknown): ErrorRecord => {
       // Marks errors of the HTTP client, whichever library it uses.
       data ?? { isAxiosError: error instanceof HttpError },
     ),
-    ...(!isRejected && { isUnknown: true }),
+    ...(isUnknown && { isUnknown }),
   };
 };
 

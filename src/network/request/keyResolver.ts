@@ -41,7 +41,10 @@ const sendSigned = (verb: Verb, url: string, data?: Fields, requestId?: string):
   );
 };
 
-/** Sends signed requests to the trading services, and renews their tokens. */
+/**
+ * Sends requests that are signed with the user's trading key, such as spot orders and withdrawals, and renews the tokens for them.
+ * The names are those that other areas expect: `getSignRequest` doesn't return a request, but sends it.
+ */
 const createKeyResolver = () => ({
   requestSigner: {
     /** Sends a request to the older service (`TRADE_RPC_HOST`). `path` is relative to its host. */

@@ -21,7 +21,11 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
   share(),
 );
 
-/** Emits when new tokens are available after the old ones were rejected as expired. Otherwise fails with the original error. */
+/**
+ * Called after a server has rejected a request's tokens as expired. Emits when the request can be repeated with new ones, and
+ * otherwise fails with the original error. There are two kinds: the access token of the session, and the trading tokens, which
+ * are requested with it.
+ */
 export const renewTokens = (rejected: TradingTokens, options: RequestOptions, rejection: ErrorRecord) => {
   const session = getSessionNumber();
   const { discardTradingTokens, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
@@ -29,16 +33,17 @@ export const renewTokens = (rejected: TradingTokens, options: RequestOptions, re
     switchMap(findAccessToken),
     switchMap((accessToken) => {
       if (needsTradingToken(options) && discardTradingTokens && session === getSessionNumber()) {
-        // Discards the rejected token, so that the repeated request gets a new one.
+        // Without a cached trading token, the repeated request gets a new one. The access token needn't change.
         discardTradingTokens(rejected);
         return of(undefined);
       }
-      // A rejected token that hasn't expired can mean that another device has ended the session. Renewing it shows whether so.
+      // `findAccessToken` replaces expired tokens. If it returns the rejected one, that hasn't expired: another device may have
+      // ended the session, and renewing the token fails then.
       return accessToken === rejected.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
     }),
-    map((accessToken) => {
-      // Don't send the request with the token of another user.
-      if (session !== getSessionNumber() || accessToken === rejected.awsToken) throw rejection;
+    map((newAccessToken) => {
+      // Don't send the request with the token of another user, or with the rejected one again.
+      if (session !== getSessionNumber() || newAccessToken === rejected.awsToken) throw rejection;
     }),
     catchError(() => throwError(() => rejection)),
   );

@@ -6,6 +6,9 @@ import { isRecord } from '@/network/values';
 import { ErrorGenerate, TradeHttpErrorCode } from './errors';
 import type { Method, RequestOptions } from './RequestOptions';
 
+// Some requests, such as futures orders, contain data about the device (`bzdata`) and a signature of the app. The server uses them
+// to check the risk of the request.
+
 /** The type of device data that all rules use. */
 export const BASIC = 0;
 
@@ -53,7 +56,7 @@ export const attachRiskControlInfo = (
   options: RequestOptions,
 ): Observable<RequestOptions> => {
   const holder = getTradeDependencyInstance();
-  // In the app, this function is `getRiskControlRule`.
+  // The app sets this function to `getRiskControlRule` when it starts.
   const rule =
     method === 'POST' && holder.tradeDependency?.getRequestRiskControlConfigRule?.(options.url, method);
   if (!rule) return of(options);

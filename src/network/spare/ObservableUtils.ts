@@ -1,4 +1,5 @@
-// Spare: older names of requests. New code uses `Network`.
+// Spare: older functions for requests. The app no longer uses them, but they belong to the interface of the network layer. New code
+// uses `Network`.
 
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -31,7 +32,7 @@ const readBody = (data?: Body): { data?: Body; needRiskSignature?: boolean } => 
 };
 
 /** Returns a function that sends a request, and emits the whole body of a successful response, converted by `convert`. */
-const creator =
+const requestWholeBody =
   (method: Method) =>
   <T = unknown>(url: string, headers?: Headers, data?: Body, convert = (body: unknown) => body as T) =>
     request(method, { url, headers, ...readBody(data), once: true, needProcessResp: false }).pipe(
@@ -50,8 +51,11 @@ const authorize = (headers: Headers, useAccessToken: boolean, prefix: string): O
   );
 };
 
-/** `prefix` precedes the access token in its header, as servers expect different formats. */
-const sender =
+/**
+ * Returns a function that sends a request, with the access token if `useAccessToken` is true. `prefix` precedes the token in its
+ * header, as servers expect different formats.
+ */
+const requestWithAccessToken =
   (method: Method, prefix: '' | 'Bearer ') =>
   (url: string, data?: Body, headers: Headers = {}, useAccessToken = false): Observable<unknown> =>
     authorize(headers, useAccessToken, prefix).pipe(
@@ -59,31 +63,31 @@ const sender =
     );
 
 /** Returns a function that sends a request with the trading token. */
-const trader =
+const requestWithTradingToken =
   (method: Method, authType: AuthType) =>
   (url: string, _key: TradingKey, data?: Body, headers?: Headers): Observable<unknown> =>
     requireTradingToken({ url }).pipe(
       map((token) => ({ ...headers, Authorization: `Bearer ${tokenTextOf(authType, token)}` })),
-      switchMap((authorized) => sender(method, '')(url, data, authorized)),
+      switchMap((authorized) => requestWithAccessToken(method, '')(url, data, authorized)),
     );
 
 /** Adds parameters to the query of a URL. Omits those without a value. */
 const buildUrlWithCommonParams = (url: string, params?: Params): string => httpClient.getUri({ url, params });
 
-const createGetRequestObservableV2 = creator('GET');
+const createGetRequestObservableV2 = requestWholeBody('GET');
 
 /** Older functions for requests. Each request is sent once, without automatic retries. */
 export const ObservableUtils = {
-  post: sender('POST', ''),
-  postV2: sender('POST', 'Bearer '),
-  get: sender('GET', ''),
-  getV2: sender('GET', 'Bearer '),
-  delete: sender('DELETE', 'Bearer '),
+  post: requestWithAccessToken('POST', ''),
+  postV2: requestWithAccessToken('POST', 'Bearer '),
+  get: requestWithAccessToken('GET', ''),
+  getV2: requestWithAccessToken('GET', 'Bearer '),
+  delete: requestWithAccessToken('DELETE', 'Bearer '),
 
-  postWithTradeAuthV3: trader('POST', AuthType.Spot),
-  getWithTradeAuthV3: trader('GET', AuthType.Spot),
-  getWithAccessAndSpotAuth: trader('GET', AuthType.AccessAndSpot),
-  postWithAccessAndSpotAuth: trader('POST', AuthType.AccessAndSpot),
+  postWithTradeAuthV3: requestWithTradingToken('POST', AuthType.Spot),
+  getWithTradeAuthV3: requestWithTradingToken('GET', AuthType.Spot),
+  getWithAccessAndSpotAuth: requestWithTradingToken('GET', AuthType.AccessAndSpot),
+  postWithAccessAndSpotAuth: requestWithTradingToken('POST', AuthType.AccessAndSpot),
 
   /** Emits the whole HTTP response unchecked. Fails with the error of the HTTP client. */
   postThrowable: (url: string, data?: Body, headers: Headers = {}, useAccessToken = false) =>
@@ -91,13 +95,13 @@ export const ObservableUtils = {
       switchMap((authorized) => send({ method: 'POST', url, data, ...createRequestConfig(url, authorized) })),
     ),
 
-  createPostRequestObservable: creator('POST'),
+  createPostRequestObservable: requestWholeBody('POST'),
   createGetRequestObservableV2,
   createGetRequestObservable: <T>(url: string, headers?: Headers, convert?: (body: unknown) => T) =>
     createGetRequestObservableV2(url, headers, undefined, convert),
-  createPutRequestObservable: creator('PUT'),
-  createPatchRequestObservable: creator('PATCH'),
-  createDeleteRequestObservableV2: creator('DELETE'),
+  createPutRequestObservable: requestWholeBody('PUT'),
+  createPatchRequestObservable: requestWholeBody('PATCH'),
+  createDeleteRequestObservableV2: requestWholeBody('DELETE'),
 
   /** Also adds the parameters that all requests have in common. Despite its name, `buildUrlWithCommonParams` doesn't. */
   _buildUrlWithParam: (url: string, params?: Params) =>

@@ -40,11 +40,14 @@ export class SilenceWatch {
   /** Start of the current period without pauses. */
   private activeSince = 0;
   /**
-   * Above 0 if the server is expected to respond to each ping. A response sets it to `maxTimeouts`, each timeout lowers it by 1. Kept
-   * when reconnecting.
+   * Above 0 if the server has responded to a ping, and is expected to do so again. Each timeout lowers it by 1: at 0, the server
+   * may have stopped responding to pings. The next response sets it to `maxTimeouts` again. Kept when reconnecting.
    */
   private timeoutsLeft = 0;
-  /** The server doesn't respond to pings on this connection. A message soon after a ping is then a coincidence. */
+  /**
+   * Set if the first message after a ping came too late to be its response. Later messages on this connection don't count as
+   * responses either, even if one happens to arrive soon after a ping.
+   */
   private ignoresPings = false;
 
   constructor(
@@ -78,6 +81,7 @@ export class SilenceWatch {
     this.isResponsePending = false;
   }
 
+  /** Decides whether the first message after a ping was the response to it. `responseTime`: milliseconds since the ping. */
   private rateResponse(responseTime: number) {
     // A late message is probably no response to the ping: the server would have sent it anyway.
     if (responseTime > shortTimeout) this.ignoresPings = true;

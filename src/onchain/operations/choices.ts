@@ -25,7 +25,10 @@ export interface OperationChoices {
     fees: ChosenFees;
     /** The slippage limit is the recommended one. */
     is_auto: boolean;
-    /** Percent of the balance, if the user chose that. It then identifies retries, as the amount can differ. */
+    /**
+     * Percent of the balance, if the user chose that instead of an amount. Another swap with the same percentage then counts as a
+     * retry of this one, even if the balance, and so the amount, has changed since.
+     */
     share?: string;
   };
   /** Permits a contract to spend a token. Some swaps need such an approval first. */

@@ -18,11 +18,12 @@ export const calculateNetworkFeeWithDecimal = (
   return toWholeTokens(feePerGas.times(gasLimit), ethDecimals);
 };
 
-/** Gas limit of a pending transaction, which speeding it up doesn't change. The lowest possible one if unknown. */
+/** Gas limit of a pending transaction. Speeding it up keeps this limit. If it is unknown, returns the lowest possible one. */
 export const gasLimitOf = ({ gas }: HistoryRecord): string => {
   if (isKnownNumber(gas?.gas_limit)) return gas.gas_limit;
-  // The record may still have the total fee.
-  const limit = new SafeDecimal(orNaN(gas?.fee_amount)).div(calculateNetworkFeeWithDecimal(gas, '1')).ceil();
+  // If the record has the total fee instead, the limit is this fee divided by the fee for one unit of gas.
+  const feePerGas = calculateNetworkFeeWithDecimal(gas, '1');
+  const limit = new SafeDecimal(orNaN(gas?.fee_amount)).div(feePerGas).ceil();
   const isKnown = limit.isFinite() && limit.greaterThanOrEqualTo(GAS_LIMIT_FOR_CANCEL);
   return isKnown ? limit.toFixed() : GAS_LIMIT_FOR_CANCEL;
 };

@@ -21,6 +21,9 @@ import { WalletAccountService } from '@/onchain/requests';
 import { requireQuoteStillValid } from '@/onchain/swap/swapQuote';
 import type { ChosenFees, OperationChoices, OperationKind } from './choices';
 
+// Operations of the user's on-chain wallet, which is separate from the account at the exchange: swapping and sending tokens, and
+// speeding up or cancelling a pending transaction. `operationKinds` below describes the request of each.
+
 /** Only one operation runs at a time. */
 export const operationLockKey = 'onchain';
 
@@ -63,7 +66,10 @@ const reportFieldsOf = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }:
 
 const notFoundCode = '40011100';
 
-/** Finds a new transaction by the id that the app has given it. If it has failed since, repeating it is a new operation. */
+/**
+ * Finds a new transaction by the id that the app has given it. One that has failed or was cancelled is returned as
+ * `CancelledSince`: if the user repeats it, it is sent again as a new operation.
+ */
 const findNewTransaction = (
   _choice: unknown,
   client_order_id: string,
@@ -133,7 +139,8 @@ const reportedFeesOf = (
 });
 const isSameAmount = (a: string | undefined, b: string) => new SafeDecimal(a ?? 'NaN').equals(b);
 
-// These keys identify retries of operations that move funds, so they leave out values that can change in between, such as fees.
+// After a lost response, the user may repeat an operation that was executed. The keys below identify such a retry, so they leave
+// out values that can change in between, such as fees.
 type SwapIdentity = Pick<OperationChoices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
 /** `share`: percent of the balance, if the user chose that instead of an amount. */
 export const swapDedupeKeyOf = ({ in_token, out_token, in_amount }: SwapIdentity, share?: string) => [

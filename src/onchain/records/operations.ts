@@ -11,6 +11,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 import { address, textOrEmpty, decimal } from './fields';
 
+// Data that the wallet's transactions need from its server: network fees ("gas"), quotes for swapping tokens, and approvals, which
+// allow a contract to use the user's tokens.
+
 /** Whether a contract may use the user's tokens. `pending`: the transaction that allows it is not complete yet. */
 export const ApproveStatus = stringEnum('approved', 'pending', 'unapproved');
 export type ApproveStatus = keyof typeof ApproveStatus;
@@ -52,15 +55,18 @@ const toOption = defineRecord({
 const speeds = Object.values(GasOptionType);
 /** Total fee per unit of gas. */
 const totalFeeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number(priority_fee);
-/** Leaves out options with unknown names. If there is one option per speed, it names them by their fees instead. */
+/**
+ * Reads the options. If some have unknown names, but there is one per speed, the cheapest one is "slow", and so on. Otherwise,
+ * leaves out those with unknown names.
+ */
 const toOptions = (data: Data[]): GasOption[] => {
   const options = data.map(toOption);
   const namedOptions = options.flatMap(({ type, ...option }) =>
     type === 'unknown' ? [] : { ...option, type },
   );
   const haveAllNames = namedOptions.length === options.length;
-  const isOnePerSpeed = options.length === speeds.length;
-  if (haveAllNames || !isOnePerSpeed) return namedOptions;
+  const canNameByFee = options.length === speeds.length;
+  if (haveAllNames || !canNameByFee) return namedOptions;
   const cheapestFirst = options.toSorted((a, b) => totalFeeOf(a) - totalFeeOf(b));
   return speeds.flatMap((type, index) => ({ ...cheapestFirst[index]!, type }));
 };

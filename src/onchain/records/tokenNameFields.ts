@@ -21,7 +21,7 @@ const read = (value: unknown, maxLength: number): string => {
   const text = textOrEmpty.read(value);
   const letters = [...cleanName(text.replace(quotes, ' '))];
   const name = letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');
-  // A name that arrives in quotation marks keeps them, even if it is harmless.
+  // A name that `quoteName` has quoted before stays quoted, even if it is harmless: a token that imitates "USDT", for example.
   const isHarmless = harmlessName.test(name) && unquoteName(text) === undefined;
   return name === '' || isHarmless ? name : quoteName(name);
 };

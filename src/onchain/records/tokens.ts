@@ -82,7 +82,9 @@ const contractsByName: Partial<Record<string, string>> = {
   TETHERUSD: USDT_ADDRESS,
 };
 
-/** Quotes "ETH" and "USDT" if the token has another contract than the coin of that name. */
+/**
+ * Anyone can name a token "USDT". If its contract isn't that of the real coin, returns the name in quotation marks, as a warning.
+ */
 const quoteImitation = (name: unknown, token_address: string): unknown => {
   if (typeof name !== 'string') return name;
   const contract = contractsByName[name.toUpperCase().replace(/[^A-Z\d]/g, '')];
@@ -187,7 +189,8 @@ export const toTokenDetail = (data: Data) => ({
 export type TokenDetail = ReturnType<typeof toTokenDetail>;
 
 const toSecurityRecord = defineRecord({
-  // `undefined` means unknown, which isn't a good sign. Fields in `_percent` are percentages: "5" is 5%.
+  // `undefined` if the server omits the result of a check: this doesn't mean that the token has passed it. Fields in `_percent` are
+  // percentages: "5" is 5%.
   is_honeypot: optionalFlag,
   is_open_source: optionalFlag,
   is_liquidity_sufficient: optionalFlag,

@@ -9,19 +9,24 @@ const pickEvenly = <Item>(items: readonly Item[]): readonly Item[] => {
   if (items.length <= maxPoints) return items;
   const lastIndex = items.length - 1;
   const indexes = new Set([0, lastIndex]);
+  // Less than `maxPoints`, as the first and the last item are always included.
+  const stepCount = maxPoints - 2;
   // The last steps reach beyond the end, and count as the last item.
   for (let i = 1; i < maxPoints; i++)
-    indexes.add(Math.min(lastIndex, Math.round((i * items.length) / (maxPoints - 2))));
+    indexes.add(Math.min(lastIndex, Math.round((i * items.length) / stepCount)));
   return items.filter((_, index) => indexes.has(index));
 };
 
-/** Index of the last time that isn't later than `time`; -1 if there is none. `times` are sorted. */
+/**
+ * Position of a trade on the chart's x-axis: the index of the last price that isn't later than the trade. -1 if all are later.
+ * `times` are those of the prices, in ascending order.
+ */
 export const getCorrespondingX = (time: number, times: readonly number[]): number => {
   const nextIndex = times.findIndex((candidate) => candidate > time);
   return nextIndex === -1 ? times.length - 1 : nextIndex - 1;
 };
 
-/** Trades, and the highest and lowest price unless a trade has the same position. */
+/** What is marked: the side of the trades at this price, or the highest or lowest price if there were no trades at it. */
 export type MarkKind = DegenTransactionSide | 'highest' | 'lowest';
 
 interface Mark {
@@ -30,7 +35,10 @@ interface Mark {
   kind: MarkKind;
 }
 
-/** Prices of a chart with marks. Leaves out trades before the first price. */
+/**
+ * Data of the small chart on a shared picture of a trader's profit with a token: its price, with marks where the trader bought and
+ * sold. Leaves out trades before the first price.
+ */
 export const priceCurveWithTrades = ({ candles, trades }: Pick<ShareContent, 'candles' | 'trades'>) => {
   const points = pickEvenly(candles)
     .toSorted((a, b) => a.timestamp - b.timestamp)

@@ -57,18 +57,20 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { prices, marks } = priceCurveWithTrades(content);
     // `prices` is reduced for the chart, and can lack the highest and the lowest one.
     const allPrices = content.candles.map(({ close }) => Number(close)).filter((close) => close > 0);
-    // Unknown if one of them is: tokens that are still held can have lost more than was earned.
+    // `NaN` if one of the two is unknown: the realized profit alone could hide a larger loss of the tokens that are still held.
     const totalProfit = new SafeDecimal(realized_profit).plus(unrealized_profit);
     const profitKinds = [
       { label: st('onchain_token_realized'), usd: realized_profit },
       { label: st('onchain_token_unrealized'), usd: unrealized_profit },
     ];
-    // The total is enough if only one of them is set.
+    // The user can show both kinds of profit separately. If one of them is 0, the other is the total, which is always shown.
     const hasBothProfits =
       isKnownNumber(profit_percent) &&
       profitKinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
     const partialProfits = hasBothProfits && !totalProfit.isZero() ? profitKinds : [];
-    // `profit_percent` belongs to the total profit, so each part gets its share of it. Near 0, its two decimals are too few.
+    // The server only sends the return of the total profit. Each kind of profit gets its share: if 30 of 40 dollars are realized
+    // and the total return is 20 %, the realized return is 15 %. Below 1 %, the two decimals of `profit_percent` are too few for
+    // this.
     const partialReturns = Math.abs(Number(profit_percent)) < 1 ? [] : partialProfits;
     const profitSentence = profitText(totalProfit.toFixed(), profit_percent);
     const title = profitSentence

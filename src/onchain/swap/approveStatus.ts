@@ -20,9 +20,8 @@ const isForLess = (
   new SafeDecimal(toSmallestUnits(amount, token.decimals)).lessThan(requiredAmount);
 
 /**
- * Derives from the user's transactions, newest first, whether a swap of `amount`, in smallest units, is approved. An approval is
- * valid for one swap. One that may still be pending isn't requested again, as each costs a fee. If its status stays unknown, it
- * counts as approved: if that is wrong, the server returns no quote, so nothing is sent.
+ * A swap needs an approval: a transaction by which the user allows the swap contract to use the tokens. It is valid for one swap.
+ * Derives from the user's transactions, newest first, whether a swap of `amount`, in smallest units, is approved.
  */
 export const approvalIn = (
   history: readonly HistoryRecord[],
@@ -40,7 +39,10 @@ export const approvalIn = (
   if (latestUse.status === 'success') return 'approved';
   // False if the server omits the time, which is `NaN` then.
   const isRecent = now() - latestUse.create_time < maxPendingTime;
-  return latestUse.status === 'unknown' && !isRecent ? 'approved' : 'pending';
+  // If this is wrong, the server returns no quote for the swap, so nothing is sent.
+  if (latestUse.status === 'unknown' && !isRecent) return 'approved';
+  // The user isn't asked for another approval meanwhile, as each costs a fee.
+  return 'pending';
 };
 
 /**

@@ -41,7 +41,10 @@ export interface SwapFacts extends SwapPair {
 export const isEth = ({ token_address }: Pick<WalletToken, 'token_address'>): boolean =>
   token_address === ETH_ADDRESS;
 
-/** Token of a swap for which a profit can be calculated. ETH has none, as costs are counted in ETH. */
+/**
+ * Token whose profit is shown after a swap: the bought one or, in a sale for ETH, the sold one. ETH itself has no profit, as
+ * costs are counted in ETH.
+ */
 export const tokenWithProfit = ({ in_token, out_token }: SwapPair): WalletToken | undefined => {
   const token = isEth(out_token) ? in_token : out_token;
   return token.token_address && !isEth(token) ? token : undefined;
@@ -52,8 +55,8 @@ export const tokenToCheck = ({ in_token, out_token }: SwapPair): WalletToken =>
   isEth(out_token) ? in_token : out_token;
 
 /**
- * An unanswered swap with the same values may have used balance and approval. The retry looks for it first, so both aren't
- * required. It still needs a quote.
+ * Whether this swap would retry an earlier one whose response was lost. That one may have succeeded, and used up the balance and
+ * the approval. The retry checks this first, so it is allowed without them. It still needs a quote.
  */
 export const canRetrySwap = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
   isUnanswered === true && quote !== undefined;

@@ -8,6 +8,8 @@ import type { TokenSecurity } from '@/onchain/records/tokens';
 export const TokenRiskLevel = stringEnum('Safe', 'Warning', 'Danger', 'Unknown');
 export type TokenRiskLevel = keyof typeof TokenRiskLevel;
 
+// The security check of a token also rates its creator by earlier tokens: many that became worthless are a warning.
+
 /** A number from the history of the creator's wallet. */
 interface CreatorFigure {
   riskLevel: TokenRiskLevel;
@@ -28,8 +30,8 @@ const creatorValueOf = (list: TokenSecurity['creator_history'] | undefined, key:
   toOptionalText(list?.find((entry) => entry.key === key)?.value);
 
 /**
- * Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. Missing numbers count
- * as safe here. Pages use `rateCreator`, which corrects them to unknown, as a missing number proves nothing.
+ * First step of `rateCreator`: formats and rates the numbers of launched tokens, of tokens that became worthless, and of deployed
+ * contracts. "Unknown" if there are none. If only some are missing, these are rated as safe here, and `rateCreator` corrects that.
  */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,
@@ -45,7 +47,7 @@ export const getMultipleValue = (
   return { launched: figureOf('launched'), rugged: figureOf('rugged'), deploys: figureOf('deploys') };
 };
 
-/** Overall result of the creator's history. Missing numbers are unknown, not safe. */
+/** Rates the creator's history as a whole. A missing number proves nothing, so it is rated as unknown. */
 export const rateCreator = ({
   creator_history: list,
 }: TokenSecurity): { level: TokenRiskLevel; figures: CreatorFigure[] } => {

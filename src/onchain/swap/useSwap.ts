@@ -52,11 +52,13 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     ...recommendedSlippage({ in_token, out_token }),
     enabled: pair !== undefined,
   });
+  // Warnings are about the received token or, in a sale for ETH, about the sold one: see `tokenToCheck`.
   const checkedSecurity = useQuery({
     ...WalletAccountService.getTokenSecurityInfo(checkedAddress ?? ''),
     enabled: checkedAddress !== undefined,
   });
   const isTokenSold = in_token !== undefined && !isEth(in_token);
+  // Contains the tax that the contract of the paid token takes on sales.
   const paidSecurity = useQuery({
     ...WalletAccountService.getTokenSecurityInfo(paidAddress),
     enabled: isTokenSold,
@@ -65,8 +67,8 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
   const dedupeKey = route.quoteRequest && swapDedupeKeyOf(route.quoteRequest);
-  // If the response to an equal swap was lost, it may have used the approval, and a retry needs no new one. `handleOutcome` ends
-  // this if the retry is rejected.
+  // The response to an equal swap was lost. That swap may have succeeded and used up the approval. The user can retry it without a
+  // new approval, as a retry first searches for the earlier swap. If it is rejected, there was none: see `handleOutcome`.
   const [rejectedKey, setRejectedKey] = useState<string>();
   const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && rejectedKey !== String(dedupeKey);
 

@@ -22,11 +22,11 @@ const tokenAt = (text: string | undefined): WalletToken | undefined => {
   return token_address ? toToken({ token_address }) : undefined;
 };
 
-/** Default for the other token: the first one that is always listed. */
+/** Default for the other side of a swap: ETH, or USDT if `token` is ETH. */
 const defaultPartnerOf = (token: WalletToken | undefined): WalletToken | undefined =>
   tokenAt(WALLET_FIXED_TOKEN_LIST.find((address) => address !== token?.token_address));
 
-/** Initial tokens from the page's parameters, completed by defaults. */
+/** Initial tokens from the page's parameters. Defaults replace a missing token, and the received one if both are the same. */
 const initialPairOf = (initialTokens: { in_token?: string; out_token?: string } = {}): Pair => {
   const requestedToken = tokenAt(initialTokens.out_token);
   const in_token = tokenAt(initialTokens.in_token) ?? defaultPartnerOf(requestedToken);

@@ -86,7 +86,8 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
   const { in_token, out_token, quote, quoteError, fees, ethPrice } = facts;
   const { checkedSecurity, isSecurityFailed, paidSecurity } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
-  // The checked token is the received one or, if the user only sells a token for ETH, the paid one.
+  // `checkedSecurity` is about the received token or, if the user sells a token for ETH, about the sold one. `paidSecurity` is
+  // always about the paid token.
   const isPurchase = !isEth(out_token);
   const aboutChecked = (text: string) => aboutToken(tokenToCheck(facts), text);
   const { tax, taxedToken } = highestTaxOf(facts);
@@ -124,7 +125,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
     ...findBalanceWarnings(facts, st),
     isGreater(recommendedSlippage, slippage) && {
       message: st('trade_wallet_swap_try_higher_slippage'),
-      // Taxes above the limit make the swap fail at any price.
+      // The taxes alone take more than the slippage limit allows, so the swap would fail even at an unchanged price.
       isDangerous: isGreater(received.minAmount, received.amount),
     },
     isGreater(tax, notableTax) && {

@@ -3,8 +3,9 @@ import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 
 /**
- * Links and some lists lack a token's decimals, without which amounts can't be converted, or whether the server warns of it.
- * Requests the full record of such tokens. Until it is loaded, `token` is the given one.
+ * Tokens from links and some lists are incomplete. They can lack their decimals, without which amounts can't be converted, or the
+ * flag `is_show_alert`, by which the server warns of a token. Requests the full record of such tokens. Until it is loaded, `token`
+ * is the given one.
  */
 export const useCompleteToken = (token: WalletToken | undefined) => {
   const lacksDecimals = token !== undefined && token.decimals === undefined;
@@ -15,6 +16,7 @@ export const useCompleteToken = (token: WalletToken | undefined) => {
     enabled: lacksDecimals || lacksWarning,
   });
   const { data } = tokenQuery;
+  // Without decimals, the loaded record replaces the token. If only the warning is missing, just that is added.
   const loadedToken: WalletToken | undefined = lacksDecimals ? data : undefined;
   const tokenWithWarning = lacksWarning && data ? { ...token, is_show_alert: data.is_show_alert } : token;
   return {

@@ -14,8 +14,11 @@ export const marketImpact = '0.0005';
 const unlimited = Number.MAX_SAFE_INTEGER;
 
 /**
- * Minimum and maximum of a pair's limit: `amount` for quantities of limit orders, `dumping` and `spending` for quantities and
- * values of market orders. The minimum of `spending` applies to limit orders, too.
+ * Minimum and maximum of a pair's limit. The names are the server's:
+ *
+ * - `amount`: quantity of limit orders
+ * - `dumping`: quantity of market orders
+ * - `spending`: value of market orders. Its minimum applies to limit orders, too.
  */
 export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 'spending'): Range => {
   const { min, max } = limit?.[name] ?? {};
@@ -101,7 +104,7 @@ const tooSmall = (
   unit: InvestSymbolSide,
   val: SafeDecimal,
   /** Message if the user has typed a value or a margin. */
-  byValue: 'TRADE_QUOTE_LOW_THAN_MIN' | 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE',
+  byValue: 'TRADE_QUOTE_LOW_THAN_MIN' | 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE' = 'TRADE_QUOTE_LOW_THAN_MIN',
 ): BrokenLimit => {
   const id = unit === 'base' ? 'TRADE_QTY_LOW_THAN_MIN' : byValue;
   return { errorType: 'tooSmall', val, error: tradeError(id, { min: formatValue(val, symbol, unit) }) };
@@ -115,8 +118,7 @@ const getValidateMarketSpending = (order: MarketOrderToCheck): BrokenLimit | und
     if (investSide === 'base') return limit.div(tradePrice);
     return investSide === 'cost' ? limit.div(leverage) : limit;
   };
-  if (!reduceOnly && minLimit.greaterThan(value))
-    return tooSmall(symbol, investSide, toInputUnit(minLimit), 'TRADE_QUOTE_LOW_THAN_MIN');
+  if (!reduceOnly && minLimit.greaterThan(value)) return tooSmall(symbol, investSide, toInputUnit(minLimit));
   return verifyMax && maxLimit.lessThan(value)
     ? tooLarge(symbol, investSide, toInputUnit(maxLimit))
     : undefined;
@@ -159,15 +161,13 @@ const validateLimitQty = (
   filled: Numeric = 0,
 ): TradeError | undefined => {
   const [minLimit, maxLimit] = getLimitQtyRange(symbol, price, reduceOnly);
-  if (minLimit.greaterThan(quantity))
-    // The message by value is not used here, as the unit is "base".
-    return tooSmall(symbol, 'base', minLimit.plus(filled), 'TRADE_QUOTE_LOW_THAN_MIN').error;
+  if (minLimit.greaterThan(quantity)) return tooSmall(symbol, 'base', minLimit.plus(filled)).error;
   return verifyMax && maxLimit.lessThan(quantity)
     ? tooLarge(symbol, 'base', maxLimit.plus(filled)).error
     : undefined;
 };
 
-/** Checks the value of a limit order (`spending`). */
+/** Checks a limit order whose size the user has typed as a value or a margin. `spending` is its value. */
 const validateLimitSpending = ({
   spending,
   symbolInfo,
@@ -184,8 +184,7 @@ const validateLimitSpending = ({
   const minLimit = min.toDecimalPlaces(symbolInfo.amount, SafeDecimal.ROUND_CEIL);
   const quantity = new SafeDecimal(spending).div(price);
   const toInputUnit = (limit: SafeDecimal) => limit.times(price).div(investSide === 'cost' ? leverage : 1);
-  if (quantity.lessThan(minLimit))
-    return tooSmall(symbolInfo, 'quote', toInputUnit(minLimit), 'TRADE_QUOTE_LOW_THAN_MIN').error;
+  if (quantity.lessThan(minLimit)) return tooSmall(symbolInfo, 'quote', toInputUnit(minLimit)).error;
   return verifyMax && quantity.greaterThan(maxLimit)
     ? tooLarge(symbolInfo, 'quote', toInputUnit(maxLimit)).error
     : undefined;

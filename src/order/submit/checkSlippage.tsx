@@ -65,7 +65,7 @@ const confirmSlippage = (estimate: SlippageResult, warning: SlippageWarning): Ob
   );
 };
 
-/** Slippage may grow by this fraction of the price while the user reads the warning; more needs another warning. */
+/** Slippage may grow by this fraction of the price while the user reads the warning. */
 const slack = Number(fallbackSlippage);
 
 /** Inverts the prices of coin-margined pairs, as the app displays them. Buying one coin is then selling the other. */
@@ -96,11 +96,12 @@ export const checkSlippageWithWarning = ({
 }: MarketOrder): Observable<CheckWarning | true> =>
   defer(() => {
     if (!GetAppPreferences(warnings[warning.tradeType])) return of(true as const);
+    // The check runs again right before the order is sent. It then stops the order if `size` has grown by more than `slack`.
     const toWarning = (estimate: SlippageResult): CheckWarning => ({
       about: `slippage/${pair.base}/${pair.quote}`,
       size: estimate.slippageRatio,
       slack,
-      // Slight warnings don't stop an order that the user has already confirmed.
+      // If slippage this low only appears after the user's confirmation, it doesn't stop the order.
       isSlight: estimate.slippageRatio <= 2 * slack,
       ask: () => confirmSlippage(toDisplayed(estimate, pair), warning),
     });

@@ -22,8 +22,11 @@ export const requireReplaceable = (pair: Parameters<typeof SymbolMaintainUtils.i
 
 /** Explains that the old order was cancelled without a new one. `undefined` if the edit succeeded, or nothing was cancelled. */
 const missingOrderText = (outcome: ChangeOutcome): string | undefined => {
-  // `done` counts the accepted requests: the first one cancels the old order.
-  if (outcome.status === 'accepted' || outcome.status === 'unknown' || !outcome.done) return undefined;
+  if (outcome.status === 'accepted' || outcome.status === 'unknown') return undefined;
+  // The first request cancels the old order. `done` is the number of accepted requests.
+  const isOldOrderCancelled = outcome.done > 0;
+  if (!isOldOrderCancelled) return undefined;
+  // The user declined a question about the new order, for example, or left the page.
   if (outcome.status === 'stopped') return $st('orders_edit_unconfirmed');
   return $st('orders_edit_lost', { reason: ErrorManager.localizeError(outcome.error).message });
 };
@@ -36,9 +39,7 @@ export const editNameOf = ({ baseDisplay, quoteDisplay }: NamedPair): string =>
 export const reportEdited = (id: string, pair: NamedPair) =>
   reportTwoStepOutcome({
     pair,
-    // Id of the notice about a missing new order: a newer notice with the same id replaces it.
-    about: `order ${id} without its successor`,
+    noticeId: `order ${id} without its successor`,
     textOf: missingOrderText,
-    // Id of the success message.
-    done: 'orders_edit_done',
+    successTextId: 'orders_edit_done',
   });

@@ -54,22 +54,26 @@ export const sendOrder = async <Reply>(
         cancelledOrder = found instanceof CancelledSince ? found : undefined;
       }),
     );
+  /** If the server holds the order, asks the user to verify it. Throws all other errors again. */
+  const verifyIfHeld = async (error: unknown) => {
+    if (isResponseLost || !askUserToVerify) throw error;
+    verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(askUserToVerify)(error)));
+  };
+  // Repeated only for a verified order that the user can't submit again: see `askAgain`.
   for (;;) {
+    let reply: Reply;
     try {
-      const reply = await send(sendNow, findAndCheckState, { ...step, createsRecord: true });
-      // `send` also returns the reply of an order that was found, but cancelled.
-      const isUntraded = cancelledOrder !== undefined && reply === cancelledOrder.reply;
-      if (!isUntraded) return reply;
+      reply = await send(sendNow, findAndCheckState, { ...step, createsRecord: true });
     } catch (error) {
-      if (isResponseLost || !askUserToVerify) throw error;
-      // Throws the same error again unless the order is held for verification.
-      verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(askUserToVerify)(error)));
+      await verifyIfHeld(error);
       if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
       // Stops the change if the user declines.
       await askUser(askAgain());
       continue;
     }
-    // Only reached if the order had ended without a trade.
-    throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
+    // `send` also returns the reply of an order that was found, but cancelled.
+    const isUntraded = cancelledOrder !== undefined && reply === cancelledOrder.reply;
+    if (isUntraded) throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
+    return reply;
   }
 };

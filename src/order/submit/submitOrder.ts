@@ -81,7 +81,8 @@ const sendWatched = async <Choice, Reply>(
         },
       }),
     );
-  // An urgent step protects the position, and can't run for a user who has signed out. The notice's second argument is its key.
+  // Urgent steps protect the new position, for example by a stop-loss. They can't run after the user has signed out, so a notice
+  // warns that the position may be unprotected. Its second argument is its key.
   const signOutWarning = userChange$
     .pipe(filter(() => followUp?.handler.isUrgent === true && request.state !== 'idle'))
     .subscribe(() => showPersistentNotice($st('order_unguarded'), 'order without its stops'));

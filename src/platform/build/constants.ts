@@ -13,9 +13,9 @@ export const environmentKey = 'debug_environment';
 const environment =
   (debugSettingEnabled && keyValueStore.get(environmentKey)) || process.env.EXPO_PUBLIC_ENVIRONMENT;
 
-/** False if only the real servers are configured, as a selected test environment would fall back to them. */
-const hasBetaServers =
-  Boolean(process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN) || !process.env.EXPO_PUBLIC_SERVER_ORIGIN;
+/** Without an address of test servers, `serverOrigin` uses the real ones. A selected test environment is then ignored. */
+const wouldTestOnRealServers =
+  !process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN && Boolean(process.env.EXPO_PUBLIC_SERVER_ORIGIN);
 
 const deviceIdKey = 'device_id';
 /** Storage key that marks a new installation until secrets of a previous one are deleted. */
@@ -52,7 +52,7 @@ export const Constants = {
   /** The sister edition has its own hosts, colours, texts and excluded coins. */
   isDunra,
   /** Use the hosts of the test environment. */
-  useBetaApi: environment === 'beta' && hasBetaServers,
+  useBetaApi: environment === 'beta' && !wouldTestOnRealServers,
   /** A development build. Builds for testers can include the developer pages, too: see `debugSettingEnabled`. */
   debug: __DEV__,
   debugSettingEnabled,

@@ -1,3 +1,6 @@
+// Several browser tabs share the data stored on the device. Locks keep them from sending the same change, or writing the same list,
+// at the same time.
+
 /** Locks are only available over HTTPS. */
 const findLocks = (): LockManager | undefined => globalThis.navigator?.locks;
 
@@ -9,9 +12,10 @@ export const withTabLock = async <Result>(name: string, work: () => Promise<Resu
   const locks = findLocks();
   if (!locks) return work();
   let running: Promise<Result> | undefined;
-  // Called with the lock, and again by the last line: to start the work after a timeout, and otherwise for its result or error.
+  /** Starts the work at the first call. Later calls return the same promise. */
   const runOnce = () => (running ??= work());
   await locks.request(name, { signal: AbortSignal.timeout(waitLimit) }, runOnce).catch(() => {});
+  // Without a lock in time, this starts the work. Otherwise it returns the result, or throws the error of the work.
   return runOnce();
 };
 

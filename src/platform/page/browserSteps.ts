@@ -8,15 +8,16 @@ interface Step {
 const maxReturnTime = 500;
 
 /**
- * Delays the app's calls of `history.go` until the browser's own navigation is prevented. Before that, browsers count from the
- * destination of that navigation: leaving a page in response to the back button would go back twice.
+ * Delays the app's calls of `history.go` until the returned function is called. When the user presses the back button, the app can
+ * prevent the browser's step, and go back itself by `history.go(-1)`. If it did so too early, the browser would go back twice, as it
+ * counts from the page to which its own step leads.
  */
 const delayOwnSteps = () => {
   const { history } = window;
-  // Tries again until the browser's function is restored.
+  // Hides the browser's function. Each delayed call repeats itself until it reaches that function again.
   history.go = (delta) => void setTimeout(() => history.go(delta));
-  // Restores the browser's function, which the one above hides.
-  return () => void Reflect.deleteProperty(history, 'go');
+  const restoreBrowserFunction = () => void Reflect.deleteProperty(history, 'go');
+  return restoreBrowserFunction;
 };
 
 /** Returns to a page that the browser has already left, without notifying the router. */
@@ -42,9 +43,10 @@ export const onBrowserNavigation = (listener: (step: Step) => boolean) => {
     if (navigationType !== 'traverse' || !userInitiated || !currentEntry) return;
     const allowOwnSteps = delayOwnSteps();
     const isPrevented = listener({ isBack: destination.index < currentEntry.index, key: destination.key });
-    setTimeout(allowOwnSteps, isPrevented && !event.cancelable ? maxReturnTime : 0);
+    // Browsers don't let a page cancel two steps in a row without a tap in between. The second one is undone by a step back.
+    const mustReturn = isPrevented && !event.cancelable;
+    setTimeout(allowOwnSteps, mustReturn ? maxReturnTime : 0);
     if (!isPrevented) return;
-    // Browsers don't let a page cancel two steps in a row without a tap in between.
     if (event.cancelable) event.preventDefault();
     else if (destination.sameDocument) returnTo(currentEntry);
   };

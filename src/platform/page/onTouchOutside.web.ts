@@ -1,7 +1,7 @@
 import type { View } from 'react-native';
 import { hasNoFocus } from './lastFocused.web';
 
-/** Props of the app's outermost view. Only needed on phones. */
+/** Props of the app's outermost view. Empty here: only phones need them to report touches, browsers send events. */
 export const touchReportProps = {};
 
 const isOverlapping = (one: Element, other: Element) => {
@@ -10,15 +10,20 @@ const isOverlapping = (one: Element, other: Element) => {
 };
 
 /**
- * Calls `leave` when the user presses something outside of a view, or focuses a control that it covers. Returns a function that
- * ends it.
+ * Calls `leave` when the user presses something outside of a view, or focuses a control that it covers. Banners close then, so that
+ * they aren't in the way. Returns a function that removes the listeners.
  */
 export const onTouchOutside = (getView: () => View | null, leave: () => void): (() => void) => {
   const listen = ({ type, target }: Event) => {
     const view: unknown = getView();
     if (!(view instanceof Element) || !(target instanceof Element) || view.contains(target)) return;
-    // `hasNoFocus`: the focus was only moved away from a disabled button.
-    if (type === 'pointerdown' || (!hasNoFocus() && isOverlapping(view, target))) leave();
+    if (type === 'pointerdown') {
+      leave();
+      return;
+    }
+    // When a focused button is disabled, the app moves the focus to the view around it. That isn't an action of the user.
+    const isFocusedByUser = !hasNoFocus();
+    if (isFocusedByUser && isOverlapping(view, target)) leave();
   };
   // Capture phase, as buttons stop the propagation.
   document.addEventListener('pointerdown', listen, true);

@@ -7,7 +7,6 @@ const isVisible = (element: HTMLElement) =>
 const findVisible = (selector: string) =>
   [...document.querySelectorAll<HTMLElement>(selector)].find(isVisible);
 
-/** An open dialog has the focus. When it closes, it can't return the focus if the control that opened it is gone. */
 const isInDialog = () => document.activeElement?.closest('[role=dialog]') != null;
 
 /** Also true if the focus is in a hidden element, as browsers remove it from there only a moment later. */
@@ -29,8 +28,9 @@ const findSectionName = () => {
 let stopObserving = () => {};
 
 /**
- * Browsers don't notice a change of the page. Sets the window's title, and moves the focus to the heading of a newly opened
- * page. `isOpened` is false when the app starts: the focus then stays where it is.
+ * Names the window after the current page, and moves the focus to the heading of a newly opened one, so that screen readers read
+ * it. Browsers do neither by themselves, as the app changes its pages within one document. `isOpened` is false when the app starts:
+ * the focus then stays where it is.
  */
 export const setPageTitle = (app: string, isOpened = true) => {
   stopObserving();
@@ -57,7 +57,8 @@ export const setPageTitle = (app: string, isOpened = true) => {
       if (section && isOpened && isNothingFocused()) focusScreenReader(section);
       return;
     }
-    // Behind a dialog, this runs again when the dialog closes.
+    // An open dialog keeps the focus, and returns it to the control that opened it. If that was on the previous page, nothing has
+    // the focus once the dialog closes. This function then runs again, and focuses the heading.
     isFocusHandled = !isOpened || !isInDialog();
     const canMoveFocus = isNothingFocused() || document.activeElement === section;
     if (!isOpened || !canMoveFocus) return;

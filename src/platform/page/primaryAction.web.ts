@@ -44,13 +44,17 @@ export const pressPrimaryAction = () => {
   else next?.click();
 };
 
-/** Focuses the first invalid field after the primary button was pressed. */
+/**
+ * Focuses the first invalid field after the primary button was pressed. Looks for one every 50 ms, up to 10 times, as the button
+ * can be disabled for a moment first.
+ */
 const focusInvalidField = (button: Element, attempts = 10) => {
   // The page was closed meanwhile.
   if (!button.isConnected) return;
   const { activeElement } = document;
-  // A disabled button has lost the focus until it is enabled again.
-  if (!attempts || (activeElement !== button && activeElement !== document.body)) return;
+  // A disabled button loses the focus until it is enabled again. Meanwhile, `activeElement` is the body.
+  const hasFocusMoved = activeElement !== button && activeElement !== document.body;
+  if (!attempts || hasFocusMoved) return;
   const invalidField = [...document.querySelectorAll<HTMLElement>('[aria-invalid=true]')].find(
     (field) => dialogOf(field) === dialogOf(button) && !field.closest('[aria-hidden=true]'),
   );

@@ -26,11 +26,14 @@ interface SignatureRequest {
   useDeviceCredentialsOnly: boolean;
 }
 
-/** The device's key pair. Signing requires the user's face, fingerprint or passcode. */
+/**
+ * The device's key pair. Its signature confirms operations such as withdrawals instead of a code. Signing requires the user's face,
+ * fingerprint or passcode.
+ */
 export interface BiometricKeys {
   /**
-   * The system itself can require the passcode before it releases the key. If only the app asked for it, other code on the phone
-   * could read the key. The key store of `expo-secure-store` only requires biometrics.
+   * Whether the passcode can protect the key instead of biometrics. Not set on phones: their key store (`expo-secure-store`) only
+   * supports biometrics, and if only the app asked for the passcode, other code on the phone could read the key.
    */
   canUsePasscode?: boolean;
   /** Simulated in a browser, for development builds only. */

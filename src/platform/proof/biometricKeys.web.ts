@@ -16,7 +16,10 @@ const noKeys: BiometricKeys = {
   saveBiometricKey: reject,
 };
 
-/** Names of the stored values. `createKeys` stores only the secret; the public key is stored by `saveBiometricKey`. */
+/**
+ * Names of the simulated key in the browser's storage, with the prefix of the setting `lent_key` below. `createKeys` stores only
+ * the secret; the public key is stored by `saveBiometricKey`.
+ */
 const secretName = 'lent_key_secret';
 const publicName = 'lent_key_public';
 
@@ -44,7 +47,7 @@ const simulatedKeys: BiometricKeys = {
   saveBiometricKey: async (publicKey) => keyValueStore.set(publicName, publicKey),
 };
 
-/** Development and test builds simulate a device if this key is set in the browser's storage. */
+/** Development and test builds simulate a device if `lent_key` is "1" in the browser's storage, as end-to-end tests set it. */
 const isSimulated =
   (__DEV__ || process.env.EXPO_PUBLIC_LENT_KEY === 'true') && keyValueStore.get('lent_key') === '1';
 

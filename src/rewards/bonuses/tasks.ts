@@ -27,7 +27,9 @@ import { BonusConditionType, BonusStatus } from './terms';
 const toTask = defineRecord({ task_id: idField(), start_time: time(), end_time: time() });
 type BonusTask = ReturnType<typeof toTask>;
 
-/** The user's state in a task. */
+/**
+ * Whether the user takes part in a task, and the bonus for it. Returned by the registration, but also by queries that only read.
+ */
 export interface BonusTaskRegisterResult {
   task_registered: boolean;
   /** Has an empty id until it is granted. */
@@ -46,6 +48,7 @@ interface BonusCondition {
   depositedAmount: string;
 }
 
+/** Adds whether the user can collect the bonus now, and what is missing. */
 export interface BonusTaskState extends BonusTaskRegisterResult {
   /** Whether the bonus can be collected now. */
   sendable: boolean;

@@ -6,7 +6,7 @@ import { BonusRegisterFailedReason, BonusStatus, EBonusButtonType } from './term
 
 // Texts for the sheets of bonus tasks, in the app and on web pages of campaigns (H5). The app shows some texts with `_h5`, too.
 
-/** Web pages describe the bonus in these texts. In the app it is already visible. */
+/** Where the texts are shown. On web pages they also describe the bonus, while the app shows it beside them. */
 export enum BonusPlatformType {
   APP = 'APP',
   H5 = 'H5',
@@ -116,7 +116,10 @@ export const getBonusClaimSuccessTipsConfig = ({
   };
 };
 
-/** Texts for guests. If the task isn't active, `textDesc` contains the heading, and `tips` the explanation. */
+/**
+ * Texts for guests. If the task hasn't started or has ended, `title` still asks them to sign in, which wouldn't help. Show
+ * `textDesc` as the heading instead, and `tips` as the explanation.
+ */
 export const getBonusUnloginTipsConfig = ({ data, $st: st, platformType }: TipsInput): Tips => {
   const defaults = { title: st('bonus_task_register_login_title_h5'), textDesc: [], tips: '', btnType: [] };
   if (!data?.bonus || !data.task)

@@ -1,7 +1,9 @@
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
-/** Link parameter for the code of a packet. The code is enough to take a share, so it must never be logged. */
+// A red packet is a gift of coins. Its sender shares a link or code, with which each recipient can take a share.
+
+/** Name of the link parameter for the code of a packet. The code is enough to take a share, so it must never be logged. */
 export const getParticularRedPackageConfigName = () => 'gift_box_token' as const;
 const codeParameter = getParticularRedPackageConfigName();
 

@@ -20,14 +20,18 @@ import { findAccessToken } from '@/network/request/tokens';
 import { stringEnum } from '@/network/stringEnum';
 import { toListPage } from '@/wallet/history/tokenPage';
 
+// A red packet is a gift of money that a user shares by a link. The first users who open it receive a share each, and what is left
+// when it expires goes back to the sender. The server also calls it a gift box.
+
 /** Equal shares, or a random distribution of the total. */
 export const RedPacketType = { Certain: 'certain', Random: 'random' } as const;
 export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
 
+/** What has happened to the money of a packet. */
 export const GiftBoxSettleState = stringEnum(
   // All shares were received.
   'received',
-  // The user has received their own share.
+  // The current user has received a share. Others can be left.
   'transferred',
   // The rest went back to the sender.
   'returned',

@@ -21,6 +21,8 @@ import { RedPacketParseError as showPacketError } from './packetErrors';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';
 
+// What the user can send as a red packet: a gift of money that is shared by a link.
+
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
@@ -39,7 +41,8 @@ export const useSendableCoins = () => {
       }),
     [rows],
   );
-  // Coins can be missing in balances from before the restart, and if the server returned only a part of them.
+  // An empty list only means that the user has no coins if all balances are loaded. Balances from before the restart, and
+  // incomplete responses, can lack coins.
   const isKnown = Boolean(sendable?.length) || balances?.isSpotComplete;
   const isLoading = !balances || (balances.isStored === true && !hasFailed);
   return [isLoading, isKnown ? sendable : undefined] as const;
@@ -87,6 +90,7 @@ export const useSenderLimitInfo = () => {
   useEffect(() => {
     if (loadError) showError(loadError);
   }, [loadError]);
+  // Without a limit, the server omits all values.
   const info = data && Object.values(data).some((value) => value !== undefined) ? data : undefined;
   return { info, loading: isLoading };
 };

@@ -6,7 +6,10 @@ import type { LevelInfo, RebateShares } from './rebateRecords';
 export const rateOf = (levelInfo: LevelInfo, { rateField }: Pick<Product, 'rateField'>): Numeric =>
   orNaN(levelInfo[rateField]?.current_level_data.level_ration);
 
-/** Total monthly trading volume of the given products. If that of futures bots is missing, the volume of futures includes it. */
+/**
+ * Total monthly trading volume of the given products. A missing one counts as 0: only that of futures bots can be missing, and the
+ * server then includes it in the volume of futures.
+ */
 export const tradingVolumeOf = (levelInfo: LevelInfo, rateFields: readonly Product['rateField'][]): string =>
   rateFields
     .reduce(

@@ -55,7 +55,10 @@ const listOf =
   (response: unknown) =>
     toRecordList(toRecordOrEmpty(response)[name]).map(parse);
 
-/** Rates in one unit. The server may send percentages instead of fractions, which `withFractions` detects. */
+/**
+ * The user's rates for spot trades, perpetual futures (`prep`) and the on-chain wallet (`trelm`), as fractions. The server may send
+ * percentages instead, which `withFractions` detects.
+ */
 const parseRates = defineRecord(numbersOrZero('spot_rate', 'prep_rate', 'trelm_rate'));
 const readRates = (response: unknown) =>
   withFractions(parseRates(response), ['spot_rate', 'prep_rate', 'trelm_rate']);
@@ -96,7 +99,9 @@ export const refreshRebates = () => queries.refresh([key]);
 
 const noRate = readRates({});
 
-/** Without these rates, the user can't set shares for friends. */
+/**
+ * Whether the response has the user's rate (`level_ration`) for each product. Without them, the user can't set shares for friends.
+ */
 const areRatesKnown = ({ spot, prep, trelm }: LevelInfo) =>
   ![spot, prep, trelm].some(({ current_level_data }) =>
     Number.isNaN(Number(current_level_data.level_ration)),
@@ -129,7 +134,7 @@ export const useRebateHistory = (start_time: string, end_time: string) => {
   return { loading: isFetching, error, history: data };
 };
 
-/** Statistics by invitation link: `linkList`. `list` is the state of their request. */
+/** Results of each invitation link (`linkList`). `list` is the whole query, with its loading state and error. */
 export const useInviteLinkList = () => {
   const links = useQuery({ key: [key, 'links'], queryFn: client.rebateInviteLinkListGet });
   return { list: links, linkList: links.data };

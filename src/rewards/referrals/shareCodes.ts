@@ -17,6 +17,9 @@ import { products } from './products';
 import type { RebateShares, ShareCode } from './rebateRecords';
 import { RebateApi, refreshRebates, shareCodes, withOwnCode } from './rebates';
 
+// A share code is part of an invitation link. The user earns a rebate on the fees of friends who sign up with it, and can choose
+// how much of that the friends get back. Users can have several codes, one of which is the default.
+
 /** Each code takes one change at a time. Without a code, the key is for creating one. */
 export const codeLockKey = (shareCode = 'new') => `share code/${shareCode}`;
 
@@ -70,8 +73,8 @@ export const createShareCode = (form: CodeForm) =>
     precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
-        // Reserves the new code for this request, so that another one with a lost response can't take it for its own. `send` does
-        // this only for fields whose names end in "id".
+        // Marks the new code as the result of this request. If the response to another request is lost, the search for its result
+        // then ignores this code. `send` marks only fields whose names end in "id", not `share_code`.
         (requestId) =>
           RebateApi()
             .createShareCodePost({ ...choice }, requestId)

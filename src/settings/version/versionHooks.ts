@@ -4,8 +4,8 @@ import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile } from './versionFile';
 
 /**
- * Loads a file with the newest versions of the app, by default the one for the dialog at start. Undefined until it is loaded. Keeps
- * the last file if a new one can't be read.
+ * The newest version of the app, from a file on the server ("cloud stats"). By default, it is the file for the dialog at start.
+ * Undefined until it is loaded. Keeps the last file if a new one can't be read.
  */
 export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkorAppVersion) => {
   const [file, setFile] = useState<VersionFile>();

@@ -9,7 +9,7 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { LineChart } from '@/component/drawing/LineChart';
 import { Picture } from '@/platform/picture/picture';
 import { type PosterLayout, posterPadding } from '@/share/layouts';
-import type { PosterData, PosterSetting } from '@/share/poster';
+import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
 import { AppMark } from './AppMark';
 import { FixedSizeText } from './FixedSizeText';
 import { PosterFooter } from './PosterFooter';
@@ -52,26 +52,22 @@ const fontSizeFor = (text: string, maxFontSize: number, availableWidth: number) 
 
 const maxColumns = 3;
 
-/** The picture that users share: a main figure with its chart, and a QR code with an invitation. */
-export const Poster = ({ data, layout, setting, ref }: Props) => {
+interface TitledValuesProps {
+  rows: readonly PosterRow[];
+  isWide: boolean;
+  availableWidth: number;
+}
+
+/** Values with their titles: in a single column if the layout is wide, otherwise side by side. */
+const TitledValues = ({ rows, isWide, availableWidth }: TitledValuesProps) => {
   const style = useStyle(styles);
-  const theme = useTheme();
-  const { width, height, isWide = false, chartHeight } = layout;
-  const { background, main, curve = [], notes = [], renderContent, quote = '' } = data;
-  const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
-  const color = colors[main?.tone ?? 'plain'];
-  const hasCurve = curve.length > 1;
-  const availableWidth = width - 2 * posterPadding - (isWide ? sideWidth : 0);
-  const maxFontSize = hasCurve ? layout.figureSize : layout.figureSizeAlone;
-  // Without a chart, one more line fits. In wide layouts, the rows are in a column of their own.
-  const lines = layout.rowLines + (hasCurve || isWide ? 0 : 1);
-  const rows = data.rows
-    .filter(({ isAmount }) => !isAmount || setting.showPnl)
-    .slice(0, lines * (isWide ? 1 : maxColumns));
-  // Two rows of two look better than three and one.
-  const columns = rows.length < maxColumns || rows.length === 4 ? 2 : maxColumns;
-  const columnWidth = isWide ? sideWidth - 2 * posterPadding : availableWidth / columns;
-  const titledValues = (
+  const columnCount = () => {
+    if (isWide) return 1;
+    // Four values look better in two lines of two than in lines of three and one.
+    return rows.length < maxColumns || rows.length === 4 ? 2 : maxColumns;
+  };
+  const columnWidth = availableWidth / columnCount();
+  return (
     <View style={isWide ? style.column : style.rows}>
       {rows.map(({ title, value }) => (
         <View key={title} style={{ width: columnWidth, paddingEnd: isWide ? 0 : 8 }}>
@@ -87,6 +83,30 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
         </View>
       ))}
     </View>
+  );
+};
+
+/** The picture that users share: a main figure with its chart, and a QR code with an invitation. */
+export const Poster = ({ data, layout, setting, ref }: Props) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { width, height, isWide = false, chartHeight } = layout;
+  const { background, main, curve = [], notes = [], renderContent, quote = '' } = data;
+  const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
+  const color = colors[main?.tone ?? 'plain'];
+  const hasCurve = curve.length > 1;
+  const availableWidth = width - 2 * posterPadding - (isWide ? sideWidth : 0);
+  const maxFontSize = hasCurve ? layout.figureSize : layout.figureSizeAlone;
+  // In wide layouts, the titled values are in a column beside the chart. In others they are below it, so one more line fits without
+  // a chart.
+  const lines = layout.rowLines + (hasCurve || isWide ? 0 : 1);
+  const valuesPerLine = isWide ? 1 : maxColumns;
+  const titledValues = (
+    <TitledValues
+      rows={data.rows.filter(({ isAmount }) => !isAmount || setting.showPnl).slice(0, lines * valuesPerLine)}
+      isWide={isWide}
+      availableWidth={isWide ? sideWidth - 2 * posterPadding : availableWidth}
+    />
   );
   const header = <PosterHeader {...data} titleLines={layout.titleLines} />;
   return (
@@ -132,7 +152,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
               </View>
             )}
             {quote !== '' && (
-              // Beside a figure, a quotation gets a fifth of the lines that a text alone has.
+              // The figure and the chart need most of the space, so the quotation gets a fifth of the lines that would fit alone.
               <FixedSizeText numberOfLines={Math.floor(layout.textLines / 5)} style={style.quote}>
                 {quote}
               </FixedSizeText>

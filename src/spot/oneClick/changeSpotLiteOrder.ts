@@ -17,6 +17,9 @@ import {
   toOrder,
 } from './spotLiteOrders';
 
+// "Spot lite" is the servers' name for one-click orders: the user only enters an amount, and the server buys or sells at the market
+// price. The slippage limit is how far the price may move against the user until then.
+
 /** Only one change of an open order runs at a time. */
 export const spotLiteOrderLockKey = (id: string) => `spot/oneClick/${id}`;
 
@@ -26,8 +29,8 @@ const findOrder = (list: Observable<{ rows: Data[] }>, id: string) =>
 const slippageOf = (order: SpotLiteOrder) => readSpotLiteOrder(order).slippage;
 
 /**
- * Changes the slippage limit of an open order, a fraction such as "0.005"; "0" removes it. `speed`: the limit that the user
- * entered last, even if it is turned off. `aiSlippage`: the recommended limit. These two are only for analytics.
+ * Changes the slippage limit of an open order, a fraction such as "0.005"; "0" removes it. The other two are only for analytics:
+ * `speed` is the limit that the user entered last, even if it is turned off, and `aiSlippage` the recommended one.
  */
 export const editSlippage = async (
   order: SpotLiteOrder,

@@ -3,7 +3,10 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { botRequestOf, checkSpotSize, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
-/** Unlike other bot services, this one expects "BUY" or "SELL" as side, and treats every other value as a sale. */
+/**
+ * The request for a one-click order. Its service belongs to those of the trading bots, and has almost the same fields. But it
+ * expects "BUY" or "SELL" as side, and treats every other value as a sale, even "buy".
+ */
 export const oneClickRequestOf = (order: SpotUIOrder) => ({ ...botRequestOf(order), side: order.side });
 
 interface OneClickOptions {

@@ -20,6 +20,9 @@ import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 
+// Lists of the user's one-click orders on the spot market, which the servers call "spot lite": the user only enters an amount, and
+// the server buys or sells at the market price, as long as it is within a slippage limit.
+
 /** An order as the server sends it, with the known values of `status`. */
 export interface SpotLiteOrder extends Data {
   hm_order_id: string;
@@ -42,7 +45,10 @@ export const toOrder = (record: Data): SpotLiteOrder => ({
   create_time: toTimestamp(record.create_time),
 });
 
-/** Inserts an order into a list that starts with the newest. One that is older than all loaded orders belongs to a later page. */
+/**
+ * Inserts an order into a list that starts with the newest. If it is older than all others, it is left out, as lists are loaded in
+ * pages, and it belongs to a later one.
+ */
 const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): readonly SpotLiteOrder[] => {
   if (order.create_time < (oldList.at(-1)?.create_time ?? 0)) return oldList;
   const index = oldList.findIndex(({ create_time }) => create_time < order.create_time);
@@ -67,7 +73,7 @@ const pushes = accountWebSocket
 const activeOrders = createLiveRecords({
   requestAll: () =>
     SpotLiteApi.getOrders().pipe(
-      // Oldest first: `addByTime` drops an order that is older than all before it.
+      // The orders are added one by one, starting with the oldest, as `addByTime` would leave out older ones.
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
   pushes,

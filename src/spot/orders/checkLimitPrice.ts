@@ -19,9 +19,9 @@ interface LimitOrder {
 }
 
 /**
- * Warns of limit orders that would trade at once, which the user may not intend, and rejects post-only ones. Emits `true` if the
- * order will wait, `undefined` if that is unknown. Without an order book, the latest price is used to find limits far beyond the
- * market.
+ * Checks whether a limit order would trade at once, which the user may not intend. Emits a warning if it would, `true` if it will
+ * wait in the order book, and `undefined` if that is unknown. Throws for post-only orders that would trade at once, as the exchange
+ * rejects them.
  */
 export const checkLimitPrice = ({
   pair,
@@ -30,8 +30,11 @@ export const checkLimitPrice = ({
   isPostOnly,
 }: LimitOrder): Observable<CheckWarning | true | undefined> => {
   const { base, quote } = pair;
-  /** The latest price, but only if the limit is far beyond it. */
-  const priceIfFar = () =>
+  /**
+   * Replaces the order book if that is unavailable. The latest price only shows roughly where the market is, so it is `undefined`
+   * unless the limit is far beyond it: then the order would trade at once.
+   */
+  const latestPriceIfFar = () =>
     queryLatestPrice(base, quote).pipe(
       timeout(waitLimit),
       map((latest) => (latest > 0 && isPriceOutOfTolerance(side, price, latest) ? latest : undefined)),
@@ -41,16 +44,16 @@ export const checkLimitPrice = ({
     timeout(waitLimit),
     map((book) => (side === 'BUY' ? book.asks : book.bids)[0]?.price),
     // Post-only orders need no replacement for the order book: the exchange never lets them trade at once.
-    catchError(() => (isPostOnly ? of(undefined) : priceIfFar())),
-    map((best) => {
-      if (best === undefined) return isPostOnly ? true : undefined;
-      const tradesAtOnce = side === 'BUY' ? Number(price) >= best : Number(price) <= best;
+    catchError(() => (isPostOnly ? of(undefined) : latestPriceIfFar())),
+    map((marketPrice) => {
+      if (marketPrice === undefined) return isPostOnly ? true : undefined;
+      const tradesAtOnce = side === 'BUY' ? Number(price) >= marketPrice : Number(price) <= marketPrice;
       if (!tradesAtOnce) return true;
       if (isPostOnly)
         throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
-      // If the market reaches the limit after the user has confirmed the order, a slight warning doesn't stop it: it gets its
-      // price or a better one.
-      const isSlight = !isPriceOutOfTolerance(side, price, best);
+      // This check is repeated after the user has confirmed the order. If the market has just reached the limit, the order is still
+      // sent, as it gets its price or a better one. `isSlight` marks warnings that don't stop a confirmed order.
+      const isSlight = !isPriceOutOfTolerance(side, price, marketPrice);
       return { ...farPriceWarning({ pair: { base, quote }, side, price }), isSlight };
     }),
   );

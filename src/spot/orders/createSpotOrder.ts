@@ -131,12 +131,15 @@ interface SentOrder extends SpotUIOrder {
 const comparedFieldsOf = (order: SentOrder): Fields => {
   const request = botRequestOf(order);
   if (!order.isPriceSuggested) return request;
-  // The price may have changed since. Without it, `findOrderByRequest` compares the type, which differs in records of post-only
-  // orders.
+  // A suggested price may have changed since the order was sent, so it isn't compared. Instead, `findOrderByRequest` compares the
+  // type, except for post-only orders: their records say "limit".
   return { ...request, price: undefined, type: order.isPostOnly ? undefined : request.type };
 };
 
-/** Finds the order of a form after a lost response. */
+/**
+ * Finds the order of a form after a lost response. If it was cancelled without any fill, returns it as `CancelledSince`: sending
+ * the same form again is then a new order, not a retry.
+ */
 export const findSpotOrder = (order: SentOrder, sent: SentRequest): Observable<SearchResult<CreatedOrder>> =>
   findOrderByRequest(sent, comparedFieldsOf(order)).pipe(
     map(

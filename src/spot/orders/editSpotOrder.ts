@@ -25,6 +25,11 @@ import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { getSpotOrder } from './orderRequests';
 import type { SpotOrder } from './SpotOrder';
 
+// The exchange can't change an order. Editing one cancels it, and places a new order for the part that was not filled. If a
+// response is lost or the app is closed in between, the user could be left without any order. Each request is therefore stored
+// with a follow-up, which continues once the outcome is known: after the cancellation, it offers to place the new order; after
+// the new order, it only reports it.
+
 const requestOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));
 
@@ -163,9 +168,11 @@ export const editSpotFollowUp = defineFollowUp({
     if (isPast) return 'nothing';
     const ended = await requestOrder(old);
     // The order was filled before it could be cancelled.
-    return ended && unfilledAmountOf(ended, edited.amount).lessThanOrEqualTo(0) ? 'nothing' : 'risky';
+    if (ended && unfilledAmountOf(ended, edited.amount).lessThanOrEqualTo(0)) return 'nothing';
+    // The new order isn't placed without the user, who has to press the button of the notice.
+    return 'risky';
   },
-  stateOf: (_, __, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  stateOf: (_, __, isNewOrderMissing) => $st(isNewOrderMissing ? 'orders_edit_late' : 'orders_gone'),
   run: async (edit, { followUp }) => (await askToReplace(edit, followUp)).status === 'accepted',
 });
 

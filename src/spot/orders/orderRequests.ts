@@ -12,10 +12,13 @@ import { convertSpotOrder } from './convertSpotOrder';
 import { isPurchase } from './isPurchase';
 import type { SpotOrder } from './SpotOrder';
 
+// Requests to the service of the user's spot orders and balances. Most are signed with the user's key. The app's own exchange,
+// `VIZEDIR2`, has version 2 of the signed requests; other exchanges, which no page supports at present, have the older version.
+
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
 
-/** Emits the id of the cancelled order. Only the exchange's own market, `VIZEDIR2`, uses version 2 of the signed API. */
+/** Emits the id of the cancelled order. */
 export const cancelCustomOrder = (
   order: SpotOrder,
   exchange: string = ExchangeID.VIZEDIR2,
@@ -155,6 +158,7 @@ export const findOrderByRequest = (
       { side, amount, price, type: price === undefined ? type : undefined },
     );
   return forkJoin([openOrders(pair), closedSince(pair, sent.since)]).pipe(
+    // Calls `find` only with orders that can have spent the budget.
     map((lists) => convertSpotOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
   );
 };

@@ -28,17 +28,17 @@ export const partFillText = (
   const isBuy = side === 'BUY';
   const { base, baseDisplay, quote, quoteDisplay, amount: quantityDecimals } = symbol;
   const [coin, coinName] = isBuy ? [quote, quoteDisplay] : [base, baseDisplay];
-  // In the quote coin: `NaN` if unknown, 0 if it was paid in another coin. Sales pay it from their proceeds, not from `amount`.
-  const fee = isBuy ? feeIn(coin, filled) : 0;
+  // The part of `amount` that was paid as a fee, `NaN` if unknown. Only purchases can have one: sales pay it from their proceeds.
+  const feeFromAmount = isBuy ? feeIn(coin, filled) : 0;
   const used = isBuy
-    ? new SafeDecimal(filled.filled_value).plus(toNumberOrZero(fee))
+    ? new SafeDecimal(filled.filled_value).plus(toNumberOrZero(feeFromAmount))
     : new SafeDecimal(filled.filled_amount);
-  // The smallest trade, in the coin of `amount`: for purchases, its value at the average price.
+  // The smallest trade, in the coin of `amount`. With 4 decimals, it is 0.0001 BTC, or what that costs at the average price.
   const minQuantity = new SafeDecimal(10).pow(-quantityDecimals);
   const minTrade = isBuy ? minQuantity.times(filled.filled_value).div(filled.filled_amount) : minQuantity;
-  // Up to two of the smallest trades may be left, and the fee if it is unknown.
-  const unknownFee = Number.isNaN(fee) ? new SafeDecimal(amount).times(maxFeeRate) : 0;
-  const maxRemainder = minTrade.times(2).plus(unknownFee);
+  // An order counts as filled if at most two of the smallest trades are left. An unknown fee may have taken some more.
+  const maxUnknownFee = Number.isNaN(feeFromAmount) ? new SafeDecimal(amount).times(maxFeeRate) : 0;
+  const maxRemainder = minTrade.times(2).plus(maxUnknownFee);
   const isPartFill = new SafeDecimal(amount).minus(used).greaterThan(maxRemainder);
   if (!isPartFill) return undefined;
   return $st('order_filled_part', {

@@ -41,8 +41,8 @@ const receivedText = ({ symbol, side }: Order, filled: Filled) => {
 };
 
 /**
- * Reports the outcome of a one-click order, and links to the received coin. Manual orders use `reportSpotOrder`. `filledIn` loads
- * what was traded; see `reportFillOutcome`.
+ * Reports the outcome of any spot order, and links to the received coin. `filledIn` loads what was traded, or returns another
+ * message to show. `reportSpotOrder` below does so for manual orders.
  */
 export const reportCoinOrder = <Reply>(
   { symbol, side }: Order,
@@ -53,6 +53,7 @@ export const reportCoinOrder = <Reply>(
     text: $st('spot_order_see', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
     open: () => navigate('SpotCoinOverView', { coin }),
   };
+  // Added to the message with the amount, price and fee.
   const factOf = (filled: Filled) => receivedText({ symbol, side }, filled);
   return reportFillOutcome(() => ({ symbol, side, next, factOf }), filledIn);
 };

@@ -30,7 +30,8 @@ export const useOpenOrders = (query: ServerQuery<SpotOrder[]>, enabled = true) =
   useEffect(() => {
     if (!isActive) return undefined;
     const responses = new Subject<unknown>();
-    // On a slow connection, changes can be more frequent than responses. The next one waits, so that one can arrive.
+    // `refetch` cancels a running request. On a slow connection, frequent changes would cancel each one, so the next request waits
+    // for the last response.
     const subscription = changes$
       .pipe(throttle(() => responses, withLast))
       .subscribe(() => void refetch().then((response) => responses.next(response)));

@@ -1,5 +1,7 @@
 // Spare: live trades and tickers, which the servers support, but no page uses at present. `ExchangeID.VIZEDIR2` is the app's own
 // market. "mbq" in messages stands for market, base and quote.
+//
+// Two connections send live tickers: `listen` opens one for each call, and `getTickerSocket` returns the one that all pages share.
 
 import { auditTime, catchError, concat, exhaustMap, filter, map, merge, Observable, throwError } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -53,7 +55,7 @@ export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Ti
 
 const notSupported = 'not support';
 
-/** Live ticker from the app's own market. Its price in US dollars (`fiat`) is requested at most once a second. */
+/** Live ticker from the shared connection. It lacks the price in US dollars (`fiat`), which is requested at most once a second. */
 const getTickerImpl = (base: string, quote: string) =>
   getTickerSocket()
     .getTickerObservableByPair(ExchangeID.VIZEDIR2, base, quote)
@@ -69,7 +71,7 @@ const getTickerImpl = (base: string, quote: string) =>
       ),
     );
 
-/** Ticker of a pair: the current one at once, then live updates. Falls back to the market if the ticker service has no price. */
+/** Ticker of a pair: the current one at once, then live updates. If one has no price, continues with the shared connection. */
 export const getTicker = (base: string, quote: string) => {
   const initial = queryWholeTicker(base, quote).pipe(filter((ticker) => ticker !== undefined));
   const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));

@@ -112,7 +112,10 @@ export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: 
   );
 };
 
-/** A pair without trading limits, as none of the supported markets has any beyond those in the pair's data. */
+/**
+ * For markets whose trading limits have to be requested separately. None of the supported ones is such a market, so this returns
+ * the pair without limits.
+ */
 export const getRefreshTradingLimitInfoObservable = (base: string, quote: string) =>
   of({
     symbol: '',
@@ -135,7 +138,7 @@ export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], u
 export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
   queryWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
 
-/** Like `queryForUser`, for classic bots, which only some markets support. */
+/** Requests data about the user's bots on a market, like `queryForUser`. For markets without bots, emits `fallback` at once. */
 export const askForClassicBots = <Value>(
   request: () => Observable<Value>,
   fallback: Value,

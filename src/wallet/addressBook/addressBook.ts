@@ -73,7 +73,7 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 
   start(change: Fields, deviceInfo: unknown) {
-    // `of` sends nothing after the verification: `verifyAndSend` sends the change, with the verification's id.
+    // The last argument could send the change. `of` only returns the verification: `verifyAndSend` sends the change with its id.
     this.startSession(change, deviceInfo, of);
   }
 }
@@ -117,6 +117,6 @@ export const setWhiteListOn = (status: boolean) =>
     AssetAPILib.setWhiteListStatus({ status, verifyInfo }),
   );
 
-/** Shows why the server rejected a change of the address book. */
+/** Despite its name, shows a toast: the reason why the server rejected a change of the address book. */
 export const parseError = (code: unknown, st: Translate, message: unknown) =>
   toast(rejectionText({ code, message }, st));

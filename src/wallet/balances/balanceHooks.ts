@@ -48,10 +48,12 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   // Amounts are `NaN` if the server omits them or a part of the list. They are treated as still loading.
   const areAmountsKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
   const streamedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
-  // Requests balances more often until all amounts are known.
+  // Until all amounts are known, the balances are requested every few seconds.
   useBalancePolling('always', active && !areAmountsKnown);
-  // Coins that the stream omits, such as meme coins, are requested after each of its updates.
-  useBalancePolling('afterChanges', active && !coins.every((coin) => findCoin(streamedRows, coin)));
+  // From then on, the account stream reports changed amounts. It omits some coins, such as meme coins. For these, the balances are
+  // requested again whenever the stream reports a change of any coin.
+  const areAllStreamed = coins.every((coin) => findCoin(streamedRows, coin));
+  useBalancePolling('afterChanges', active && !areAllStreamed);
   return areAmountsKnown ? balances : undefined;
 };
 

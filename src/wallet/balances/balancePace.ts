@@ -3,14 +3,17 @@ import { Subject } from 'rxjs';
 import { second } from '@/network/clock/spans';
 import { usePageVisibility } from '@/network/dependency/holder';
 
-/** Milliseconds between requests while a view shows values, which change with the prices. */
+// How often the user's balances are requested. The account stream reports changed amounts of most coins, but not their values, which
+// change with the prices. So it depends on what the visible views show.
+
+/** Milliseconds between requests while a view shows values. */
 export const balancePollInterval = 5 * second;
-/** Views that only show amounts are updated by the stream, so their balances are requested this many times less often. */
+/** If all views only show amounts, balances are requested this many times less often. */
 export const idlePollFactor = 6;
 
 /**
- * Number of visible views, by when they need balances to be requested. `always`: they show values, or still lack amounts.
- * `afterChanges`: they show coins that the stream omits.
+ * Number of visible views that need requests. `always`: they show values, or are still loading amounts. `afterChanges`: they show
+ * coins that the stream omits, so balances are requested whenever it reports a change.
  */
 export const visibleBalanceViews = { always: 0, afterChanges: 0 };
 

@@ -111,7 +111,7 @@ export interface FullBalanceSnapshot {
   /** Not empty if the server couldn't load all accounts. */
   circuit_breaker_tag?: string[];
   prices?: Prices;
-  /** Spot, bots and earn products. */
+  /** Despite its name, all accounts except futures: spot, bots, earn products and cards. */
   bot_account?: HoldingGroup;
   /** Futures. */
   trader_account?: HoldingGroup;
@@ -119,7 +119,7 @@ export interface FullBalanceSnapshot {
   isStored?: boolean;
 }
 
-/** Whether spot, bots and earn products are missing from the response. They are unknown then, not 0. */
+/** Whether the response lacks all balances of `bot_account`. They are unknown then, not 0. */
 export const isBotAccountMissing = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean => {
   if (!bot_account?.detail) return true;
   const haveAccountsFailed = Boolean(circuit_breaker_tag?.length);
@@ -134,7 +134,7 @@ export const isGroupUnknown = (snapshot: FullBalanceSnapshot, groupType: MainGro
   const groups = snapshot.bot_account?.detail ?? [];
   const group = groups.find(({ type }) => type === groupType);
   if (group) return !group.list;
-  // A missing group is empty, unless the response has groups of types that this version doesn't know.
+  // The server omits groups without balances. But if there is a group of a new type, the missing one may have been renamed.
   return groups.some(({ type }) => !knownTypes.has(type));
 };
 

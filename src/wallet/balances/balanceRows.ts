@@ -12,6 +12,9 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
+// Balances in the format of the older balance service. Forms still get their spot balances as its rows, `ExchangeBalanceV2`, which
+// `spotRows` creates from responses of the newer service. Only `wallet/spare` sends requests to the older one.
+
 /**
  * Category of a balance row.
  * - `TRADE`: the spot account
@@ -94,7 +97,8 @@ export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
   Object.fromEntries(
     totalNames.map((name) => [name, toNumberOrNaN(totals[serverFieldOf(name)])]),
   ) as BalanceTotalOverview;
-/** Response of the older balance service, by category. Pages display `FullBalanceSnapshot` instead. */
+
+/** Response of the older balance service, by category. The newer one has `FullBalanceSnapshot`. */
 export interface BalanceSnapshotV2 {
   trade: ExchangeBalanceV2[];
   debt: Debt[];

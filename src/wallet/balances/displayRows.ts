@@ -11,7 +11,7 @@ import {
 /** Coin row for lists. Value and change are those of the whole balance, and `undefined` without a price. */
 export interface CoinDisplayRow extends CoinRow {
   totalAmount: string;
-  /** Value of the balance: see `balanceValueOf`. In `PriceRecord`, the field with this name is the price of one coin. */
+  /** Value of the whole balance, despite its name. In `PriceRecord`, the field with this name is the price of one coin. */
   price_in_usd?: string;
   price_in_btc?: string;
   change_24h_in_usd?: string;
@@ -50,8 +50,8 @@ export const findCoin = <Row extends { coin: string }>(
   rows?.find((row) => leverageConvert(row.coin) === leverageConvert(coin));
 
 /**
- * Total amount. Debts are negative, and remainders below 8 decimals count as 0. Optional fields count as 0; required ones that
- * are missing are `NaN`: see `readBalances`.
+ * Total amount. Debts are negative, and remainders below 8 decimals count as 0. `NaN` if the server omits a required field: then
+ * `readBalances` has set it to `NaN`. Fields that are `undefined` here are optional, and count as 0.
  */
 const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
   const total = new SafeDecimal(assets).plus(debts).plus(unrealized_pnl);

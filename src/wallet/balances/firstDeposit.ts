@@ -4,14 +4,18 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import type { FullBalanceSnapshot } from './balanceRecords';
 
+interface FirstDeposit {
+  /** The user has never had a balance. `undefined` if this isn't known yet. */
+  needsDeposit?: boolean;
+  /** While false, `needsDeposit` is the stored result of an earlier start: the first deposit may have arrived since. */
+  isBalanceLoaded: boolean;
+}
+
 /**
- * Whether the user has never had a balance here; `undefined` until the first response. The result is stored, and used until the
- * balances are loaded. Until then `isBalanceLoaded` is false, as the first deposit may have arrived since. After a balance, the
- * result stays false for good. For views that are unmounted when the user changes.
+ * Whether to suggest a first deposit to the user. Once there was a balance, the result stays false for good, even if the user
+ * spends everything. Only for views that are unmounted when the user changes, as the stored result is read once.
  */
-export const useNeedsFirstDeposit = (
-  snapshot?: FullBalanceSnapshot,
-): { needsDeposit?: boolean; isBalanceLoaded: boolean } => {
+export const useNeedsFirstDeposit = (snapshot?: FullBalanceSnapshot): FirstDeposit => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;
   // "true" after the first balance, "false" before, undefined if unknown.
   const [storedFlag, setStored] = useState(() => currentValueOf(LocalStorage.get(key)));

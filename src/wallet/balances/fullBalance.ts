@@ -39,6 +39,9 @@ import { loadAllGroupRows } from './loadAllGroupRows';
 import { mergeBalanceData, toStreamUpdates, withoutZeroTotals } from './mergeBalances';
 import { readBalances } from './readBalances';
 
+// The user's balances, which all views share. After a start of the app, the stored ones are shown first. Then they are requested,
+// and again every few seconds while a view shows values. In between, the account stream reports changed amounts.
+
 /** Emits when `RefreshBalancesFull` is called, after changes that the stream doesn't report. */
 export const balanceRefreshes$ = new Subject<void>();
 /** Responses to `RefreshBalancesFullObservable`, which update all views. */
@@ -105,12 +108,14 @@ const storeForNextStart = (
   );
 };
 
-/** Whether a tick of the poll timer requests balances. `tick`: number of earlier ticks. */
+/** Whether to request balances at a tick of the poll timer. `tick`: number of earlier ticks. */
 const isPollDue = (tick: number): boolean => {
-  // The stream only updates amounts. Values change with the prices.
+  // The stream updates amounts, but not values, which change with the prices. No visible view shows values if `always` is 0.
   const isStreamEnough =
     visibleBalanceViews.always === 0 && !hasLastRequestFailed.get() && isStreamConnected();
-  return !isStreamEnough || tick % idlePollFactor === 0;
+  if (!isStreamEnough) return true;
+  // Otherwise, only a few ticks request balances.
+  return tick % idlePollFactor === 0;
 };
 
 /**

@@ -12,6 +12,9 @@ import {
 } from './balanceRecords';
 import { readCoinRow } from './readBalances';
 
+// The user's balances come from two sources. Responses of the balance service contain all accounts with their values. In between,
+// the account's stream sends the amounts of the spot coins after each change, but no values. `mergeBalanceData` combines both.
+
 /** Complete list of spot coins, sent after each change. */
 interface SpotBalancePush {
   balances: CoinRow[];
@@ -23,7 +26,7 @@ interface StreamUpdate {
   data: SpotBalancePush;
 }
 type Incoming = FullBalanceSnapshot | StreamUpdate;
-/** A message without a list is ignored, as it doesn't mean an empty list. */
+/** Parses a message of the stream. Returns no update if the message lacks the list, as that doesn't mean an empty list. */
 export const toStreamUpdates = ({ balances, timestamp }: Data): StreamUpdate[] =>
   Array.isArray(balances)
     ? [
@@ -53,7 +56,10 @@ const withSpotList = (
   return { ...snapshot, bot_account: { ...snapshot.bot_account, detail } };
 };
 
-/** Keeps the known balances of an account that is missing in the response, and the last complete totals. */
+/**
+ * If the server couldn't load an account, the response lacks it, and its totals are too low. This adds the last known balances of
+ * the account, and keeps the last totals.
+ */
 const keepMissingAccounts = (
   current: FullBalanceSnapshot | undefined,
   response: FullBalanceSnapshot,
@@ -64,14 +70,13 @@ const keepMissingAccounts = (
   // `circuit_breaker_tag` lists accounts that the server couldn't load. Without it, a missing account is empty.
   const haveAccountsFailed = Boolean(response.circuit_breaker_tag?.length);
   if (!haveAccountsFailed || !missingAccounts.length) return response;
-  // Stored balances already have the last complete totals.
+  // Balances that were stored before a restart have passed this function already.
   if (response.isStored) return response;
   const { total_in_usdt, total_in_btc, prices } = current ?? {};
   const knownAccounts = missingAccounts.filter((name) => current?.[name]?.detail?.length);
   return {
     ...response,
     ...Object.fromEntries(knownAccounts.map((name) => [name, current?.[name]])),
-    // The response has the totals of the other accounts only.
     total_in_usdt,
     total_in_btc,
     prices: { ...prices, ...response.prices },
@@ -100,7 +105,10 @@ const hasSameFields = (current: CoinRow, update: CoinRow) => {
 const withoutZeroTotal = <Balances extends { total_in_usdt?: Numeric }>(balances: Balances): Balances =>
   Number(balances.total_in_usdt) === 0 ? { ...balances, total_in_usdt: undefined } : balances;
 
-/** Makes totals of 0 unknown until the next response, as coins have arrived since the last one, or may have. */
+/**
+ * Replaces totals of 0 by `undefined`, so that they count as unknown until the next response. Call this if coins may have arrived
+ * since the last response, as 0 is then wrong.
+ */
 export const withoutZeroTotals = (snapshot: FullBalanceSnapshot): FullBalanceSnapshot => ({
   ...withoutZeroTotal(snapshot),
   bot_account: snapshot.bot_account && withoutZeroTotal(snapshot.bot_account),

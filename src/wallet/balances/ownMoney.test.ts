@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { formatValue } from '@/base/currency/shownValue';
 import { rateOf } from '@/wallet/worth/accountCurrency';
 import { sharesOf } from '@/wallet/worth/coinShares';
-import { dailyProfitOf } from '@/wallet/worth/today';
+import { dailyProfitOf } from '@/wallet/worth/dailyProfit';
 
 test.each([
   ['euros', '1234.567', 'EUR', 0.5, '€617.28'],

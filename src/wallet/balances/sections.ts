@@ -27,7 +27,7 @@ export interface BalanceSection<Row = DisplayRow> {
   count?: number;
   total_in_usdt?: Numeric;
 }
-/** Groups in which the user can invest funds lent by the exchange. */
+/** Earn products in which the user can invest trial funds: money that the exchange lends for trying them. */
 const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_fin', 'arbitrage']);
 
 export const genSectionDataTransformer =
@@ -41,7 +41,7 @@ export const genSectionDataTransformer =
     total_in_usdt,
   });
 
-/** Funds that the exchange has lent to the user for earn products. Those in bots aren't included. */
+/** Value of the trial funds in a group of balances. Those in bots aren't included. */
 export const calcTrialFund = (type: string, prices: Prices = {}, rows: InvestmentRow[] = []) => {
   const sumIn = (unit: 'price_in_usd' | 'price_in_btc') =>
     rows.reduce(
@@ -58,7 +58,7 @@ export const calcTrialFund = (type: string, prices: Prices = {}, rows: Investmen
     : noTrialFunds;
 };
 
-/** Balances for the assets pages, one section per group. */
+/** Balances as the assets pages list them: in one section for each group, such as spot, bots and savings. */
 export const mergeData = (snapshot: FullBalanceSnapshot) => {
   const { prices = {}, bot_account, trader_account, circuit_breaker_tag = [] } = snapshot;
   const areSpotGroupsKnown = [MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow].every(
@@ -75,7 +75,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     list: groups.map(genSectionDataTransformer(prices)),
     /** Whether the server sent the list of a group, or at least its first page. */
     isKnown: (groupType: MainGroupTypeEnum) => !isGroupUnknown(snapshot, groupType),
-    /** Whether coins that `spotRowOf` doesn't find have no balance. */
+    /** All spot balances are loaded: a coin that `spotRowOf` doesn't find has none. If false, its balance is unknown. */
     isSpotComplete: !snapshot.isStored && areSpotGroupsKnown && !groups.some(hasMoreSpotRows),
     /** Whether the balances are from before the last restart. */
     isStored: snapshot.isStored,

@@ -23,7 +23,10 @@ const readTrialFund = defineRecord({
 });
 type TrialFund = ReturnType<typeof readTrialFund>;
 
-/** Money of the exchange in the user's running bots, such as a bonus. Earn products have theirs in the balances. */
+/**
+ * Trial funds: money that the exchange lends to the user, such as a bonus. This query returns only the funds in running bots. Those
+ * in earn products are part of the balances: see `calcTrialFund`.
+ */
 export const trialFunds: ServerQuery<TrialFund[]> = {
   key: ['trialFunds'],
   queryFn: () =>
@@ -32,13 +35,13 @@ export const trialFunds: ServerQuery<TrialFund[]> = {
     ),
 };
 
-/** Money of the exchange in a bot. Undefined while loading, or if there is none. */
+/** Trial funds in a bot. Undefined while loading, or if there are none. */
 export const useTrialFund = (botId: string): TrialFund | undefined =>
   useQuery({ ...trialFunds, enabled: useIsLogin() }).data?.find(
     ({ balance }) => balance.strategy_id === botId,
   );
 
-/** Value of the exchange's money in all bots, in US dollars. */
+/** Value of the trial funds in all bots, in US dollars. "NaN" if a price is missing, as the sum would be too low without it. */
 export const useTrialFundValue = (prices: Prices = {}): string =>
   SafeDecimal.sum(
     0,

@@ -23,7 +23,8 @@ export const useCardFee = (
   const isActive = usePageActive();
   const loadFee = () =>
     getCardFeeTerms(amount ?? '', fiat, ownPlatform, cardId ?? '').pipe(
-      // Calculated from a rounded fee, the rate could be too low for another payment, which would then buy less than typed.
+      // The server's own rate is exact. One that is calculated from the fee can be too low, as the fee is rounded: if the user
+      // types a quantity of coins, the payment for it would then be too low, too, and buy fewer coins.
       map(({ fee, feeRate }) => ({ fee, feeRate: feeRate ?? feeRateOf(fee, amount ?? '') })),
     );
   return useQuery({

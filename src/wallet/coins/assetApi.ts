@@ -37,8 +37,6 @@ import {
 } from '@/wallet/history/transaction';
 import { type ChainCoin, resolveDWCoins } from './chainCoin';
 
-// Coins, deposits and withdrawals of an API key
-
 const spotToken = { authType: AuthType.Spot };
 
 /** Balance of a coin. Callers add the prices. */
@@ -86,8 +84,10 @@ const readTransfer = defineRecord({
 });
 
 /**
- * Requests for the coins of an API key on the app's own exchange. Pages withdraw with `AccountService.withdraw`: only code in
- * `spare` folders uses `withdrawV2`, `fetchVelkorSpotBalance` and the requests to the older service.
+ * Requests for the coins in the user's spot account: balances, deposits, withdrawals and their addresses.
+ *
+ * No page uses `withdrawV2`, `fetchVelkorSpotBalance` and the requests to the older service at present. Pages withdraw with
+ * `AccountService.withdraw`.
  */
 export class AssetAPIImpl {
   static resolveDWCoins = resolveDWCoins;

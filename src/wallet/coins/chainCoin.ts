@@ -12,7 +12,7 @@ import { isRecord } from '@/network/values';
 const { read: readFlag } = flag();
 const { read: readOptionalFlag } = optional(flag());
 
-/** Reads a limit. `null` means that there is none: it is missing, empty or the number 0. */
+/** Reads a limit. `null`: there is none. Servers then omit it, or send an empty text or the number 0. The text "0" stays 0. */
 const readLimit = (value: unknown): number | null => (value ? (toOptionalNumber(value) ?? null) : null);
 
 const limitsOf = ({ limits, precision }: Data) => {
@@ -43,7 +43,7 @@ const limitsOf = ({ limits, precision }: Data) => {
 /** Displayed name of a network. Coins on their own chain have no protocol, so the coin's name is used. */
 export const parseProtocolToDisplay = (name: string, protocol: string): string => protocol || name;
 
-/** Parses a coin on one of its chains. */
+/** Parses the server's record of a coin on one of its chains, for deposits and withdrawals ("DW"). */
 export const resolveDWCoins = (coin: Data) => {
   const [name, protocol, supportedTypes] = [
     String(coin.name),

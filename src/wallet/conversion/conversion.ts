@@ -151,11 +151,13 @@ export const convertCoin = (
       if (declaration && !isOnlySearching()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const result = await send<ConversionResult>(
+        // Places the order, and waits until it is filled.
         (requestId) =>
           placeSpotOrder(request, requestId).pipe(
             switchMap(({ orderId }) => waitUntilFilled(`${conversion.base}/${conversion.quote}`, orderId)),
             map((order) => resultOf(conversion, order)),
           ),
+        // After a lost response, finds the order of the request.
         (sent) =>
           findOrderByRequest(sent, { ...(request.marketParam ?? request.customParam) }).pipe(
             map((order) => {
@@ -163,7 +165,7 @@ export const convertCoin = (
               // The request has arrived, and must not be repeated.
               if (order.isRunning) throw new Error('The order has not ended yet');
               const found = resultOf(conversion, order);
-              // Counts as cancelled, so that repeating the conversion places a new order.
+              // An order that ended without any fill counts as cancelled: repeating the conversion then places a new order.
               return hasEndedUnfilled(order) ? new CancelledSince(found) : found;
             }),
           ),

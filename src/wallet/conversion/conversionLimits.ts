@@ -6,6 +6,7 @@ import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountText } from '@/wallet/withdrawal/amount';
 import type { Depth, PairRules, rulesOf } from './conversionRules';
 
+/** Without another limit for the pair, a conversion uses orders up to 0.5% from the latest price. */
 const defaultDepth = 0.005;
 
 const sumWhile = (
@@ -38,6 +39,10 @@ export const depthNear = (book: OrderBook, price: number, { askMaxPer, bidMaxPer
   };
 };
 
+/**
+ * Limits for purchases (`ask…`, in the quote coin) and sales (`bid…`, in the base coin). The exchange has configured `…MinAva` and
+ * `…MaxAva`. `…MaxCalc` is the amount in the order book near the latest price.
+ */
 export type ConversionLimits = Partial<ReturnType<typeof rulesOf>> &
   PairBounds &
   ReturnType<typeof depthNear>;

@@ -6,11 +6,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 
-// The exchange's configuration for conversions. `conversionLimits` combines it with the order book.
+// The exchange's configuration for conversions of one coin into another at the market price. `conversionLimits` combines it with
+// the order book into the minimum and maximum amount. Fields with `ask` apply to purchases, those with `bid` to sales.
 
 /**
- * `…MaxPer`: depth of the order book that conversions may use, as a fraction of the latest price. `…SpreadPer`: sent by the
- * server and passed on by `rulesOf`, but nothing else in the app uses it.
+ * `…MaxPer`: how far from the latest price a conversion may use the order book, as a fraction of that price. `…SpreadPer`: not used
+ * by the app.
  */
 const depth = {
   askMaxPer: numberOrUndefined('askMaxPer'),
@@ -21,8 +22,8 @@ const depth = {
 export type Depth = { [Name in keyof typeof depth]?: number };
 
 /**
- * Rules of a pair. Limits for purchases (`ask`) are in the quote coin, those for sales (`bid`) in the base coin. `MinAva` and
- * `MaxAva`: minimum and maximum amount.
+ * Rules of a pair. `…MinAva` and `…MaxAva`: minimum and maximum amount, for purchases in the quote coin, for sales in the base
+ * coin.
  */
 const readPair = defineRecord({
   ...depth,
@@ -65,12 +66,13 @@ export const useSwapConfig = (): SwapConfig | undefined =>
     staleTime: 5 * minute,
   }).data;
 
+/** Rules for one pair: its own ones, or the general ones for pairs without an entry in `abLimits`. */
 export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
   const { abLimits = [], interval, regularFee, ...defaultRules } = config;
   const symbol = `${base}_${quote}`;
   const pairRules = abLimits.find((rules) => rules.symbol === symbol);
   if (!pairRules) return { symbol, ...defaultRules, interval, regularFee } satisfies PairRules & SwapConfig;
-  // The general depth doesn't apply to a pair with its own rules: if they have no depth, `defaultDepth` is used.
+  // The general `…MaxPer` doesn't apply to a pair with its own rules. If these have none, `conversionLimits` uses its default.
   return {
     ...pairRules,
     askSpreadPer: pairRules.askSpreadPer ?? defaultRules.askSpreadPer,

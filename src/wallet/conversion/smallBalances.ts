@@ -92,7 +92,7 @@ const preconditionOf = ({ target, amounts }: SmallConversion) =>
       Object.entries(seen).every(([coin, amount]) => !new SafeDecimal(now[coin] ?? 0).greaterThan(amount)),
   });
 
-/** Throws if the coins would bring less than displayed. The request contains no price that the server could check. */
+/** Throws if the coins would bring less than displayed. The server can't check that, as the request only names the coins. */
 const requireReceivedAmount = async ({ coins, target, received }: SmallConversion) => {
   const rows = await firstValueFrom(loadSmallBalances(target));
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
@@ -116,6 +116,7 @@ export const convertSmallBalances = (
     steps: async (conversion, { askUser, check, isOnlySearching, send }) => {
       const { coins, target } = conversion;
       await check(() => requireReceivedAmount(conversion));
+      // True if `send` will only look for the result of an earlier attempt, whose response was lost: there is nothing to confirm.
       if (!isOnlySearching()) await askUser(confirm);
       return send(
         (requestId) =>

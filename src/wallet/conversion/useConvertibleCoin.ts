@@ -15,9 +15,9 @@ interface ConvertibleCoin {
 }
 
 /**
- * Finds the coin with the highest value that can be converted into another one, if it reaches the minimum order. `missing`: amount
- * of `targetCoin` that the user needs. One coin needn't cover it, as the user can convert several, one after another. Returns
- * `undefined` if all of them together are worth less.
+ * For forms that need more of `targetCoin` than the user has: finds the most valuable coin that can be converted into it and
+ * reaches the minimum order. `missing`: amount of `targetCoin` that the user needs. One coin needn't cover it, as the user can
+ * convert several, one after another. Returns `undefined` if all of them together are worth less.
  */
 export const findConvertibleCoin = (
   targetCoin: string,
@@ -27,17 +27,14 @@ export const findConvertibleCoin = (
   const priceOf = (coin: string) => Number(snapshot?.prices?.[coin]?.price_in_usd);
   const coins = (spotRowsOf(snapshot) ?? [])
     .flatMap(({ coin, free }) => {
-      const [sellPair, buyPair] = [
-        SymbolDataProvider.getSymbol(coin, targetCoin),
-        SymbolDataProvider.getSymbol(targetCoin, coin),
-      ];
-      const symbol = sellPair ?? buyPair;
+      const sellPair = SymbolDataProvider.getSymbol(coin, targetCoin);
+      const symbol = sellPair ?? SymbolDataProvider.getSymbol(targetCoin, coin);
       const value = Number(free) * priceOf(coin);
-      // Unknown if the quote coin has no price. The conversion form then shows the minimum.
-      const minValue = Number(symbol?.limit?.spending?.min ?? 0) * priceOf(symbol?.quote ?? '');
-      return symbol && value > 0 && !(value < minValue)
-        ? [{ coin, symbol, side: sellPair ? ('sell' as const) : ('buy' as const), value }]
-        : [];
+      if (!symbol || !(value > 0)) return [];
+      // `NaN` if the quote coin has no price. The coin is then suggested anyway, and the conversion form shows the minimum.
+      const minValue = Number(symbol.limit?.spending?.min ?? 0) * priceOf(symbol.quote);
+      if (value < minValue) return [];
+      return [{ coin, symbol, side: sellPair ? ('sell' as const) : ('buy' as const), value }];
     })
     .toSorted((a, b) => b.value - a.value);
   const total = coins.reduce((sum, { value }) => sum + value, 0);

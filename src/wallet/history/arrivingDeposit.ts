@@ -22,7 +22,8 @@ export const useArrivingDeposit = () => {
   const history = useQuery({ ...depositHistory, enabled });
   const latest = useDWWebsocket('deposit');
   const records = [...(latest ? [latest] : []), ...(history.data ?? [])];
-  // Either record may be older, but a deposit that has ended never changes again.
+  // The stream and the history can contain the same deposit, with different statuses. If one of them is final, the other is
+  // outdated.
   const finalIds = new Set(records.filter((record) => !isPending(record)).map(({ id }) => id));
   const arrivingRecords = records.filter(
     ({ id, status }) => arrivingStatuses.has(status) && !finalIds.has(id),
@@ -34,6 +35,7 @@ export const useArrivingDeposit = () => {
   // Deposits below the minimum are never credited.
   const record = arrivingRecords.find((arrivingRecord) => !isBelowMinimum(arrivingRecord));
   const coin = record && coinOf(record);
+  // The coins are only loaded once there is a deposit to display.
   const currentQuery = arrivingRecords.length ? coins : history;
   return {
     /** Amount with its coin; `undefined` without such a deposit. */

@@ -74,7 +74,7 @@ const cancelWithdraw = async (
       await askUser(confirm);
       return send(
         () => AssetAPILib.withdrawCancel(choice.id),
-        // `undefined` means "not found", but false would count as a record.
+        // Called if the response is lost. `undefined` means "not cancelled so far"; false would count as a success.
         () => isCancelled(choice).pipe(map((isCancelledNow) => isCancelledNow || undefined)),
       );
     },

@@ -41,12 +41,13 @@ export const getDWRecordStatusDesc = (
   st: Translate,
 ): string => {
   if (status === undefined) return st('home_scan_decryData_unknown');
+  // Despite its name, this status means that a deposit still waits for blocks on the chain. The text counts them.
   if (status === DWRecordStatus.confirmed)
     return st('dw_record_status_confirmed', {
       block: toNumberOrZero(confirmations),
       tradeConfirmation: coin?.tradeConfirmation ?? defaultConfirmations,
     });
-  // Sent withdrawals stay "sent" while the confirmations are counted.
+  // A withdrawal on the chain isn't complete until it is confirmed. Until then, the user sees that it was sent.
   if (status === DWRecordStatus.withdrawing && isSent({ statusInner, txId }))
     return st('deposit_withdraw_remitted');
   return st(statusTexts[status]);

@@ -27,6 +27,7 @@ export const saveCostPrice = (
     steps: (choice, { send }) =>
       send<unknown>(
         (id) => changeCoinCostPrice(choice, id),
+        // If the response is lost, this looks for the change in the server's list.
         (sentRequest) =>
           queryCoinPriceChangeList({ coin: choice.coin }).pipe(
             map((response) => {
@@ -37,7 +38,7 @@ export const saveCostPrice = (
                 { id: 'id', requestId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },
               );
-              // If a later change has replaced this price, entering it again is a new request.
+              // If a later change has replaced this price, the user can enter it again: that is sent, not taken for a retry.
               const isReplaced = found && changes.some(({ create_time }) => create_time > found.create_time);
               return isReplaced ? new CancelledSince(found) : found;
             }),

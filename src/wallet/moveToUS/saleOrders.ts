@@ -13,10 +13,13 @@ import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { findTrade, OrderNotFilledError, type Trade } from '@/wallet/conversion/findTrade';
 import { amountOn } from './coinsToSell';
 
+// Users in the United States move to an edition of the app that lacks some coins. Before, they can sell these for USDT. Coins
+// without a USDT pair are sold in two orders: for another coin such as ETH, and then that for USDT.
+
 export interface Pair {
   base: string;
   quote: string;
-  /** Decimals of its amounts. */
+  /** Decimals of amounts on this pair, named as in the exchange's records. */
   amount?: number;
 }
 

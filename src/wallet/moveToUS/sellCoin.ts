@@ -29,6 +29,10 @@ import {
   toStoredPair,
 } from './saleOrders';
 
+// Sells coins for USDT before a user moves to another edition of the app. A coin without a USDT pair takes two orders: it is sold
+// for another coin, such as ETH, and then that for USDT. If the app is closed between them, the user still has the ETH. So the second
+// order is stored as a follow-up of the first one, and the app offers it at its next start (`sellReceived`).
+
 /** Locked while several coins are being sold one after another. Each coin has its own lock, too: `coinLockKey`. */
 export const saleLockKey = 'move';
 export const coinLockKey = (coin: string) => `${saleLockKey}/${coin}`;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { findInventedFigures } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/inventedFiguresForTests';
 import AssetsPage from './assets/AssetsPage';
 import MyWalletPage from './coin/MyWalletPage';
 import SpotCoinOverView from './coin/SpotCoinOverView';

@@ -1,4 +1,5 @@
-// Spare: balances from the older service. Pages use `useBalancesFull`.
+// Spare: balances by account, most of them from an older service. They belong to the interface of the wallet, but no page uses them
+// at present: pages call `useBalancesFull` instead.
 
 import {
   distinctUntilChanged,

@@ -41,11 +41,11 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     if (amount) setResult(undefined);
   }
   // Latest selection, to ignore results that are outdated or arrive after the form was closed.
-  const current = useRef({ selection: '', isFocused });
+  const latest = useRef({ selection: '', isFocused });
   useEffect(() => {
-    current.current = { selection, isFocused };
+    latest.current = { selection, isFocused };
     return () => {
-      current.current = { selection: '', isFocused: false };
+      latest.current = { selection: '', isFocused: false };
     };
   }, [selection, isFocused]);
 
@@ -58,18 +58,21 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     ProgressHud.show();
     void convertCoin({ base, quote, side: 'buy', amount, price }, (outcome) => {
       reportOutcome($st('swap_done'))(outcome);
-      if (outcome.status !== 'accepted' || current.current.selection !== selection) return;
+      if (outcome.status !== 'accepted' || latest.current.selection !== selection) return;
       // The order was accepted, but the received amount is unknown.
       if (outcome.reply === undefined) return;
       const { received } = outcome.reply;
       setResult(received);
-      if (current.current.isFocused) onReady(received);
+      if (latest.current.isFocused) onReady(received);
     }).finally(ProgressHud.dismiss);
   };
   return [start, Number(result ?? 0)] as const;
 };
 
-/** Whether an amount is within the range. Shows the reason if not, unless the range or the amount is unknown. */
+/**
+ * Whether an amount is within the range of the conversion. Despite the name, it isn't compared with the balance. Shows the reason if
+ * not, unless the range or the amount is unknown.
+ */
 export const checkTotalOrderBalance = (st: Translate, text: string, range?: ConversionRange): boolean => {
   const amount = parseTypedAmount(text);
   if (!range || amount === undefined) return false;

@@ -109,12 +109,13 @@ export const transfersKey = ['wallet', 'records', 'transfer'];
 export const transferLockKey = 'transfer';
 
 /**
- * Amount to transfer. For the whole available balance of the futures account, this may be less than at the tap, if positions need
- * more margin since. Retries of a request never transfer more than the first attempt.
+ * Amount to transfer. If the user transfers the whole available balance of the futures account (`isAll`), it is read again right
+ * before the request: open positions may need more margin than at the tap. If the request is repeated, it never transfers more than
+ * the first time. `id`: id of the request.
  */
 const amountOf = async ({ from, coin, amount, isAll }: CoinTransfer, id: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
-  // The first attempt has stored its amount.
+  // Amount of the first attempt, as saved below.
   const maxAmount = valueBeforeRequest(transferLockKey, id) ?? amount;
   await refetchAccount();
   const account = customAssets.read();

@@ -27,8 +27,8 @@ const useIsOpenFuturesAccount = (account: TransferAccountType): boolean => {
 /** Whether a coin of this account is the shared margin of open positions. */
 export const useIsSharedMargin = (account: TransferAccountType, coin: string): boolean => {
   const isOpenFutures = useIsOpenFuturesAccount(account);
-  // Also returns an account that was loaded before while it is turned off.
   const futures = useCustomAssets(isOpenFutures);
+  // `useCustomAssets(false)` loads nothing, but can still return the account from an earlier use.
   if (!isOpenFutures || !futures) return false;
   const { positions, assets_margin_mode } = futures;
   return assets_margin_mode === 'MULTI'
@@ -54,8 +54,11 @@ export const useTransferableAmount = (account: TransferAccountType, coin: string
   const spot = spotRowsOf(snapshot);
   const freeInSpot = () => {
     if (!snapshot) return undefined;
-    return spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : Number.NaN;
+    if (!spot) return Number.NaN;
+    // A missing coin counts as 0, or as `NaN` if the server sent only a part of the list.
+    return findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot);
   };
+  /** Coins that arrived before the futures account was opened. All of them can be transferred. */
   const inUnopenedAccount = () => {
     if (!snapshot) return undefined;
     const rows = snapshot.trader_account?.detail?.flatMap(({ list = [] }) => list as CoinRow[]);

@@ -18,8 +18,7 @@ export const useUSDTSheetByTraderToBot =
       amount: quote === dollar ? amount : undefined,
       from: 'TRADER_ACCOUNT',
       isFixed: true,
-      // Only its presence matters: it removes the link to the balance from the message after the transfer, as the form below shows
-      // the balance.
+      // Does nothing, but the sheet shows no link to the new balance if there is a callback. The form of the bot shows the balance.
       onTransferred: () => undefined,
     });
 

@@ -24,7 +24,7 @@ export const localizedFieldText = (amount: string): string =>
 /** Parses typed text like all number fields. Returns a decimal text, or `undefined` if it isn't a clear number. */
 export const parseTypedAmount = (text: string): string | undefined => {
   const { text: parsedText, value } = readNumber(text);
-  // Ignoring an invalid character could result in another amount.
+  // `readNumber` drops characters that don't belong to a number. "1x5" would become 15, so it is rejected here.
   const isUnchanged = parsedText.length === text.replaceAll(/\s/g, '').length;
   return value && isUnchanged ? new SafeDecimal(value).toFixed() : undefined;
 };
@@ -55,9 +55,10 @@ export const checkQuantityValid = (
   const value = new SafeDecimal(amount);
   const fee = feeOf(coin, isInternal);
   if (minAmount && value.lessThan(minAmount)) {
-    // If the fee is at least the minimum, the minimum isn't enough: the last check then asks for more than the fee.
-    const isMinimumTooLow = Number(fee) >= minAmount;
-    if (!isMinimumTooLow) return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
+    // The fee is deducted from the amount, so nothing would be left of a minimum that isn't higher. The last check then asks for
+    // more than the fee instead.
+    const isMinimumUsedUpByFee = Number(fee) >= minAmount;
+    if (!isMinimumUsedUpByFee) return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
   }
   // Coins without a minimum accept any amount above 0.
   if (value.isZero()) return unclearNumberText(st);

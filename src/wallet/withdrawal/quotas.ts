@@ -29,9 +29,10 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
   return isRecord(data) ? data : undefined;
 };
 
+/** Returns a limit as text, or undefined if the server sends none or 0, which both mean no limit. */
 const { read: readLimit } = optionalLimit();
 
-/** Limit of a single withdrawal. Levels without one only have the limit of the day. */
+/** Limit of a single withdrawal. Without one, a single withdrawal can take the whole limit of the day. */
 export const maxPerWithdrawalOf = ({ once, daily }: Record<string, unknown>): unknown =>
   readLimit(once) ?? daily;
 

@@ -6,6 +6,8 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 
+// Amounts that the user can withdraw from the spot account. `DW` in names stands for deposits and withdrawals.
+
 /** A coin in the spot account. */
 interface WithdrawableRow {
   base: string;
@@ -41,7 +43,10 @@ export const splitAvailable = (available: string, tPlusNAmount?: number | string
   };
 };
 
-/** The `tPlusNAmount` of a coin; `undefined` while loading, and for coins whose deposits aren't held back. */
+/**
+ * The `tPlusNAmount` of a coin; `undefined` while loading, and for coins whose deposits aren't held back. `days`: how long they are
+ * held back, 0 if they aren't.
+ */
 export const useTPlusNAmount = (coinName: string, days: number) =>
   useQuery({
     key: ['wallet', 'released amount', coinName],

@@ -6,11 +6,9 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { useUserValue } from '@/base/store/userValue';
 import { useNum } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { returnFormat } from '@/network/number/moneyFormat';
-import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
@@ -49,6 +47,7 @@ const useAverageCost = (coin?: string): [isLoading: boolean, costPrice: string] 
   });
   return [isFetching, data ?? ''];
 };
+/** The name of `useAverageCost` in other areas. */
 export const useCoinOverViewData = useAverageCost;
 
 /** Average cost in US dollars, to compare it with prices in dollars. Empty if the cost is. */
@@ -103,34 +102,4 @@ export const useCoinChangedStatus = (coin: string) => {
   // The cleanup runs once the cost is applied, and reloads all values that depend on it.
   useEffect(() => (loading ? () => void queries.refresh(['wallet', 'journal']) : undefined), [loading]);
   return { loading, isFailed };
-};
-
-interface Holding {
-  curPrice?: Numeric;
-  costPrice?: Numeric;
-  totalAmount?: Numeric;
-  /** Currency of both prices, and so of the profit. */
-  quote: string;
-}
-
-/** Profit since the purchase; "--" if a price is missing or unchanged. `factor` multiplies only the profit, not the return. */
-export const useSpotProfitInfo = (
-  { curPrice, costPrice, totalAmount, quote }: Holding,
-  factor: Numeric = 1,
-) => {
-  const num = useNum();
-  const theme = useTheme();
-  const change = new SafeDecimal(orNaN(curPrice)).minus(orNaN(costPrice));
-  const profitDecimal = change.times(orNaN(totalAmount)).times(factor);
-  // A cost of "0" is known: only an empty one is missing.
-  if (!curPrice || !costPrice || change.isZero() || profitDecimal.isNaN())
-    return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
-  const profitNumber = num(profitDecimal, { precision: 4 });
-  return {
-    profitNumber,
-    profit: `${profitNumber} ${quote}`,
-    profitDecimal,
-    ratio: new SafeDecimal(costPrice).isZero() ? '--%' : num(change.dividedBy(costPrice), returnFormat),
-    color: change.isPositive() ? theme.increase : theme.decrease,
-  };
 };

@@ -66,8 +66,8 @@ const halfYearStart = (halfYear: number) =>
   new Date(Math.floor(halfYear / 2), (halfYear % 2) * 6).getTime() / 1000;
 
 /**
- * Half-yearly periods of the last five years, plus one open-ended period before and after. Labels show only months, such as
- * "2025/07 ~ 2025/12" and "After 2025/12". Subtracting a second moves the start of a half-year into the month before.
+ * Periods in which the user may have signed up: the half-years of the last five years, and an open-ended period before and after
+ * them. The form shows only the months of `start` and `end`, so some times are a second earlier, in the month before.
  */
 export const registrationPeriods = (now: number): Period[] => {
   const date = new Date(now);
@@ -75,11 +75,14 @@ export const registrationPeriods = (now: number): Period[] => {
   const firstHalfYear = currentHalf - periodYears * 2;
   const halfYears = Array.from({ length: currentHalf - firstHalfYear }, (_, index) => firstHalfYear + index);
   return [
+    // Shown as "Before 2020/07".
     { start: 0, end: halfYearStart(firstHalfYear) },
+    // Shown as "2020/07 ~ 2020/12".
     ...halfYears.map((halfYear) => ({
       start: halfYearStart(halfYear),
       end: halfYearStart(halfYear + 1) - 1,
     })),
+    // Shown as "After 2025/06".
     { start: halfYearStart(currentHalf) - 1, end: Math.floor(now / 1000) },
   ];
 };

@@ -11,8 +11,9 @@ interface OpenStep {
 }
 
 /**
- * Holds a verification step that the page shows itself, instead of the code page. After a rejected answer, the verification
- * requests the same step again: pass each request to `openStep`.
+ * For pages that show a step of a verification themselves, such as the security questions before an authenticator is reset. All
+ * other steps have the general page for codes. Pass each request for the step to `openStep`: after a rejected answer, the
+ * verification requests the same step again.
  */
 export const useOpenStep = (failureText: (failure: unknown) => string | undefined) => {
   const [step, setStep] = useState<OpenStep>();

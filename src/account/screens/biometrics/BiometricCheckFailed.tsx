@@ -17,13 +17,16 @@ import { onBackButton } from '@/platform/page/backButton';
 interface Props {
   type: BiometricType;
   message: string;
-  /** The check is part of binding a key. Then this page has replaced the one that ran the check. */
+  /**
+   * The user is turning on biometrics for this device ("binding" its key). This page has then replaced the one that ran the check.
+   * Otherwise, that one is still open below this page.
+   */
   isBinding: boolean;
   /** Repeats the check. */
   retry: () => void;
   /** Cancels the verification. Without it, the user returns to the other verification methods. */
   cancel?: () => void;
-  /** Called after returning, if the page below has no other methods. */
+  /** Starts a verification by codes. Only set if the page below accepts nothing but biometrics. */
   verifyAnotherWay?: () => void;
 }
 
@@ -55,7 +58,7 @@ export const BiometricCheckFailed = ({
     }),
   );
   const tryAgain = () => {
-    // The page below repeats the check, and closes itself afterwards. While binding, this page stays open instead.
+    // Returns to the page that runs the check. While binding, there is none below, so this page stays open.
     if (!isBinding) goBack();
     retry();
   };

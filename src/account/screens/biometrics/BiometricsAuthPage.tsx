@@ -22,7 +22,8 @@ export default function BiometricsAuthPage() {
     isReported.current = true;
   };
   useEffectOnce(() => () => reportResult(false));
-  // `isSpecialSupportTrelm`: Android 9 and 10 use the sensor for the on-chain wallet only.
+  // Confirmations use the fingerprint or face sensor if it is safe enough, or else the passcode. Sensors of Android 9 and 10
+  // (`isSpecialSupportTrelm`) only confirm operations of the on-chain wallet.
   const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   const finish = () => {

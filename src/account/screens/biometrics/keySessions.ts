@@ -8,10 +8,10 @@ import {
 import { Constants } from '@/platform/build/constants';
 import { keyTypeOf } from './deviceKey';
 
-/**
- * Binds this device's key to the account. The last step is a signature that verifies the key. `ext` is set if the user prefers
- * codes to a passkey.
- */
+// This device's key lets the user confirm actions by fingerprint or face instead of codes. Changing it has to be verified first:
+// `ext` is set if the user has chosen codes for that instead of a passkey.
+
+/** Binds this device's key to the account. The last step is a signature that verifies the key. */
 export const bindDeviceKey = (publicKey: string, sensor?: string) =>
   requestVerification(BindBiometricsAuthSession, (session, { ext }) =>
     session.start({ ext, biometric_type: keyTypeOf(sensor), data: publicKey }),

@@ -9,7 +9,7 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
-import { confirmNewPassword } from './confirmNewPassword';
+import { showPasswordChanged } from './showPasswordChanged';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import SignedDevicesPage from './SignedDevicesPage';
 import { signedDevices, useSignedDevices } from './useSignedDevices';
@@ -76,7 +76,7 @@ test.each([
     .mockReturnValue(of({}));
   const user = await openPageForTests({ main: () => 'Home' }, 'main');
   await queries.drop(signedDevices.key);
-  act(confirmNewPassword);
+  act(showPasswordChanged);
   // Doesn't wait for the list of devices.
   expect(screen.getByText($st('change_password_done'))).toBeTruthy();
   if (isUnchecked) await user.click(screen.getByRole('checkbox'));

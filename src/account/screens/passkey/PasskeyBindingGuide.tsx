@@ -135,7 +135,10 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
   );
 };
 
-/** Offers to create a passkey, during a sign-in or later. */
+/**
+ * Verification step that asks for a new passkey: during a sign-in, where the user can skip it, or when a signed-in user adds one.
+ * The credential of the new passkey is sent as the answer to the step.
+ */
 export default function PasskeyBindingGuide() {
   const { requestParams } = useParams('PasskeyBindingGuide') ?? {};
   const hasBindingStep =

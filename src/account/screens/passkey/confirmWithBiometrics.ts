@@ -11,8 +11,9 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
 /**
- * Signs the step with the device's key. Undefined if the user cancels. Throws a text for the user on errors. `sensor`: see
- * `signWithDeviceKey`.
+ * Answers a verification step, such as that of a sign-in or a withdrawal: the user unlocks the device's key with a fingerprint or
+ * face, and the key signs the step's data. Undefined if the user cancels. Throws a text for the user on errors. `sensor`: type of
+ * the device's sensor, such as "TouchID", if known.
  */
 export const confirmWithBiometrics = async (
   { paramData, transaction }: StepRequest,
@@ -32,6 +33,7 @@ export const confirmWithBiometrics = async (
   try {
     return await firstValueFrom(signWithDeviceKey(payload, sensor));
   } catch (error) {
+    // The phone invalidates the key when its fingerprints or faces change. It can't be used again.
     if (isRecord(error) && isKeyInvalidated(String(error.message)))
       await deleteDeviceKey(transaction?.txn_id).catch(() => undefined);
     throw $st('passkey_auth_cant_sign');

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import { confirmNewPassword } from '@/account/screens/devices/confirmNewPassword';
+import { showPasswordChanged } from '@/account/screens/devices/showPasswordChanged';
 import { useSignedDevices } from '@/account/screens/devices/useSignedDevices';
 import { AccountLockedSheet as showAccountLocked } from '@/account/screens/verify/AccountLockedSheet';
 import { useAccountInfo } from '@/account/state/accountHooks';
@@ -29,7 +29,7 @@ export default function ChangePasswordPage() {
   const [isBusy, setBusy] = useState(false);
   /** New password of a failed attempt. The next attempt starts with it. */
   const newPasswordRef = useRef<NewPassword>(undefined);
-  // Loads the devices that `confirmNewPassword` reads from the cache.
+  // After the change, `showPasswordChanged` offers to sign out the user's other devices. Loads their list in advance.
   useSignedDevices();
 
   const submit = () => {
@@ -48,7 +48,7 @@ export default function ChangePasswordPage() {
       },
       onChanged: () => {
         closePage();
-        confirmNewPassword();
+        showPasswordChanged();
       },
       onCancel: () => setBusy(false),
       onRejected: (failure) => {

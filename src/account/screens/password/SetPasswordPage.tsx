@@ -40,7 +40,8 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
     const subscription = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
     return () => subscription.unsubscribe();
   });
-  // Leaving the page cancels the session. Wait until the page has closed, as a cancelled session closes it, too.
+  // Leaving the page cancels the sign-up, change or reset. This has no effect if it has already succeeded. Wait until the page has
+  // closed, as a cancellation closes it, too.
   useEffect(
     () => navigation.addListener('beforeRemove', () => void setTimeout(step.cancel)),
     [navigation, step],

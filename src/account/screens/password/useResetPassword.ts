@@ -42,7 +42,8 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
   };
 
   const start = (entry: AccountEntry, { isRestart = false } = {}) => {
-    // An expired session is restarted once, and again only if it has reached the new password.
+    // If the session expires, a new one is started. This isn't repeated endlessly: a restarted session can only be restarted again
+    // once it has asked for the new password.
     let canRestart = !isRestart;
     const { account, accountCode, country } = entry;
     const session = new ResetPasswordSession(

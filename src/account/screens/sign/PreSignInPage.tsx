@@ -31,7 +31,8 @@ export default function PreSignInPage() {
     >
       <SignInMethods
         onOpen={(accountCode) => {
-          // `accountCode` is the type of `account`, e-mail address or phone number. An entered one is only used for its own type.
+          // The user may have entered an account before, either an email address or a phone number. It is only filled in if the
+          // user now selects the same of the two (`accountCode`).
           const account = accountCode === params.accountCode ? params.account : undefined;
           // `isDirect` opens the form instead of this page.
           GotoSignPage({

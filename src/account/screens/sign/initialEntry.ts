@@ -57,13 +57,16 @@ const splitNumber = (account: string, defaultCountry: Country) => {
 const withPlus = (account: string) =>
   isPhoneNumber(account) && !/^(\+|00)/.test(account) ? `+${account}` : account;
 
-/** The address that another page has passed on. Sign-in pages also pass its type. */
+/**
+ * The email address or phone number that the previous page has passed on. Sign-in pages pass the user's input and its type
+ * (`accountCode`). Other pages pass the name of an account without a type, so the type is determined from the text.
+ */
 const entryFromParams = (
   account: string,
   accountCode: AccountCode | undefined,
   country: Country,
 ): InitialEntry => {
-  // With a type, the text is what the user has typed: keep it unchanged.
+  // The user's input stays unchanged.
   const text = accountCode ? account : withPlus(account);
   const isNumber = accountCode === PHONE_NUMBER || toInternationalNumber(text, country).hasAreaCode;
   return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(text, country) };

@@ -26,7 +26,7 @@ interface Attempt {
   withoutPasskey?: boolean;
 }
 
-/** The session waits for another password after a wrong one. */
+/** After a wrong password, the session stays open and waits for another one. */
 interface PendingPassword extends Pick<Attempt, 'staysSignedIn'> {
   account: string;
   sendPassword: (password: string) => void;
@@ -36,7 +36,7 @@ interface PendingPassword extends Pick<Attempt, 'staysSignedIn'> {
 export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
   showAtField: (code: number, text: string) => boolean,
-  /** Called if the user doesn't sign in with a passkey after all. Shows an error if the form has no password. */
+  /** Returns the password in the form, or shows an error if it is empty. Called if the user can't sign in with a passkey. */
   readPassword: () => string,
 ) => {
   const context = useSignInContext();
@@ -79,6 +79,7 @@ export const useSignIn = (
   const start = (attempt: Attempt, { isRestart = false } = {}) => {
     const { entry, password, staysSignedIn, withoutPasskey } = attempt;
     const { account } = entry;
+    /** Starts again with the password and without passkeys, for users who can't use theirs now. */
     const verifyAnotherWay = () => {
       // Also closes the pages of the session.
       currentSession.current?.cancel();
@@ -90,7 +91,7 @@ export const useSignIn = (
     const passkeyOptions = withoutPasskey
       ? { enablePasskey: false }
       : {
-          // `true` requires a passkey instead of a password. If it is undefined, the server chooses the steps after the password.
+          // `true` asks for a passkey instead of a password. With a password, `undefined` lets the server choose the further steps.
           enablePasskey: password ? undefined : true,
           passkeySupport,
           biometricKeyMd5: getKeysMd5(publicKey) || undefined,
@@ -102,7 +103,7 @@ export const useSignIn = (
           ...passkeyOptions,
           // Called without an error for the first password, and with one if that was rejected or its request failed.
           requestPassword: (sendPassword, error) => {
-            // The account has no passkey.
+            // The user wanted to sign in with a passkey, but the account has none.
             if (!password) {
               verifyAnotherWay();
               return;

@@ -36,6 +36,10 @@ interface FormProps {
   clockOffset: number;
 }
 
+/**
+ * Fields for the codes that a verification step requires. Some types of code are mandatory (`required`). Of others (`offered`), the
+ * user selects one. If the step requires no code at all, the user confirms it by biometrics.
+ */
 const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
   const { action, requestParams, pageFrom, phone = '', email = '' } = params;
   const { paramData } = requestParams;
@@ -47,9 +51,7 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
   const hasBiometricKeys = useKeysExist(requestParams);
   const [maskedPhone, maskedEmail] = useMaskAccounts(paramData.accounts);
   const form = useTwoStepVerify(params, step, clockOffset);
-  const { requirements, biometrics, fieldPropsOf, errors, submit, isBusy } = form;
-  // The step needs all codes of `required`, and one of `offered`, whose type is `form.choice`. If it needs no code, `fields` is
-  // empty, and the user confirms it by biometrics.
+  const { requirements, choice: selectedType, biometrics, fieldPropsOf, errors, submit, isBusy } = form;
   const { required, offered, fields } = requirements;
   const [firstField] = fields;
 
@@ -119,9 +121,8 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
           />
         </AuthenticatorCodeItem>
       )}
-      {form.choice && (
+      {selectedType && (
         <SwitchableVerifyCodeItem
-          // The user selects the type of this code.
           {...fieldProps('choice')}
           {...listener}
           changeType={(field) => {
@@ -133,7 +134,7 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
           owner={fullAccount}
           tokenData={paramData}
           verifyTypes={offered}
-          type={form.choice}
+          type={selectedType}
           phone={phoneText}
           email={emailText}
           codeSendStore={step.retainedState.codeSendStore}
@@ -143,9 +144,9 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
           signInWithBiometrics={biometrics.confirm}
         />
       )}
-      {form.choice === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
+      {selectedType === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
         <CodeInput
-          // The server has sent a code to this address too. The user may leave it out.
+          // The server has sent a code to the email address, too. This field is optional.
           {...fieldProps('choiceEmail')}
           title={st('verify_code_sent_to', { account: emailText })}
           label={st('verify_code_email')}

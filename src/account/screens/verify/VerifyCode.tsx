@@ -26,7 +26,10 @@ interface Props {
   onSubmit: (answer: StepAnswer) => void;
 }
 
-/** Form for all verification codes of a transaction. The first is sent immediately, others when their field is focused. */
+/**
+ * Form for all verification codes of a transaction, such as a withdrawal. The first is sent immediately, others when their field is
+ * focused. If the server rejects a code, the form is mounted anew with a step that contains the error.
+ */
 export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Props) => {
   // `retainedState` survives a rejected code, as sent codes remain valid.
   const { request, retainedState } = step;
@@ -47,10 +50,10 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     const { codeIds, phoneField } = retainedState;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) rejectCode(result.wrong, enteredIn);
-    // If a code was typed before the response with its id has arrived, submits again afterwards.
+    // The server needs the id of each sent code. If a code was typed before its id has arrived, this submits again afterwards.
     else if (ids.hasIdsFor(result.answer, () => submit())) {
       deleteSentCodes(action);
-      // Stays busy, as the form is mounted anew if the server rejects a code.
+      // Never reset, as a rejected code mounts the form anew.
       setBusy(true);
       onSubmit(result.answer);
     }

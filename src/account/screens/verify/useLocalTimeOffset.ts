@@ -15,8 +15,10 @@ const requestOffset = () => {
     map((timestamp = NaN) => {
       const now = Date.now();
       const roundTrip = now - startTime;
-      // Slower responses arrive here only if the timer of `timeout` is late. Their travel time isn't deducted.
-      return roundTrip < maxRoundTrip ? Math.round(now - timestamp - roundTrip / 2) : now - timestamp;
+      // A longer round trip in spite of the timeout means that the app was paused meanwhile. It then says nothing about how long
+      // the response has travelled, so nothing is deducted.
+      if (roundTrip >= maxRoundTrip) return now - timestamp;
+      return Math.round(now - timestamp - roundTrip / 2);
     }),
   );
 };

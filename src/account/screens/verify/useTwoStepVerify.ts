@@ -40,8 +40,11 @@ const reportSignUpCodes = (required: RequireInfo, wrong?: CodeField) => {
 };
 
 /**
- * One attempt at a verification step: collects the codes, sends them to the session, and shows why the last attempt was
- * rejected. `clockOffset`: milliseconds by which the device's clock is ahead.
+ * To confirm a sign-in or another security-relevant action, the user enters codes, or uses biometrics, in one or more steps. The
+ * steps of an action belong to a session, which sends the answers to the server.
+ *
+ * This hook is the form of a step. If the server rejects the answer, the session requests the step again, with the reason in
+ * `verify_failed`. The hook then starts anew and shows it. `clockOffset`: milliseconds by which the device's clock is ahead.
  */
 export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedStep, clockOffset: number) => {
   const { action, requestParams, pageFrom, phone, email, areaCode, isKeptOpen, onResult } = params;
@@ -58,9 +61,10 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const [choice, setChoice] = useState(step.retainedState.choice ?? requirements.firstChoice);
   useCancelOnLeave(step, cancel);
 
-  // With `isKeptOpen`, the session closes the page itself: it stays open to show why an answer was rejected.
+  /** `verify` passes the answer to the session. */
   const sendAnswer = (answer: StepAnswer, receiver = verify) => {
     markAnswered(step);
+    // With `isKeptOpen`, the page stays open until the server has accepted the answer. The session then closes it.
     if (!isKeptOpen) goBack();
     receiver(answer);
   };
@@ -98,8 +102,9 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   /** The field in which the user enters a code of this type. */
   const fieldFor = (type: SentCodeField): CodeField => {
     if (requirements.required[type]) return type;
-    // The field for the selected type, or the additional one for emails.
-    return choice === type ? 'choice' : 'choiceEmail';
+    if (choice === type) return 'choice';
+    // Some steps accept an email code in addition to the selected SMS code.
+    return 'choiceEmail';
   };
   const codeIds = useCodeIds(step, (type, text) => entry.markWrong(fieldFor(type), text));
   /** `enteredIn`: the field in which Enter was pressed. */

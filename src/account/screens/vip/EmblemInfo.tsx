@@ -34,7 +34,7 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const hasDiscountLevel = /^vip[1-9]/.test(level);
   const isLoadingBenefits = hasDiscountLevel && !benefits;
   const levelTitle = isLoadingBenefits ? '' : getUserVipTitle(st, level, benefits);
-  // The text of these levels only names the discount, which can be 0%.
+  // From VIP 1, the description only consists of the discount on fees. Hidden if that is 0%.
   const hasDescription = !hasDiscountLevel || Number(benefits?.spotDiscount) !== 0;
   return (
     <View style={style.column}>

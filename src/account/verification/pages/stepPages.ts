@@ -33,7 +33,8 @@ const pageOf = (params: StepPageParams): [name: string, params: object] => {
   const [type] = requestParams.verifyTypes;
   const name = (type && pageNames[type]) ?? 'MultiVerifyCodesPage';
   if (name !== passkeyPage || requestParams.transaction) return [name, params];
-  // Only one biometric step belongs to no transaction of the server: the signature that verifies a key after binding it.
+  // Without a transaction of the server, this is the last step of setting up biometrics: the user signs once with the new key. The
+  // page returns this signature to `onResult`.
   const action = VerifyCodeAction.bind_biometric_keys;
   return ['TwoStepVerify', { action, requestParams, onResult: requestParams.verify }];
 };

@@ -24,7 +24,10 @@ import { readTransaction, type VerifyItem, type VerifyTransaction } from './Veri
 const typesOf = (table: Partial<Record<string, VerifyType>>, methods: string[]) =>
   [...new Set(methods)].flatMap((method) => table[method] ?? []);
 
-/** A session whose action requires a verified transaction. */
+/**
+ * Verifies a sensitive action, such as a withdrawal. The server opens a "transaction", which lists the steps that the user has to
+ * complete: codes, a captcha, a passkey. Then the action is sent with the id of the transaction.
+ */
 export abstract class TransactionSession<Result> extends AccountSession<Result> {
   /** The action was sent, so its outcome may be unknown after an error. */
   hasActed = false;
@@ -65,7 +68,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     prefersFaceCheck?: boolean,
   ) {
     const steps = stepsOf(openedTransaction).flatMap((methods) => {
-      // Name of one of the `verify…` methods below.
+      // Name of the method below that asks for this step, such as "verifyFace". Undefined if the app doesn't support the step.
       const verifier = verifierOf(methods, prefersFaceCheck);
       return verifier ? [() => this[verifier](openedTransaction, methods)] : [];
     });

@@ -14,7 +14,10 @@ interface Props {
   onMessage: (data: string) => void;
 }
 
-/** The captcha widget on an overlay. Builds without it show the sandbox's captcha, which `hCaptchaRequest` refuses in releases. */
+/**
+ * Shows the captcha widget above all pages. Builds without the widget show a simulated captcha, which works only with the sandbox,
+ * the simulated exchange. Releases without the widget never open this view: `hCaptchaRequest` throws an error before.
+ */
 export default function HCaptchaView({ siteKey, lang, loadingColor, onMessage }: Props) {
   useEffect(
     () =>

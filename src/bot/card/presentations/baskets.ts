@@ -17,10 +17,18 @@ import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
 
-/** Coins of a portfolio with their shares. Empty if the shares have changed since the start, as no rule restores them. */
+// How the app describes bots that can hold several coins: portfolios (`smart_rebalance`), in which each coin has a share, and
+// copies of an expert's trades (`smart_copy`).
+
+/**
+ * Coins of a portfolio with the shares from its settings. Empty if these are outdated: after the start, price changes shift the
+ * shares, and not every portfolio restores them.
+ */
 export const coinsWithShares = (bot: ExchangeOrder) => {
-  const basket = bot.exchangeSROrder;
-  return basket && (isUntriggered(bot) || restoresShares(ruleOf(basket))) ? heldCoins(basket) : [];
+  const portfolio = bot.exchangeSROrder;
+  if (!portfolio) return [];
+  const areSharesCurrent = isUntriggered(bot) || restoresShares(ruleOf(portfolio));
+  return areSharesCurrent ? heldCoins(portfolio) : [];
 };
 
 export const rebalance: PresentationOf<'smart_rebalance'> = {
@@ -50,7 +58,8 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
   tips: (bot) => {
     if (!isAwaitingTrigger(bot)) return [];
     const waitingCoins = bot.exchangeSROrder.coins.filter((coin) => coin.condition);
-    // With several start prices, the first one reached starts the bot. `waitingTip` then gets 0, and names none of them.
+    // A portfolio can wait for the prices of several coins, and starts at the first one that is reached. The tip only names a price
+    // if there is a single one. Otherwise, its `condition` is 0.
     const [coin] = waitingCoins.length === 1 ? waitingCoins : [];
     return [
       waitingTip(

@@ -23,8 +23,8 @@ const yearlyRateFigure = ({ isRunning }: ExchangeOrder, rate: number): Figure =>
 };
 
 /**
- * Here, the user is the lender. `enable_recur`: the loan is renewed after its term. Closing the bot sets this to false, but keeps
- * `default_enable_recur`.
+ * Record of a lending bot, which lends the user's coins for a term. With `enable_recur`, it lends them again after the term.
+ * Closing the bot sets this to false, while `default_enable_recur` keeps the original setting.
  */
 const readLoan = defineRecord({
   ...numbersOrNaN('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
@@ -115,7 +115,7 @@ export const dual: PresentationOf<'dual_auto'> = {
     if (!record) return [investedFigure(bot)];
     const [strikeFigure, endFigure] = roundFiguresOfBot(record);
     return [
-      // Without the components of the profit, which are on the bot's own page.
+      // Investment, yearly return and number of rounds. The other figures are only on the bot's own page.
       ...detailFiguresOfBot(record, currentPrice).slice(0, 3),
       // Both are missing between two rounds. An unknown current price reads "--".
       ...(strikeFigure && endFigure

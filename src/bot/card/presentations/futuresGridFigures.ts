@@ -18,7 +18,7 @@ export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, m
 
 /** Distance from the current price to the liquidation prices in percent. Neutral grids have two of them. */
 const distanceText = (grid: FuturesGridOrder): string => {
-  // The debt of a hedged grid never exceeds its coins, so it can't be liquidated. Not to be confused with hedge bots.
+  // The debt of a hedged grid never exceeds its coins, so it can't be liquidated.
   if (isHedged(grid)) return unknownText;
   const currentPrice = displayedLatestPrice(grid);
   if (!currentPrice) return unknownText;
@@ -98,7 +98,7 @@ export const figuresOfFields = (
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
 type GridReturn = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
 
-/** Costs that limit the loss of a grid or hedge, for its yearly rate. */
+/** What the user has paid into a grid or hedge. Its yearly rate never shows a higher loss than that. */
 export const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
 
 /** Yearly rate of the trades of a grid or hedge. Empty for fully hedged grids, which never trade. */

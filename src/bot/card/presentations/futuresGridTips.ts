@@ -59,18 +59,18 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
 };
 
 /**
- * Whether the range will follow the price, which has left it. The ranges of long grids only move up, those of others only down, and
- * they can have a limit up to which they move.
+ * Whether the price has left the range, and the range will follow it, so that no tip is needed. The ranges of long grids only move
+ * up, those of others only down. If they have a limit, they follow the price until it reaches the limit.
  */
 const willRangeFollow = (bot: ExchangeOrder, grid: FuturesGridOrder, price: number): boolean => {
   const { trendForUI: trend, movingTopForUI: upperLimit, movingBottomForUI: lowerLimit } = grid;
-  const isMoving = hasMovingRange(botData(bot));
+  const movesWithoutLimit = hasMovingRange(botData(bot));
   if (trend === 'long') {
-    const isWithinLimit = upperLimit > 0 ? price < upperLimit : isMoving;
-    return price > Number(grid.highForUI) && isWithinLimit;
+    const canMoveUp = upperLimit > 0 ? price < upperLimit : movesWithoutLimit;
+    return price > Number(grid.highForUI) && canMoveUp;
   }
-  const isWithinLimit = lowerLimit > 0 ? price > lowerLimit : isMoving;
-  return price < Number(grid.lowForUI) && isWithinLimit;
+  const canMoveDown = lowerLimit > 0 ? price > lowerLimit : movesWithoutLimit;
+  return price < Number(grid.lowForUI) && canMoveDown;
 };
 
 const rangeTip = (bot: ExchangeOrder, grid: FuturesGridOrder): Tip[] => {

@@ -26,40 +26,39 @@ import { gridTag, leverageTag } from './directionTags';
 import { displayedLatestPrice, figuresOfFields, yearlyGridRate, costsOf } from './futuresGridFigures';
 import { futuresGridTips } from './futuresGridTips';
 
-/** The limit up to which the range of a moving grid follows the price. */
-const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+/** Explains how the range of a moving grid follows the price, or how far it has moved. Undefined if there is nothing to explain. */
+const movementText = (bot: ExchangeOrder, grid: FuturesGridOrder): string | undefined => {
   const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
-  const pair = grid.symbolForUI ?? bot;
+  // The texts name both limits of the movement.
+  if (!(top > 0 && bottom > 0)) return undefined;
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
+  const isLong = trend === 'long';
+  // The lower end of a long grid's range starts at the lower limit, and rises with the price. For short grids, the upper end starts
+  // at the upper limit, and falls.
+  const hasMoved = isLong ? Number(lowForUI) !== bottom : Number(highForUI) !== top;
+  if (hasMoved)
+    return isLong
+      ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
+      : $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) });
   // Once a stop was reached, the grid only waits to close.
   const canStillMove = isTrading(bot) && !isClosing(bot) && !grid.tpsl_close_pending;
-  // The explanation names both limits. If the range has never moved, it is only explained while the range can still move.
-  const canExplain = (otherLimit: number, hasMoved: boolean) => otherLimit > 0 && (canStillMove || hasMoved);
-  if (trend === 'long' && top > 0) {
-    // When a long grid starts, the lower end of its range is the lower limit of the movement.
-    const hasMoved = Number(lowForUI) !== bottom;
-    const meaning = hasMoved
-      ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
-      : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
-    return [
-      {
-        ...priceFigure($st('bot_card_moves_up_to'), top, pair),
-        meaning: canExplain(bottom, hasMoved) ? meaning : undefined,
-      },
-    ];
-  }
-  if (trend !== 'short' || !(bottom > 0)) return [];
-  // When a short grid starts, the upper end of its range is the upper limit of the movement.
-  const hasMoved = Number(highForUI) !== top;
-  const meaning = hasMoved
-    ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
+  if (!canStillMove) return undefined;
+  return isLong
+    ? $st('bot.futures.grid.moon.arbitrage.content.init', limits)
     : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
-  return [
-    {
-      ...priceFigure($st('bot_card_moves_down_to'), bottom, pair),
-      meaning: canExplain(top, hasMoved) ? meaning : undefined,
-    },
-  ];
+};
+
+/** The limit up to which the range of a moving grid follows the price: upwards for long grids, downwards for short ones. */
+const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+  const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom } = grid;
+  const pair = grid.symbolForUI ?? bot;
+  if (trend === 'long' && top > 0)
+    return [{ ...priceFigure($st('bot_card_moves_up_to'), top, pair), meaning: movementText(bot, grid) }];
+  if (trend === 'short' && bottom > 0)
+    return [
+      { ...priceFigure($st('bot_card_moves_down_to'), bottom, pair), meaning: movementText(bot, grid) },
+    ];
+  return [];
 };
 
 /** Empty for fully hedged grids, which never trade. */

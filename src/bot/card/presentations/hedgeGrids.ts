@@ -30,7 +30,8 @@ export const yearlyRatesOfSide = (bot: ExchangeOrder, side: HedgeSideRecord): Fi
     timestamp: side.timestamp || bot.timestamp,
     closeTimestamp: side.closeTimestamp || bot.closeTimestamp,
   };
-  // Both sides share their margin, so one can also lose that of the other.
+  // Most that the side can lose, which limits its yearly rate. As both sides share their margin, it includes the other side's
+  // money.
   const costs = {
     totalCost: side.totalCost,
     extraMargin: hedge.totalCost - side.totalCost + hedge.extra_margin,
@@ -100,7 +101,10 @@ export const hedgePriceOf = ({ long, short }: HedgeGridOrder, isRunning: boolean
   return closingPrices.size === 1 ? toNumberOrZero([...closingPrices][0]) : 0;
 };
 
-/** A hedge consists of a long and a short grid with common margin. A hedged grid (`gridTag`) is a single one. */
+/**
+ * A hedge consists of a long and a short grid with common margin. Not to be confused with a hedged grid, a single grid whose
+ * coins cover its debt.
+ */
 export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   tags: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
@@ -108,6 +112,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
     // Each side has its own leverage.
     const leverages = new Set(sides.map(({ leverage }) => leverageTag(leverage).text));
     return [
+      // A side that was closed while the other one is still running has a tag without colour.
       ...sides.map(({ trend, isRunning }) => trendTag(trend, isRunning || !bot.isRunning)),
       // A leader can hide the sides.
       ...(sides.length ? [{ text: [...leverages].join(' / ') }] : []),

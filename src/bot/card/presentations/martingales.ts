@@ -14,6 +14,9 @@ import { MTGCoinScaleType } from '@/bot/terms';
 import { defineRecord, numbersOrZero } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './directionTags';
 
+// Martingales trade in rounds: they open a position, buy more if the price moves against it (safety orders), and close it at a
+// profit. Then the next round begins.
+
 /** Futures martingales have one set of rules per bot. */
 const readRules = defineRecord(numbersOrZero('leverage', 'safety_orders'));
 
@@ -45,10 +48,11 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     const data = botData(bot);
     const rules = readRules(data);
     const orders = coin?.safetyOrders || rules.safety_orders;
-    // For custom price steps, the server's count includes the first order.
+    // Number of safety orders. For custom price steps, the server's count includes the first order of a round.
     const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
     const otherProfit = otherProfitFigure(bot, record.unRealizedProfit, bot.quote);
-    // Ended bots can have funding fees that belong to no round.
+    // While the bot runs, this is the profit of the open round. Afterwards it is usually 0, and then omitted. Only funding fees that
+    // belong to no round can remain.
     const hasOtherProfit = bot.isRunning || otherProfit.tone !== 'plain';
     return [
       investedFigure(bot),

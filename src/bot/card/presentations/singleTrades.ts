@@ -17,6 +17,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numberOrNaN, numbersOrNaN, numbersOrZero, text } from '@/network/answer/fields';
 
+// Stop orders, smart trades and other bots that buy or sell once, or buy and then sell.
+
 const sideTag = (side?: string): Tag[] => {
   if (!side) return [];
   return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
@@ -31,7 +33,10 @@ const readTerms = defineRecord({
   ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'trigger'),
   /** A fraction, despite its name. */
   trailing_percentage: numberOrNaN(),
-  /** Purchase price. 0 for market orders, and for trailing stops that sell existing coins. */
+  /**
+   * Purchase price. 0 for market orders, and for trailing stops that sell existing coins. For `smart_trade_buy_only`, the trigger
+   * price instead.
+   */
   buy: numberOrNaN(),
 });
 
@@ -74,8 +79,9 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const isPendingPurchase =
     order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
   const { buy } = readTerms(botData(bot));
-  // `buy` is the purchase price. Only for market orders, for which it is 0, `amount` is in the quote coin.
-  if (!isPendingPurchase || buy > 0) return undefined;
+  if (!isPendingPurchase) return undefined;
+  // With a purchase price, `amount` is in the base coin. Market orders have the price 0, and their `amount` is in the quote coin.
+  if (buy > 0) return undefined;
   return buy === 0 ? order.amount : Number.NaN;
 };
 

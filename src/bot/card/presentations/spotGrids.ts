@@ -41,7 +41,10 @@ const dollarProfitFigure = (bot: ExchangeOrder): Figure[] => {
   ];
 };
 
-/** Opening limit that the price has passed, which keeps the grid from starting. Undefined while the price is within the limit. */
+/**
+ * The user can set a price limit for the initial trade of a grid. Returns the limit if the grid can't start because of it: the
+ * price is too high for buying, or too low for selling.
+ */
 const awaitedLimitOf = (bot: ExchangeOrder, currentPrice?: number): number | undefined => {
   const grid = gridOf(bot);
   if (!grid || !currentPrice) return undefined;
@@ -51,18 +54,21 @@ const awaitedLimitOf = (bot: ExchangeOrder, currentPrice?: number): number | und
   return currentPrice < minSellPrice ? minSellPrice : undefined;
 };
 
-/** Like `awaitedLimitOf`, but undefined for leveraged tokens, whose price moves too fast for a useful warning. */
-export const passedLimitOf = (bot: ExchangeOrder, currentPrice?: number) =>
+/**
+ * The limit that keeps a grid from starting, if the user can skip it to start the grid now. Undefined for leveraged tokens, whose
+ * price moves too fast for a useful warning.
+ */
+export const skippableLimitOf = (bot: ExchangeOrder, currentPrice?: number) =>
   bot.isLeverage ? undefined : awaitedLimitOf(bot, currentPrice);
 
 const openingTip = (bot: ExchangeOrder): Tip[] => {
-  const limit = passedLimitOf(bot, gridOf(bot)?.latestPrice);
+  const limit = skippableLimitOf(bot, gridOf(bot)?.latestPrice);
   return limit
     ? [
         {
           level: 'warning',
           text: $st('bot_card_opening_limit', { limit: $num(limit) }),
-          // Starts the grid beyond its limit, with a maximum slippage.
+          // Skips the limit: the grid starts now, with a maximum slippage.
           action: 'quicken',
         },
       ]
@@ -119,12 +125,14 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    // Called in every state, as it measures the time in the current one.
+    // Warns if the bot has been in the same step of its start for too long. Called in every state, as each call also updates the
+    // time that this is measured from.
     const stuck = stuckTips(bot);
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
-    // A grid that waits for the user's own limit isn't stuck. Without a price, it may be waiting, too.
+    // A grid that waits for the user's price limit isn't stuck, so that time doesn't count. Without a price, it may be waiting,
+    // too.
     const isOpening = bot.innerStatus === OrderInnerStatus.openPosition;
     if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) {
       restartStepTime(bot);

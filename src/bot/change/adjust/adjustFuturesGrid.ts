@@ -42,13 +42,16 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
 
+/** Whether an adjustment only adds funds. It then repeats the current range. A new range always sets `is_reinvest`. */
+const addsOnlyFunds = ({ is_reinvest }: AdjustParams) => is_reinvest === undefined;
+
 /**
  * Identifies a retry after a lost response. A new range is identified by its prices, as its required funds follow the market.
- * Requests without `is_reinvest` only add funds and repeat the current range, so they are identified by their amount.
+ * Added funds are identified by their amount.
  */
 export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;
-  return params.is_reinvest === undefined
+  return addsOnlyFunds(params)
     ? { ...others, quote_investment, extra_margin_amount }
     : { ...others, top, bottom, row };
 };
@@ -57,15 +60,15 @@ export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
  * Changes the range of a grid or adds funds to it, after the user has confirmed the risks. Removes `conflictingStop`, which the
  * grid would reach before the trigger price.
  */
-export const adjustGrid = defineBotChange(
-  (bot, { condition }: AdjustParams) => ({
+export const adjustGrid = defineBotChange({
+  ifUnchanged: (bot, { condition }: AdjustParams) => ({
     ...rangeOf(bot),
     ...seenStop(bot, 'stop-loss'),
     // An addition at a price replaces the pending one, and can remove a take-profit before that price.
     triggerPrice: condition && bot.exchangeGridV4FuturesOrder?.invest_in_triggers,
     ...(condition && seenStops(bot)),
   }),
-  (
+  run: (
     bot,
     params: AdjustParams,
     onOutcome?: OutcomeReporter<Data>,
@@ -85,11 +88,11 @@ export const adjustGrid = defineBotChange(
             fetchPreview: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
             // Compares no amount with the preview: the request contains the one that the user entered.
             confirmedAmount: 'as typed',
-            // Without `is_reinvest`, the request only adds funds.
-            reasonOf: requested.is_reinvest === undefined ? additionRejectionText : adjustmentRejectionText,
+            reasonOf: addsOnlyFunds(requested) ? additionRejectionText : adjustmentRejectionText,
             askLiquidation,
           }),
         );
+        // If `send` will only search for the result of an earlier request, there is nothing to confirm.
         if (confirmStopRemoval && !tools.isOnlySearching()) await tools.askUser(confirmStopRemoval());
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'add' }, tools, () => {
           const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
@@ -97,11 +100,11 @@ export const adjustGrid = defineBotChange(
           return tools.send('adjust_params', adjustBody(request, request.open_price), {
             request: (requestId) => adjustParamsAPI(request, requestId),
             // Only funds that are added immediately create a record.
-            createsRecord: requested.is_reinvest === undefined && !condition,
+            createsRecord: addsOnlyFunds(requested) && !condition,
           });
         });
       },
       onOutcome,
       adjustmentDedupeKeyOf,
     ),
-);
+});

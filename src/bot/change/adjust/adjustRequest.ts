@@ -7,7 +7,7 @@ import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
-/** A new range, additional funds, or both. Prices refer to the traded pair. */
+/** How the user adjusts a running futures grid: a new range, additional funds, or both. Prices refer to the traded pair. */
 export interface AdjustParams {
   type: AdjustParamsType;
   /** Added investment in the quote coin. */
@@ -20,9 +20,12 @@ export interface AdjustParams {
   row?: string | number;
   /** The range was recommended. */
   is_recommend?: boolean;
-  /** Adds profit or loss to the investment. Set for each new range, also to false; undefined if only funds are added. */
+  /**
+   * Whether the grid's profit or loss so far becomes part of the investment. Always set for a new range, and `undefined` if the
+   * user only adds funds.
+   */
   is_reinvest?: boolean;
-  /** Keeps the investment unchanged in spite of losses. */
+  /** Keeps the original investment instead of deducting the loss. Overrides `is_reinvest`. */
   no_reset_investment?: boolean;
   /** Trigger price at which funds are added. */
   condition?: string;

@@ -24,14 +24,15 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist as shouldKeepLowerLimit, type RunningGrid } from './rangeLosses';
 
-// Changes the range of a running spot grid, for example after the price has left it. The grid keeps its coins.
+// Changes the range of a running spot grid, for example after the price has left it. The grid keeps its coins. In a lower range, it
+// may have to sell them for less than they cost.
 
 export interface AdjustPlan {
   /** Its investment includes the missing amount. */
   form: GridForm;
   /** Amount of the quote coin that is transferred from the account to meet the minimum. */
   missing: string;
-  /** Alternative range with the current lower limit. It loses less, but can sell coins below cost, too. */
+  /** Alternative to the range that the user has entered: it keeps the current lower limit, so that less is lost. */
   advised?: NewRange;
 }
 
@@ -41,7 +42,10 @@ const priceReserve = 1.05;
 /** Some reasons of the server are ids of texts. Others are quoted in a general text. */
 const rangeRejectionText = (reason: string) => $st(reason, undefined, rejectedFor(reason));
 
-/** Calculates the missing amount from the server's minimum and the bot's current value. */
+/**
+ * Evaluates the server's check of a new range. Throws if the server rejects it. If the investment is too low, returns the missing
+ * amount, and otherwise a range that loses less, if there is one.
+ */
 export const planAdjustment = (
   form: GridForm,
   runningGrid: RunningGrid,
@@ -61,7 +65,7 @@ export const planAdjustment = (
       advised: undefined,
     };
   }
-  // The loss comes from lowering the limit, so the advised range keeps the current one.
+  // The advised range has the upper limit and the count that the user has entered.
   const { top, count: row } = form;
   const bottom = new SafeDecimal(runningGrid.low).toFixed();
   // Undefined if the new range is entirely below the current one, and negative if fees exceed the profit in the smaller range.
@@ -82,12 +86,12 @@ interface Confirmations {
  * Checks a new range, shows its consequences, and sends it after the user's confirmation. `readForm` returns the form with the
  * current price: amounts are calculated from the price at the tap, which is compared with the current one before sending.
  */
-export const adjustSpotGrid = defineBotChange(
-  (bot) => ({
+export const adjustSpotGrid = defineBotChange({
+  ifUnchanged: (bot) => ({
     ...rangeOf(bot),
     investment: [gridOf(bot)?.initBaseAmount, gridOf(bot)?.initQuoteAmount],
   }),
-  (
+  run: (
     bot,
     readForm: () => GridForm,
     runningGrid: RunningGrid,
@@ -126,4 +130,4 @@ export const adjustSpotGrid = defineBotChange(
       onOutcome,
     );
   },
-);
+});

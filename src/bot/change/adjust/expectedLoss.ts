@@ -12,8 +12,9 @@ export interface ExpectedLoss {
 }
 
 /**
- * Loss caused by a new range: excess coins are sold immediately, the others later at the grid's average price. Undefined if there
- * is no loss, or if it is unknown.
+ * Loss if the user gives a running grid a new range. The grid then sells the coins that it doesn't need immediately, and the others
+ * later, at its average selling price. Later sales only count if they make a loss, too. `cost`: price per coin at which the grid
+ * breaks even. Undefined if there is no loss, or if it is unknown.
  */
 export const expectedLoss = (
   form: GridForm,

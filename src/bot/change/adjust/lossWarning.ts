@@ -16,13 +16,15 @@ interface Loss {
   pnl: SafeDecimal;
 }
 
+/** Compares the position with the one after the change. Returns `undefined` if the change causes no loss. */
 const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): Loss | undefined => {
   const { estimate_position_after: positionAfter, estimate_position_open_price_after: entryAfter } = info;
   const currentPosition = new SafeDecimal(grid.position);
   if (positionAfter === undefined || currentPosition.isZero()) return undefined;
-  // Makes the following calculations the same for long and short positions.
+  // Short positions are negative. Multiplied by `sign`, they can be calculated like long ones.
   const sign = currentPosition.isNegative() ? -1 : 1;
   const reduction = currentPosition.minus(positionAfter).times(sign);
+  // 0 if the position grows, and never more than the whole position.
   const closed = SafeDecimal.max(0, SafeDecimal.min(reduction, currentPosition.abs())).times(sign);
   const pnl = new SafeDecimal(price).minus(grid.position_open_price).times(closed);
   if (pnl.lessThan(0)) return { type: 'direct', closed, pnl };
@@ -72,7 +74,7 @@ export const adjustWarningText = (
   return $st(
     isLong ? 'grid_futures_adjust_warn_price_loss_long' : 'grid_futures_adjust_warn_price_loss_short',
     {
-      // Rounded as if the amount still had its sign: to the lower value.
+      // Displayed without a sign, but rounded to the lower value with it: 1.239 becomes 1.23, and −1.231 becomes −1.24.
       baseAmount: num(closed.abs(), { precision: amount, rounding: closed.isNegative() ? 'up' : 'down' }),
       base,
       quoteAmount: num(cost.abs(), { precision, rounding: 'up' }),

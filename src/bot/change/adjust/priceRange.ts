@@ -26,9 +26,9 @@ export const isRangeInverted = ({ top, bottom }: Range) =>
   Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
 
 /** Sets the price range in which a martingale buys one of its coins. */
-export const changePriceRange = defineBotChange(
-  (bot, base: string) => ({ range: priceRangeOf(bot, base) }),
-  (bot, base: string, range: Range) =>
+export const changePriceRange = defineBotChange({
+  ifUnchanged: (bot, base: string) => ({ range: priceRangeOf(bot, base) }),
+  run: (bot, base: string, range: Range) =>
     changeSetting(bot, {
       kind: `priceRange/${base}`,
       choice: range,
@@ -42,4 +42,4 @@ export const changePriceRange = defineBotChange(
       isAlreadyApplied: (latest, requested) => isSameRange(priceRangeOf(latest, base), requested),
       done: $st('word_saved'),
     }),
-);
+});

@@ -22,6 +22,7 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
   const [price, top] = [new SafeDecimal(form.currentPrice), new SafeDecimal(form.top)];
   // Above its range, a grid holds no coins: it sells all of them at the current price.
   if (price.greaterThanOrEqualTo(top)) return price;
+  // With equal steps, the average is the middle of the range in which the grid sells.
   if (form.gridType === 'arithmetic') return top.plus(SafeDecimal.max(form.bottom, price)).div(2);
   const grid = gridLevels(form);
   if (!grid) return undefined;
@@ -47,14 +48,14 @@ export const excessCoins = (form: GridForm, baseAmount: Numeric): SafeDecimal | 
   return opening && SafeDecimal.max(0, new SafeDecimal(baseAmount).minus(opening.coins));
 };
 
-/** Whether coins would be sold immediately, below cost. */
+/** Whether the user has to accept an immediate loss: the new grid sells the coins that it doesn't need, below their cost. */
 export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGrid): boolean =>
   (excessCoins(form, baseAmount)?.greaterThan(0) ?? false) &&
   new SafeDecimal(cost).greaterThan(form.currentPrice);
 
-/** Whether to suggest keeping the current lower limit, as lowering it causes a loss. */
+/** Whether to advise the user to keep the current lower limit, as lowering it causes a loss. */
 export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean =>
   new SafeDecimal(form.bottom).lessThan(runningGrid.low) &&
-  // Not for grids with the maximum number of levels.
+  // Only market makers have grids with the maximum number of levels. They get no advice.
   Number(runningGrid.number) !== maxGridLevels &&
   (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));

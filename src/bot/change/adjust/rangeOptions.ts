@@ -9,6 +9,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
+// When the user changes the price range of a running futures grid, its profit or loss so far can become part of the investment, and
+// the new range can need more funds. These functions find out which options the user has.
+
 /** A way to apply a new range. Amounts are in the quote coin. */
 export interface AdjustOption {
   /**
@@ -66,8 +69,8 @@ const canBeToppedUp = ({ reason }: AdjustCheckInfo) =>
   reason === marginTooLow || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
 
 /**
- * A change that is rejected with reinvested profit can be possible without it. `recommend` means that the server could suggest
- * other parameters, which the app doesn't request.
+ * Whether a change that was rejected may be possible without reinvesting the profit: the investment would be too large, or the
+ * server could recommend other settings (`recommend`), which the app doesn't request.
  */
 const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
   reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT || Boolean(recommend);
@@ -77,8 +80,8 @@ export const hasAdjustOptions = (info: AdjustCheckInfo): boolean =>
   info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
 /**
- * Available options, derived from the preview of a plain range change. With `noResetInvestment`, it is the preview of a change
- * that keeps the original investment.
+ * Available options, derived from the server's preview of the change (`checkInfo`). `noResetInvestment`: the preview is for a
+ * change that keeps the original investment in spite of a loss.
  */
 export const getAdjustParamsOptions = (
   { bot, checkInfo, balance }: Pick<OptionsContext, 'bot' | 'checkInfo' | 'balance'>,

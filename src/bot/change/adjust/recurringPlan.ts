@@ -33,8 +33,10 @@ export const purchasesByCoin = (bot: ExchangeOrder): ReadonlyMap<string, Purchas
   );
 
 /** Purchases that can be changed while the plan runs. Empty for the older type `aip`, which doesn't support that. */
-export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
-  kindOf(bot.orderType)?.service.takesPlans ? purchasesByCoin(bot) : new Map();
+export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> => {
+  const canBeChanged = kindOf(bot.orderType)?.service.takesPlans;
+  return canBeChanged ? purchasesByCoin(bot) : new Map();
+};
 
 /** Compares texts as numbers: an empty price limit equals 0. */
 const isSame = (left: string, right: string) => Number(left) === Number(right);
@@ -47,7 +49,10 @@ export const purchaseChanges = (before: Purchase, requested: Purchase) =>
     price_limit: isSame(before.priceLimit, requested.priceLimit) ? undefined : requested.priceLimit || '0',
   });
 
-/** Changes the recurring purchase of one coin. `before` is what the form displayed. */
+/**
+ * Changes the recurring purchase of one coin. `before` is what the form displayed. Another device may have changed the plan since:
+ * that is no reason to stop (`withoutPrecondition`), as the request contains only the fields that the user has changed.
+ */
 export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, requested: Purchase) =>
   changeSetting(withoutPrecondition(bot, 'sends only what the user has changed'), {
     kind: `purchase/${base}`,

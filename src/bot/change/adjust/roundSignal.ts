@@ -15,9 +15,9 @@ export const isSameSignal = (a: RoundSignal, b: RoundSignal): boolean =>
   a.signal_type === b.signal_type && Number(delaySecondsOf(a)) === Number(delaySecondsOf(b));
 
 /** Changes the signal that starts the next round. The current round isn't affected. */
-export const changeRoundSignal = defineBotChange(
-  (bot) => ({ signal: roundSignalOf(bot) }),
-  (bot, signal: RoundSignal) =>
+export const changeRoundSignal = defineBotChange({
+  ifUnchanged: (bot) => ({ signal: roundSignalOf(bot) }),
+  run: (bot, signal: RoundSignal) =>
     changeSetting(bot, {
       kind: 'signal',
       choice: signal,
@@ -25,4 +25,4 @@ export const changeRoundSignal = defineBotChange(
       isAlreadyApplied: (latest, requested) => isSameSignal(roundSignalOf(latest), requested),
       done: $st('trade_changed_success'),
     }),
-);
+});

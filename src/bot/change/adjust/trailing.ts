@@ -5,7 +5,12 @@ import { defineBotChange } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 
-/** Whether a grid has the requested moving option. The candle interval only matters if the range moves. */
+// The price range of a grid can follow a rising price, which the servers call "moving", and the app's texts "trailing".
+
+/**
+ * Whether a grid already has the requested setting. `movingTrailingUpParam` is how far the price must rise above the range before it
+ * moves. At 0 the range never moves, so the candle interval, by which the price is averaged, doesn't matter.
+ */
 export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => {
   const current = gridSinceV3(bot);
   const trailingDistance = Number(requested.movingTrailingUpParam);
@@ -16,8 +21,9 @@ export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => 
 };
 
 /** Sets whether and how the range of a running grid follows a rising price. */
-export const changeTrailing = defineBotChange(
-  (bot) => {
+export const changeTrailing = defineBotChange({
+  // If another device has changed one of these values since the user opened the form, nothing is sent.
+  ifUnchanged: (bot) => {
     const grid = gridSinceV3(bot);
     return {
       trailing: [
@@ -28,7 +34,7 @@ export const changeTrailing = defineBotChange(
       ],
     };
   },
-  (bot, option: MovingOption) =>
+  run: (bot, option: MovingOption) =>
     changeSetting(bot, {
       kind: 'trailing',
       choice: option,
@@ -36,4 +42,4 @@ export const changeTrailing = defineBotChange(
       isAlreadyApplied: hasMovingOption,
       done: $st('trade_changed_success'),
     }),
-);
+});

@@ -20,6 +20,10 @@ import { coinName } from '@/market/pair/coinName';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 
+// A basket is a bot that holds several coins, each with a share of the investment (smart rebalance). Its rule says when it trades
+// to restore these shares. Changing both coins and rule takes two requests. If the app is closed between them, a follow-up offers
+// to send the second one.
+
 interface BasketChange {
   /** Undefined if only the rule changes. */
   portfolio?: readonly PortfolioCoin[];
@@ -38,7 +42,7 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
 const sharesOf = ({ exchangeSROrder: basket }: ExchangeOrder) =>
   heldCoins(basket).map(({ base, percent }) => ({ base, percent }));
 
-/** New coins or shares that follow a new rule. */
+/** The second request: new coins or shares, which are sent after the new rule. Stored on the device until then. */
 interface BasketCoins {
   bot: { id: string; orderType: string };
   /** Fingerprint of the shares before the change. With other shares, the bot already has these coins, or later ones. */
@@ -60,6 +64,7 @@ export const basketCoinsFollowUp = defineFollowUp({
     ifBotHasState(bot, (latest) => latest.isRunning && hasRule(latest, rule)),
   nameOf: ({ portfolio }) =>
     `${coinsText(portfolio.map(({ base }) => coinName(base)))} · ${$st('bot_basket_title')}`,
+  // "risky": the change of the coins isn't sent by itself, only if the user taps the button of the notice.
   remaining: async (coins) => ((await loadUnchanged(coins)) ? 'risky' : 'nothing'),
   // `change_left` doesn't say that nothing has changed: the bot already has the new rule.
   stateOf: (_, __, isDue) => $st(isDue ? 'change_left' : 'trade_changed_success'),
@@ -135,7 +140,8 @@ const sendBasketChange = async (
     },
     onOutcome: reportBasketOutcome,
   });
-  // `done` counts the successful requests. After the first one, the rule is set, and the user knows the outcome for the coins.
+  // The follow-up is only needed if it is unknown whether the new rule was set. If that request has succeeded (`done` counts the
+  // successful ones), the user has already been shown the outcome for the coins.
   const needsFollowUp = outcome.status === 'unknown' && !outcome.done;
   if (followUp && !needsFollowUp) await dropFollowUps(followUp);
   return outcome;
@@ -145,7 +151,10 @@ const sendBasketChange = async (
  * Changes the coins, shares or rule of a running basket (smart rebalance). Only differences are sent, the rule first. `confirm`
  * asks the user before that; without it, the change is sent at once.
  */
-export const changeBasket = defineBotChange(
-  (bot) => ({ coins: sharesOf(bot), settings: bot.exchangeSROrder && ruleOf(bot.exchangeSROrder) }),
-  sendBasketChange,
-);
+export const changeBasket = defineBotChange({
+  ifUnchanged: (bot) => ({
+    coins: sharesOf(bot),
+    settings: bot.exchangeSROrder && ruleOf(bot.exchangeSROrder),
+  }),
+  run: sendBasketChange,
+});

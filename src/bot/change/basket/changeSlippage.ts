@@ -14,7 +14,10 @@ interface CoinSlippage {
   close_slippage?: Numeric;
 }
 
-/** The text "0" removes the limit; an empty value, or the number 0, keeps it. */
+/**
+ * A limit as sent to the server, or `undefined` to keep the current one. To remove a limit, pass the text "0": the number 0 counts as
+ * missing.
+ */
 const requestText = (value?: Numeric) => (value ? new SafeDecimal(value).toFixed() : undefined);
 
 /** Only sends the request. Use `changeSlippage` to change the setting: it also handles lost responses. */
@@ -44,15 +47,15 @@ export const slippageOfCoin = (
 ) => (field === 'slippage' ? slippage : closeSlippage);
 
 /** Sets the maximum slippage for each coin of a running basket, as a fraction. "0" removes the limit. */
-export const changeSlippage = defineBotChange(
-  ({ exchangeSROrder }) => ({
+export const changeSlippage = defineBotChange({
+  ifUnchanged: ({ exchangeSROrder }) => ({
     slippage: heldCoins(exchangeSROrder).map(({ base, slippage, closeSlippage }) => [
       base,
       slippage,
       closeSlippage,
     ]),
   }),
-  (bot, portfolio: readonly { base: string; slippage: string }[], field: SlippageField = 'slippage') =>
+  run: (bot, portfolio: readonly { base: string; slippage: string }[], field: SlippageField = 'slippage') =>
     changeSetting(bot, {
       kind: 'slippage',
       choice: portfolio.map(({ base, slippage }) => ({ base, [field]: slippage })),
@@ -65,4 +68,4 @@ export const changeSlippage = defineBotChange(
         ),
       done: $st('trade_changed_success'),
     }),
-);
+});

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { alsoClosedNotes } from './closingSheet';
+import { alsoClosedNotes } from './closingNotes';
 
 const copyBot = { hm_order_id: '1', hm_order_type: 'copy_bot', base: 'BTC', quote: 'USDT' };
 const inside = 'order_group_cancel_content_gridv4_futures';

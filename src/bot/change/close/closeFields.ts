@@ -27,7 +27,10 @@ export const slippageOf = (bot: ExchangeOrder): number | undefined => {
 const sellsCoins = (closeMode?: BotOrderCloseModel) =>
   closeMode !== undefined && closeMode !== BotOrderCloseModel.NOT_SELL;
 
-/** If both fields are sent, `close_sell_model` counts. `convert_into_earn_coin` alone sells for the quote coin. */
+/**
+ * For most bots. Despite its name, `convert_into_earn_coin` sells the bot's coins for the quote coin. `close_sell_model` can also
+ * choose USDT, and has priority.
+ */
 export const plainFields: CloseFields = (bot, closeMode) =>
   omitEmptyFields({
     convert_into_earn_coin: sellsCoins(closeMode),
@@ -47,7 +50,10 @@ export const basketFields: CloseFields<BotOf<'smart_rebalance'>> = ({ exchangeSR
       : undefined,
   });
 
-/** Without `convert_into_earn_coin`, an arbitrage only stops changing its position, and a coin-margined one returns coins. */
+/**
+ * An arbitrage holds a coin, and is short in its perpetual. Only with `convert_into_earn_coin` does the server close both and pay
+ * out the quote coin. Without it, an `fsa` only stops a change of its position, and a coin-margined `cm_fsa` pays out its coins.
+ */
 export const arbitrageFields: CloseFields = (bot, closeMode) => ({
   ...plainFields(bot, closeMode),
   convert_into_earn_coin: true,

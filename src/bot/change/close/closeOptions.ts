@@ -47,6 +47,10 @@ const withSaleText = (option: CloseOption, sold: string, price: string): CloseOp
     ? { ...option, text: `${$st('bot_close_sale', { amount: sold, price })}\n${option.text}` }
     : option;
 
+/**
+ * A futures grid pays out its quote coin, or sells that for USDT. There is nothing to choose if the quote coin is a dollar coin or
+ * demo money.
+ */
 export const optionsOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseOption[] => {
   if (!canPayOutDollars(bot.quote)) return [];
   const [result] = expectedPayout(bot, rates)?.sums ?? [];
@@ -61,6 +65,7 @@ export const optionsOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseOpt
   ];
 };
 
+/** A spot grid sells its coins for the quote coin or for USDT, or pays them out unsold. */
 export const optionsOfSpotGrid = (bot: SpotGridBot, rates: Rates): CloseOption[] => {
   const grid = gridOf(bot);
   const { baseAmount, latestPrice } = grid;
@@ -68,20 +73,20 @@ export const optionsOfSpotGrid = (bot: SpotGridBot, rates: Rates): CloseOption[]
   // `TO_QUOTE` pays out the coin in which the grid counts: for some older grids, that is the base coin.
   const coin = gridCoinOf(bot, grid);
   const sale = sellOption(bot, rates, TO_QUOTE, coin);
-  // A loan is repaid from the coins, so the sold amount differs from the balance.
-  const sellsBalance = coin !== bot.base && !hasLoan && Boolean(baseAmount);
+  // Only then is the sold amount known. Grids that count in the base coin don't sell it, and a loan is repaid from the coins first.
+  const sellsWholeBalance = coin !== bot.base && !hasLoan && Boolean(baseAmount);
   const keepTitle = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
   const unsold = optionOf(bot, rates, NOT_SELL, keepTitle);
   return [
     ...(isDollar(bot.quote) ? [] : [sellOption(bot, rates, TO_USDT, 'USDT')]),
-    sellsBalance
+    sellsWholeBalance
       ? withSaleText(sale, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot))
       : sale,
     hasLoan ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
   ];
 };
 
-/** The only option of copies and groups that hold perpetuals or earn products, and so have no coins to keep. */
+/** Single option for bots without coins to keep: copies that trade perpetuals, and groups of earn products. */
 export const saleOnly = (bot: ExchangeOrder, rates: Rates): CloseOption[] => [
   sellOption(bot, rates, TO_QUOTE, bot.quote),
 ];

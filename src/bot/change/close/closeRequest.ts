@@ -31,8 +31,9 @@ export const isClosingOrClosed = (bot: ExchangeOrder, side?: HedgeSide) =>
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
 /**
- * Whether a closed bot has done with its coins what the user chose. Another device or a stop can have closed it in another way.
- * Only newer spot grids record this, so other bots with a choice return false.
+ * Whether a bot that was found closed has sold or kept its coins as the user chose. Another device or a stop can have closed it in
+ * the other way. Only the records of newer spot grids contain the choice. For other bots with a choice, returns false, so that the
+ * user is told that the bot was already closed.
  */
 const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, closeMode?: BotOrderCloseModel) => {
   const hadChoice = closeMode !== undefined && closingSheetOf(bot).options.length > 1;
@@ -85,7 +86,8 @@ export const cancelSingleOrder = (
     precondition: closingPreconditionOf(bot, side),
     steps: async (_, { askUser, send }) => {
       const closing = closingOf(bot.orderType);
-      // Asked first, so that the request directly follows the confirmation of the payout.
+      // Asked before `choose`, whose sheet shows the expected payout: this changes with the price, so nothing may delay the request
+      // after the user has confirmed it.
       const close_note = closing.asksForNote ? await askUser(askCloseNote()) : undefined;
       const closeMode = choose && (await askUser(choose()));
       const options = omitEmptyFields({

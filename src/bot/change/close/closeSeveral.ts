@@ -24,17 +24,17 @@ export const hasDollarChoice = (bot: ExchangeOrder): boolean => !hasCoinChoice(b
 export interface CloseSeveralOptions {
   /** Sells coins for the bot's quote coin, or keeps them. */
   coins: 'sell' | 'keep';
-  /** Payout of bots with `hasDollarChoice`: in their own quote coin, or in USDT. */
-  margin: 'coin' | 'dollars';
+  /** For bots with `hasDollarChoice`: pays out their own quote coin, or sells it for USDT. */
+  payout: 'coin' | 'dollars';
 }
 
 /** Undefined for bots without options, whose request contains none. */
 const closeModeFor = (
   bot: ExchangeOrder,
-  { coins, margin }: CloseSeveralOptions,
+  { coins, payout }: CloseSeveralOptions,
 ): BotOrderCloseModel | undefined => {
   if (hasCoinChoice(bot)) return coins === 'keep' ? NOT_SELL : TO_QUOTE;
-  if (hasDollarChoice(bot)) return margin === 'dollars' ? TO_USDT : TO_QUOTE;
+  if (hasDollarChoice(bot)) return payout === 'dollars' ? TO_USDT : TO_QUOTE;
   return closingSheetOf(bot).options[0]?.key;
 };
 
@@ -49,7 +49,7 @@ const closeOne = async (
 ): Promise<boolean> => {
   if (isClosingOrClosed(botOrders.get(bot.id) ?? bot)) return true;
   const outcome = await cancelSingleOrder(bot, {
-    // Bots with an obstacle are skipped: their own sheet explains it.
+    // `false` skips the bot: something prevents or discourages closing it now, which its own sheet explains.
     choose: () => closeProblem(bot).pipe(map((problem) => (problem ? false : closeModeFor(bot, options)))),
     askCloseNote: () => of(closeNote),
     onOutcome: () => {},
@@ -81,8 +81,8 @@ export const closeSeveral = async (
   // Stop after a sign-out: the next user must not close the other bots or see their names.
   const hasSessionEnded = () => session !== getSessionNumber();
   const needsNote = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
-  // Leaders can add a note for their followers, one for all bots. Cancelling closes none of them: it emits nothing, while a skipped
-  // note is `undefined`. The object distinguishes the two.
+  // Leaders can add a note for their followers, one for all bots. If they skip it, `closeNote` is undefined. If they cancel, `note`
+  // itself is undefined, as nothing is emitted, and no bot is closed.
   const noteRequest = (needsNote ? askLeaderNote({ areSeveral: true }) : of(undefined)).pipe(
     map((closeNote) => ({ closeNote })),
   );

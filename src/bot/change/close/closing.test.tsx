@@ -14,9 +14,10 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { withKeepingAdvised } from './closeOptions';
+import { closeButtonOf } from './closingNotes';
 import { closingProceeds } from './closingProceeds';
 import { closeProblem, closingOf } from './closings';
-import { closeButtonOf, closingSheetOf } from './closingSheet';
+import { closingSheetOf } from './closingSheet';
 
 // No server runs at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));

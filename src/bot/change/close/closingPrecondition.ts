@@ -3,7 +3,7 @@ import { activeSidesOf } from '@/bot/futuresGrid/hedge/activeSides';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { loanEndOf } from './closingSheet';
+import { loanEndOf } from './closingNotes';
 
 /** The parts that close with a bot: the bots of a group, or the running grids of a hedge. */
 const closingPartsOf = (bot: ExchangeOrder): (string | undefined)[] =>
@@ -22,21 +22,25 @@ const closesOnlySeenParts = (
   return parts.every((part) => seenParts.includes(part));
 };
 
-/** Nothing is closed if this has changed since `displayed`, the record that the user saw. */
+/**
+ * Precondition for closing a bot, checked right before the request. It fails if closing would now do more than the user has seen in
+ * `displayed`: if another device has added a bot to a group, for example.
+ */
 export const closingPreconditionOf = (displayed: ExchangeOrder, side?: HedgeSide) => {
   const seenParts = closingPartsOf(displayed);
-  const createPrecondition = defineBotChange(
-    (bot) => {
+  const createPrecondition = defineBotChange({
+    ifUnchanged: (bot) => {
       const loanEnd = loanEndOf(bot);
       // A loan that has been renewed in the meantime returns the money a whole term later.
       if (loanEnd) return { status: loanEnd };
       const hasParts = kindOf(bot.orderType)?.service.isGroup || bot.exchangeGridV4FuturesHedgeGridOrder;
       // All other bots close with what they hold by then.
       if (!hasParts) return undefined;
-      // `true` never counts as changed, see `createChangeDefiner`.
+      // The returned values are compared with those of `displayed`, but `true` is always accepted.
       return { status: closesOnlySeenParts(bot, seenParts, side) };
     },
-    ({ precondition }) => precondition,
-  );
+    // Only the precondition is needed here: `cancelSingleOrder` sends the request.
+    run: ({ precondition }) => precondition,
+  });
   return createPrecondition(displayed);
 };

@@ -1,26 +1,18 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { byKind } from '@/bot/byKind';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { botData } from '@/bot/card/botState';
 import { amountFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
-import { getContainerActiveChildren } from '@/bot/card/presentations/containers';
 import { reinvestedFigure, totalFigure } from '@/bot/card/totalFigures';
 import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isFollow } from '@/bot/read/follows';
 import { gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { toTimestamp } from '@/network/answer/fields';
-import { DateUtils } from '@/network/date/DateUtils';
 import { slippageOf } from './closeFields';
 import {
   type CloseOption,
@@ -29,13 +21,14 @@ import {
   optionsOfSpotGrid,
   saleOnly,
 } from './closeOptions';
-import { closingOf } from './closings';
+import { closingNotesOf } from './closingNotes';
 import { expectedPayout, expectedSidePayout } from './expectedPayout';
 import type { Rates } from './fundsCalculation';
 import { sideClosingRows } from './hedgeClosing';
 import { payoutRows } from './payoutRows';
 import { debtOf } from './remainingFunds';
 
+/** Contents of the sheet in which the user confirms the closing of a bot. */
 export interface ClosingSheet {
   /** Always shown, whichever option is selected. */
   rows: readonly Figure[];
@@ -96,7 +89,7 @@ const onlyPayoutRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Fig
   return payout ? payoutRows(bot, payout, rates, side) : [];
 };
 
-/** Fee rate for closing a reverse arbitrage, as a fraction. */
+/** Estimated fee rate for closing a reverse arbitrage, as a fraction. */
 const closingFeeRate = 0.0009;
 
 /** What the closing sheet shows for a type of bot. */
@@ -190,38 +183,6 @@ const sheetContents = byKind<SheetContent>({
   bitfinex_certificate: plainBot,
 });
 
-/** Whether the bot is a group with running bots that continue until the end of their term. */
-const hasTermsInside = (bot: ExchangeOrder) =>
-  getContainerActiveChildren(bot).some(({ hmOrderType }) => closingOf(hmOrderType).runsUntilTermEnd);
-
-/** Warnings about other bots that are closed as well: those in a group, and the copies of a lead trader's bot. */
-export const alsoClosedNotes = (bots: readonly ExchangeOrder[]): string[] => [
-  ...(bots.some(({ orderType }) => kindOf(orderType)?.trades === 'bots')
-    ? [$st('order_group_cancel_content_gridv4_futures')]
-    : []),
-  ...(bots.some(hasTermsInside) ? [$st('bot_close_group_terms')] : []),
-  ...(bots.some((bot) => bot.exchangeCopyBotOrder && !isFollow(bot)) ? [$st('bot_close_copies')] : []),
-];
-
-/** Time at which a loan ends if it is closed now, and is renewed otherwise. `NaN` for other bots. */
-export const loanEndOf = (bot: ExchangeOrder) => toTimestamp(botData(bot).next_recur_timestamp);
-
-/** One-click positions are listed among the bots, but users don't know them as bots. */
-export const isPosition = ({ orderType }: ExchangeOrder) => orderType === ExchangeOrderType.futuresLite;
-
-/** Text id of the button that closes a bot. */
-export const closeButtonOf = (bot: ExchangeOrder) =>
-  isPosition(bot) ? 'bot_close_position' : 'bot_close_confirm';
-
-const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string | undefined => {
-  if (side) return $st('hedge_close_side_risk');
-  if (isPosition(bot)) return undefined;
-  if (!closingOf(bot.orderType).runsUntilTermEnd) return $st('bot_close_note');
-  return $st('bitfinex_lending_close_bot_hint', {
-    endDate: DateUtils.dateFormatter(loanEndOf(bot), 'YEAR_MINUTE'),
-  });
-};
-
 const unknownRates: Rates = {
   price: Number.NaN,
   dollarPrice: Number.NaN,
@@ -230,27 +191,13 @@ const unknownRates: Rates = {
   futuresFee: Number.NaN,
 };
 
-/** The exchange closes larger positions by several orders. */
-const isAboveOrderLimit = ({ exchangeGridV4FuturesOrder: grid, base, quote }: ExchangeOrder) => {
-  // `dumping` limits the quantity of market orders.
-  const { max } = SymbolDataProvider.getSymbol(base, quote)?.limit?.dumping ?? {};
-  return grid !== undefined && Number(max) > 0 && Math.abs(grid.position) > Number(max);
-};
-
 /** Contents of the closing sheet. Without `rates`, amounts that depend on prices are "--". */
 export const closingSheetOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): ClosingSheet => {
   const { options: optionsOf, rows: rowsOf } = sheetContents(bot.orderType) ?? plainBot;
   const options = optionsOf?.(bot, rates) ?? [];
-  const note = noteOf(bot, side);
   return {
     rows: [...rowsOf(bot, rates, side), ...(options.length ? [] : onlyPayoutRows(bot, rates, side))],
     options,
-    notes: [
-      ...(isAboveOrderLimit(bot) ? [$st('bot_close_large')] : []),
-      ...alsoClosedNotes([bot]),
-      // A strategy of the user's own lead bot.
-      ...(bot.copy_bot_order_id === undefined ? [] : [$st('bot_close_strategy_money')]),
-      ...(note === undefined ? [] : [note]),
-    ],
+    notes: closingNotesOf(bot, side),
   };
 };

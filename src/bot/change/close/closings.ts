@@ -39,7 +39,7 @@ const defaultClosing: Closing = {
   isReported: false,
 };
 
-/** The pair in the record says little about what the bot trades, if anything: the server decides. */
+/** For types that hold several bots, or earn interest, and so trade no single pair whose state could be checked before closing. */
 const closingWithoutPair: Closing = { ...defaultClosing, findProblem: () => of(undefined) };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */

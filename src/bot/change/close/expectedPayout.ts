@@ -18,7 +18,10 @@ export interface ExpectedPayout {
   fee: number;
 }
 
-/** Some older grids and reverse arbitrages count their profit in the base coin. Loans have a single coin. */
+/**
+ * Whether the bot's profit is in the base coin instead of the quote coin, as that of some older grids and reverse arbitrages. False
+ * for lending bots, whose only coin is both.
+ */
 const isCountedInBase = (bot: ExchangeOrder): boolean =>
   bot.base !== bot.quote && totalsOf(bot)?.coin === bot.base;
 
@@ -34,20 +37,23 @@ const leaderAmountDue = (bot: ExchangeOrder, fee: number, rates: Rates): number 
 
 const payoutOf = (coin: string, amount: number): PayoutAmount => ({ coin, amount: Math.max(0, amount) });
 
-/** Payout without selling coins. The leader's share is taken from the quote coin first, then from the coins. */
+/**
+ * Payout without selling coins. If the bot copies that of another user (the leader), the leader's share of the profit is taken from
+ * the quote coin first, then from the other coins.
+ */
 const payoutInCoins = (bot: ExchangeOrder, remainingFunds: RemainingFunds, rates: Rates): ExpectedPayout => {
   const { base = 0, quote, coinsValue = 0, coinBalances = [], fee = 0 } = remainingFunds;
   const amountDue = leaderAmountDue(bot, fee, rates);
   /** Part of the leader's share that exceeds the quote coins. */
   const remainingDue = Math.max(0, amountDue - quote);
   if (coinsValue !== 0) {
-    // Unknown if the leader gets part of several coins.
+    // Only the server knows how the leader's share is split among several coins.
     if (coinBalances.length === 0 || remainingDue !== 0) return { sums: [], fee };
     const paidQuote = quote > amountDue ? [payoutOf(bot.quote, quote - amountDue)] : [];
     return { sums: [...coinBalances, ...paidQuote], fee };
   }
-  // If nothing remains due, an unknown price doesn't matter.
-  const dueInBase = remainingDue && remainingDue / rates.price;
+  // If nothing remains due, the price can be unknown (`NaN`).
+  const dueInBase = remainingDue === 0 ? 0 : remainingDue / rates.price;
   return {
     sums: [
       ...(base !== 0 ? [payoutOf(bot.base, base - dueInBase)] : []),
@@ -80,9 +86,9 @@ const payoutAfterSale = (
   rates: Rates,
   closeMode: BotOrderCloseModel,
 ): ExpectedPayout => {
-  // If there are no coins to sell, an unknown price doesn't matter.
-  const soldValue = (base && base * rates.price) + coinsValue;
-  const saleFee = soldValue && soldValue * rates.spotFee;
+  // If there are no coins to sell, the price and the fee rate can be unknown (`NaN`).
+  const soldValue = (base === 0 ? 0 : base * rates.price) + coinsValue;
+  const saleFee = soldValue === 0 ? 0 : soldValue * rates.spotFee;
   // With `TO_USDT`, the quote coins are then sold for dollars.
   const conversionFee = closeMode === TO_USDT ? (quote + soldValue - saleFee) * rates.spotFee : 0;
   const fee = closingFee + saleFee + conversionFee;

@@ -48,11 +48,13 @@ export const finalPayout = (
   const isInDollars = closeMode === BotOrderCloseModel.TO_USDT && closedBot.quote !== 'USDT';
   const price = isInDollars ? sellingPriceOf(closedBot) : 1;
   if (closeMode === BotOrderCloseModel.NOT_SELL || price === undefined) return undefined;
+  // Some older grids count their profit in the base coin.
   if (closed.coin !== closedBot.quote) return undefined;
   const { invested, addedMargin: margin, profit } = closed;
   // Earlier payouts are those of the running bot, as the record of the closed one also includes what the closing paid out.
   const result = remainingValueOf({ ...running, invested, addedMargin: margin, profit });
-  // `profit` lacks the leader's whole share, also the part that was deducted from earlier payouts.
+  // The leader of a copied bot has received a part of their share with each earlier payout. `result` lacks that part twice: in
+  // `profit`, from which the whole share is deducted, and in the earlier payouts.
   const payout = (result + paidToLeader(runningBot)) * price;
   if (Number.isNaN(payout)) return undefined;
   return { amount: Math.max(0, payout), coin: isInDollars ? 'USDT' : closedBot.quote };

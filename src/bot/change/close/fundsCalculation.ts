@@ -1,5 +1,7 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
+// Before the user closes a bot, the app shows what will be paid out. `remainingFunds.ts` lists the calculation for each type of bot.
+
 /** Prices and fee rates for calculating a payout. `NaN` if unknown. */
 export interface Rates {
   /** Of the traded pair. */
@@ -41,6 +43,8 @@ export interface Calculation {
   /** Coins are always paid out without selling them. */
   keepsCoins: boolean;
 }
+
+/** Defines the calculation for one type of bot. */
 export const calculation = <Bot extends ExchangeOrder>(
   remainingFunds: ((bot: Bot, rates: Rates) => RemainingFunds | undefined) | undefined,
   { keepsCoins = false } = {},

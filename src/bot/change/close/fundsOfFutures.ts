@@ -7,7 +7,8 @@ import { sumOf } from '@/network/number/sums';
 import { closingProceeds } from './closingProceeds';
 import { calculation } from './fundsCalculation';
 
-// Remaining funds of bots with a futures position. See `remainingFunds`.
+// What remains of a bot's funds if it closes its futures position now, by type of bot. The closing sheet shows this amount before
+// the user confirms. `quote` is in the quote coin, after the `fee` for closing.
 
 /** What closing a futures grid releases, also of one grid of a hedge. Negative if the loss exceeds its funds. */
 export const gridProceeds = (grid: FuturesGridOrder, feeRate: number) => {
@@ -55,7 +56,7 @@ export const position = calculation((bot: PositionBot, { futuresFee }) => {
   const cashFlow = openPosition
     ? openPosition.amount_long + openPosition.amount_short + openPosition.amount_settle
     : 0;
-  // The unrealized profit minus the cash flow is the current value of the position.
+  // The cash flow is the cost of the position, as a negative amount. Bought for 40, and with a profit of 5, it is worth 5 − (−40).
   const fee = Math.abs(order.unRealizedProfit - cashFlow) * futuresFee;
   const balance = order.quote_amount + order.unRealizedProfit - fee;
   return { quote: isPaidByBonus(bot) ? balance - order.quote_invest : balance, fee };

@@ -4,7 +4,8 @@ import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numbersOrNaN, numbersOrZero, text, texts } from '@/network/answer/fields';
 import { calculation } from './fundsCalculation';
 
-// Remaining funds of single orders. See `remainingFunds`.
+// What the user gets back when closing a single order: an amount of the base coin and one of the quote coin. With `keepsCoins`, the
+// base coins are paid out without selling them. `remainingFunds.ts` has the calculations for all other types.
 
 /** `total_volume`: the coins to sell, or the amount of the quote coin to spend. */
 const readTwap = defineRecord({
@@ -12,7 +13,10 @@ const readTwap = defineRecord({
   ...numbersOrNaN('total_volume', 'filled_amount', 'filled_value'),
 });
 
-/** The type decides whether an order has an `amount` or a `quantity`. `buy` is a price, `buy_amount` the coins bought so far. */
+/**
+ * Depending on its type, an order has its size in `amount` or in `quantity`, and the other one is 0. `buy` is a price, `buy_amount`
+ * the coins bought so far.
+ */
 const readOrder = defineRecord({
   ...texts('side', 'type'),
   smart_type: text(),
@@ -32,6 +36,7 @@ export const pendingOrder = calculation(
   { keepsCoins: true },
 );
 
+/** Orders that buy, sell, or first buy and then sell. They hold the money for the purchase, and the coins after it. */
 export const plannedTrade = calculation(
   (bot, { spotFee }) => {
     const spending = spendingOf(bot);

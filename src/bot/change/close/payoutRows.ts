@@ -22,7 +22,10 @@ export const sumsText = (sums: readonly PayoutAmount[]) =>
 const titleOfResult = (bot: ExchangeOrder) =>
   $st(isPaidByBonus(bot) ? 'bot_close_after_bonus' : 'word_you_get_about');
 
-/** What the leader takes from a copy that keeps several coins, whose payout is only known to the server. */
+/**
+ * The leader's share, for copies whose payout the app can't calculate (`sums` is empty), such as those that hold several coins. For
+ * all others, the payout is shown after this share.
+ */
 const leaderRow = (bot: ExchangeOrder, fee: number): Figure[] => {
   const amountDue = amountDueToLeader(bot, fee);
   return amountDue === 0 ? [] : [amountFigure($st('copy_leaders_share'), amountDue ?? Number.NaN, bot.quote)];

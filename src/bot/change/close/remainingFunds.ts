@@ -40,15 +40,17 @@ export const debtOf = (bot: ExchangeOrder): PayoutAmount | undefined => {
   return { coin: loan.coin, amount: amountDue };
 };
 
-/** Sells one coin to repay a debt in the other one. */
+/** Grids that trade with borrowed coins. When they close, they sell one coin to repay the debt in the other one. */
 const gridWithLoan = calculation((bot: SpotGridBot, { price, spotFee }) => {
-  // Balances without the borrowed coins. The coin with the debt is negative.
+  // Balances without the borrowed coins. One is negative if the grid has less of this coin than it owes.
   const { latestBaseAmount: base, latestQuoteAmount: quote } = gridOf(bot);
   if (base < 0) {
+    // Buys the missing coins, and pays the fee in addition.
     const cost = -base * price;
     return { base: 0, quote: quote - cost * (1 + spotFee), fee: cost * spotFee };
   }
   if (quote >= 0) return { base, quote };
+  // Sells coins for the missing amount and the fee, which is deducted from the proceeds.
   const soldValue = -quote / (1 - spotFee);
   return { base: base - soldValue / price, quote: 0, fee: soldValue * spotFee };
 });
@@ -65,12 +67,14 @@ const basketFunds = (bot: ExchangeOrder, { coins, currentQuoteAmount: quote }: B
   ),
 });
 
+/** Recurring plans hold nothing but the purchased coins. */
 const purchases = calculation((bot) => ({
   quote: 0,
   coinsValue: remainingValueOf(totalsOf(bot)),
   coinBalances: coinsOfPlan(bot).filter(({ amount }) => amount !== 0),
 }));
 
+/** Several bots that close together. */
 const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) => {
   const record = groupOf(bot);
   const { quote_type: coin = 'USDT', sub_order_list: bots } = record;
@@ -80,7 +84,7 @@ const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) 
   const fee = sumOf(runningBots.map(({ positionValue }) => positionValue)) * futuresFee;
   const coinsValue = sumOf(runningBots.map(({ coinsValue: value }) => value));
   // What is left of a bonus is returned to its provider.
-  const returned = sumOf(
+  const returnedBonus = sumOf(
     runningBots
       .filter(({ hm_order_id: id }) => paidByBonus.includes(id))
       .map(
@@ -88,7 +92,7 @@ const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) 
           invested + Math.min(0, totalProfit - positionValue * futuresFee),
       ),
   );
-  return { quote: remainingValueOf(totalsOf(bot)) - returned - coinsValue - fee, coinsValue, fee };
+  return { quote: remainingValueOf(totalsOf(bot)) - returnedBonus - coinsValue - fee, coinsValue, fee };
 });
 
 const readLending = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));

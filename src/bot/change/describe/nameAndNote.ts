@@ -27,15 +27,18 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     done: $st('bot_rename_done'),
   });
 
-/** Replaces the note that the user saw. An empty one deletes it. `modify` saves notes of dual investments, in another service. */
+/**
+ * Replaces the note that the user saw. An empty one deletes it. `saveElsewhere`: only for dual investments, whose notes are saved
+ * by another service.
+ */
 export const writeNote = (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
   displayedNote: string,
   note: string,
-  modify?: (id: string, note: string) => Observable<unknown>,
+  saveElsewhere?: (id: string, note: string) => Observable<unknown>,
 ) => {
-  const precondition = modify
-    ? noPrecondition('replaces a note of the user, which the other service returns only with its list')
+  const precondition = saveElsewhere
+    ? noPrecondition('the other service can only return a whole list, not a single note to compare')
     : expectUnchanged({
         displayed: displayedNote,
         load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))),
@@ -46,9 +49,11 @@ export const writeNote = (
       kind: 'note',
       choice: note,
       send: (requested, requestId) =>
-        modify ? modify(bot.id, requested) : modifyBotOrderNote(bot.id, requested, bot.orderType, requestId),
+        saveElsewhere
+          ? saveElsewhere(bot.id, requested)
+          : modifyBotOrderNote(bot.id, requested, bot.orderType, requestId),
       // The bot's own record doesn't have notes of other services.
-      isAlreadyApplied: (latest, requested) => !modify && noteOf(latest) === requested,
+      isAlreadyApplied: (latest, requested) => !saveElsewhere && noteOf(latest) === requested,
       isAppliedWhenClosed: true,
       done: $st('bot_note_done'),
     },

@@ -1,17 +1,28 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { listingOf } from '@/bot/list/listings';
-import { OrderGroupRenameOrder, queryAllRuningBotOrders } from '@/bot/list/listRequests';
+import { OrderGroupRenameOrder } from '@/bot/list/listRequests';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { change, isUnknown } from '@/change/change';
+import { change } from '@/change/change';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { hosts, sendChange } from '@/network/request/requests';
+import {
+  endErrorOf,
+  type Group,
+  groupOutcomeOf,
+  hasGroupedBot,
+  membersKeyOf,
+  runningOrders,
+  withReason,
+} from './runningGroups';
+
+// Users can put several running bots into a group, which shows their total profit under one name. The bots trade as before.
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 
@@ -23,25 +34,13 @@ export const groupProblem = (bot: ExchangeOrder): string | undefined => {
   const dual = toDualBot(bot);
   // A group's profit leaves out products in other coins, so their investment would appear as a loss.
   if (dual && !dollars.has(dual.currency)) return $st('no_support_bb_cycle_order');
+  // Bots of some types can only join if they trade in USDT.
   return listingOf(bot.orderType)?.joins === 'inDollars' && bot.quote !== 'USDT'
     ? $st('no_support_bb_enhanced_aip_order')
     : undefined;
 };
 
-interface Group {
-  name: string;
-  order_list: readonly { hm_order_id: string; hm_order_type: string }[];
-}
-
 const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
-/** Running groups, and the bots outside of them. */
-const runningOrders = () => queryAllRuningBotOrders({ include_dual_auto: true });
-/** Sorted ids of a group's bots, as one text for comparing the `order_list` of a request with a record. */
-const membersKeyOf = (bots: readonly { hm_order_id?: string }[]) =>
-  bots
-    .map(({ hm_order_id }) => hm_order_id)
-    .toSorted()
-    .join();
 
 /** Finds the group that a request created or changed before its response was lost. Unique, as a bot can only be in one group. */
 const findGroup = ({ name, order_list }: Group) =>
@@ -54,61 +53,6 @@ const findGroup = ({ name, order_list }: Group) =>
       return found && { group_id: found.id };
     }),
   );
-
-/** Explains a rejection, for which the server returns no specific code, by what is running now. */
-const withReason = <Result>(
-  request: Observable<Result>,
-  findReason: (running: readonly ExchangeOrder[]) => Error | false | undefined,
-): Observable<Result> =>
-  request.pipe(
-    catchError((error: unknown) => {
-      if (isUnknown(error)) throw error;
-      return runningOrders().pipe(
-        catchError(() => of(undefined)),
-        map((running) => {
-          throw (running && findReason(running)) || error;
-        }),
-      );
-    }),
-  );
-
-/** Ids of the bots in these groups. */
-const memberIdsOf = (groups: readonly ExchangeOrder[]): string[] =>
-  groups.flatMap(({ exchangeGroupOrder }) =>
-    (exchangeGroupOrder?.group_sub_order_types ?? []).flatMap(({ hm_order_id }) => hm_order_id ?? []),
-  );
-
-/**
- * What has happened to a group that no longer exists: `dissolved` if its bots continue, alone or in another group, `closed` if they
- * have ended, too. Undefined while the group exists.
- */
-const groupOutcomeOf = (
-  { id, exchangeGroupOrder: group }: ExchangeOrder,
-  running: readonly ExchangeOrder[],
-): 'dissolved' | 'closed' | undefined => {
-  // `running` lists groups without the bots in them.
-  const ids = new Set([...running.map((order) => order.id), ...memberIdsOf(running)]);
-  if (ids.has(id)) return undefined;
-  return group?.group_sub_order_types.some(({ hm_order_id = '' }) => ids.has(hm_order_id))
-    ? 'dissolved'
-    : 'closed';
-};
-
-/** Whether one of the bots is already in another group than `id`. */
-const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, id?: string) => {
-  const groupedBots = new Set(memberIdsOf(groups.filter((group) => group.id !== id)));
-  return order_list.some(({ hm_order_id }) => groupedBots.has(hm_order_id));
-};
-
-const endErrorOf = (
-  group: ExchangeOrder,
-  running: readonly ExchangeOrder[],
-  dissolvedError = new Error($st('bot_group_gone')),
-) => {
-  const outcome = groupOutcomeOf(group, running);
-  if (outcome === undefined) return undefined;
-  return outcome === 'closed' ? new Error($st('bot_group_closed')) : dissolvedError;
-};
 
 /** Sends the new name of a group. Views call `renameBot`, which also reports the outcome. */
 export const renameGroup = (group: ExchangeOrder, name: string, requestId?: string) =>

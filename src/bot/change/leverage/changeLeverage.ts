@@ -52,12 +52,12 @@ interface NewLeverage {
  * Changes the leverage of a grid. If it would then be liquidated before its stop-loss, `askLiquidation` asks the user; without
  * this function, the change is sent anyway.
  */
-export const changeLeverage = defineBotChange(
-  (bot) => ({
+export const changeLeverage = defineBotChange({
+  ifUnchanged: (bot) => ({
     leverage: bot.exchangeGridV4FuturesOrder?.leverage,
     ...seenStop(bot, 'stop-loss'),
   }),
-  (
+  run: (
     bot,
     { leverage, returned }: NewLeverage,
     onOutcome?: OutcomeReporter<Data>,
@@ -80,4 +80,4 @@ export const changeLeverage = defineBotChange(
       },
       onOutcome,
     ),
-);
+});

@@ -15,6 +15,9 @@ import { fetchIdleFunds } from './fetchIdleFunds';
 import { maxReduciblePercent, maxReduciblePercentInCoin } from './reducible';
 import type { TransferableFunds } from './TransferableFunds';
 
+// Funds that users can add to a running arbitrage, and withdraw from it. An arbitrage holds a coin and is short in its perpetual:
+// `legs` is the record of these two positions.
+
 /** Price of the perpetual. Throws if it is unknown, so that nothing can be withdrawn. */
 const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
   requireLatestPrice({ base: swapBase, quote: swapQuote });
@@ -55,7 +58,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
           base,
           quote,
           leverage: String(legs.leverage || 1),
-          // The server's minimum must remain invested. The server returns it if the investment is 0.
+          // Always too low, so the server responds with its minimum investment. That much has to remain in the bot.
           investment: '0',
         }).queryFn(),
       ).pipe(map((minimum) => minimum && maxReduction(minimum))),

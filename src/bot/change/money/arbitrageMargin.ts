@@ -42,10 +42,7 @@ export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Nume
     : wholeAmountOrZero(SafeDecimal.min(freeMargin(position, price), earnedFunding));
 };
 
-/**
- * Liquidation price after a change of margin; `margin` is the new total. Empty if it can't be liquidated, or if unknown. The
- * maintenance margin follows from the server's current liquidation price, and doesn't depend on the added margin.
- */
+/** Liquidation price after a change of margin; `margin` is the new total. Empty if it can't be liquidated, or if unknown. */
 export const calcLiquidatePriceAfterMargin = (
   {
     swapPosition,
@@ -57,7 +54,8 @@ export const calcLiquidatePriceAfterMargin = (
   },
   margin: Numeric,
 ): string => {
-  // The entry value minus the margin is proportional to the liquidation price.
+  // At the liquidation price, the margin minus the loss is the maintenance margin, a fixed share of the position's value. Therefore,
+  // that price is proportional to the entry value minus the margin, and can be scaled without knowing the share.
   const entryValue = new SafeDecimal(swapPosition).times(swapOpenPrice);
   const scaledLiquidationPrice = (totalMargin: Numeric) => entryValue.minus(totalMargin);
   if (scaledLiquidationPrice(swapInitMargin).isZero()) return '';

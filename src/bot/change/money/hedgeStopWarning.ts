@@ -10,8 +10,9 @@ const stopOf = (side?: HedgeSideRecord) =>
   side?.isRunning && side.loss_stop_type === GridStopType.price && side.stop > 0 ? side.stop : undefined;
 
 /**
- * Warning if a grid of the hedge would be liquidated before reaching its stop-loss. `info` estimates the liquidation prices after
- * a transfer of margin or profit; 0 means that a grid can't be liquidated. `txt` is empty without a warning.
+ * A hedge bot runs two grids at once: one profits from rising prices (long), the other from falling ones (short). Returns a
+ * warning if one of them would be liquidated before reaching its stop-loss. `info` estimates the liquidation prices after a
+ * transfer of margin or profit; 0 means that a grid can't be liquidated. `txt` is empty without a warning.
  */
 export const stopLossWarning = (
   { long, short }: Pick<HedgeGridOrder, 'long' | 'short'>,
@@ -22,18 +23,18 @@ export const stopLossWarning = (
     info?.short_estimate_liquidation_price_after,
   ];
   const [longStop, shortStop] = [stopOf(long), stopOf(short)];
-  const showLongStopLoss =
+  const isLongStopTooLow =
     longStop !== undefined &&
     isPositive(longLiquidation) &&
     new SafeDecimal(longStop).lessThanOrEqualTo(longLiquidation);
-  const showShortStopLoss =
+  const isShortStopTooHigh =
     shortStop !== undefined &&
     isPositive(shortLiquidation) &&
     new SafeDecimal(shortStop).greaterThanOrEqualTo(shortLiquidation);
   const textOf = () => {
-    if (showLongStopLoss && showShortStopLoss) return $st('hedge_grid_profit_transfer_sl_warn');
-    if (showLongStopLoss) return $st('hedge_grid_profit_transfer_long_sl_warn');
-    return showShortStopLoss ? $st('hedge_grid_profit_transfer_short_sl_warn') : '';
+    if (isLongStopTooLow && isShortStopTooHigh) return $st('hedge_grid_profit_transfer_sl_warn');
+    if (isLongStopTooLow) return $st('hedge_grid_profit_transfer_long_sl_warn');
+    return isShortStopTooHigh ? $st('hedge_grid_profit_transfer_short_sl_warn') : '';
   };
-  return { txt: textOf(), showLongStopLoss, showShortStopLoss };
+  return { txt: textOf(), showLongStopLoss: isLongStopTooLow, showShortStopLoss: isShortStopTooHigh };
 };

@@ -45,6 +45,7 @@ const fetchMinAddition = async (bot: ExchangeOrder) => {
     row: numberFieldValue(grid.number),
   };
   const form = rangeFormOf(bot, grid, symbol, range, requireLatestPrice(bot), fee);
+  // The server also requires the initial amounts and the stops of the running grid.
   const initialTerms = {
     base_total_investment: numberFieldValue(grid.initBaseAmount),
     quote_total_investment: numberFieldValue(grid.initQuoteAmount),
@@ -85,6 +86,7 @@ export const gridFunds = (bot: ExchangeOrder): TransferableFunds => {
     // Older grids can count their investment in the base coin.
     invested: grid && gridCoinOf(bot, grid) === bot.quote ? grid.totalCost : undefined,
     requestMin: () => defer(() => fetchMinAddition(bot)),
+    // The sheet opens for additions, and can't be switched to withdrawals.
     hasFixedDirection: true,
   };
 };
@@ -104,6 +106,7 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   shares: sharesOfPlan(bot),
   invested: toOptionalText(botData(bot).total_invest),
   hasFixedDirection: true,
+  // For the sheet's text: the extra purchase is made immediately, not at the next regular time.
   areSpentAtOnce: true,
 });
 

@@ -20,12 +20,12 @@ const positionOf = ({ qty_long, qty_short, amount_long, amount_short, amount_set
 };
 
 type Position = Parameters<typeof calcLiquidatePriceAfterMargin>[0];
-/** Only the liquidation price if it depends on orders that will still change the position. */
+/** Futures martingales only have the current liquidation price, as their pending orders will still change the position. */
 type Perpetual = { symbol: string } & (Position | Pick<Position, 'liquidatedPrice'>);
 
 /**
- * Perpetual position of a bot, for `calcLiquidatePriceAfterMargin`. Undefined for other types, also for futures grids: the server
- * calculates their liquidation price.
+ * Perpetual position of a bot. When the user adds margin or withdraws it, `calcLiquidatePriceAfterMargin` calculates the new
+ * liquidation price from this. Undefined for bots without a perpetual, and for futures grids, for which the server calculates it.
  */
 export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const {

@@ -15,8 +15,9 @@ export const ProfitBatchExtractorType = {
 export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 
 /**
- * Adds the displayed pair. `…Display` are names of coins instead of their codes. `…ForUI` are inverted for coin-margined grids,
- * the others never.
+ * Adds the names of the pair. A coin-margined grid trades "USDT.PERP/BTC", but the app displays BTC/USDT:
+ * - `base` and `quote` are the codes of the traded pair, `baseDisplay` and `quoteDisplay` its names
+ * - `baseForUI` and `quoteForUI` are the codes of the displayed pair, `baseDisplayForUI` and `quoteDisplayForUI` its names
  */
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];

@@ -111,16 +111,16 @@ export const reinvestRiskOf = (
 const reportReinvestment = reportOutcome();
 
 /**
- * Reinvests the profit of a grid. Afterwards, its stop-loss might close it at once, or only be reached after a liquidation. The
- * stop-loss is then removed first, if the user has agreed (`isSlRiskClearanceRequired`). Otherwise nothing is invested, and the
+ * Reinvests the profit of a futures grid. Afterwards, its stop-loss might close it at once, or only be reached after a liquidation.
+ * The stop-loss is then removed first, if the user has agreed (`isSlRiskClearanceRequired`). Otherwise nothing is invested, and the
  * result contains the reason.
  */
-export const commitReinvestment = defineBotChange(
-  (bot) => ({
+export const commitReinvestment = defineBotChange({
+  ifUnchanged: (bot) => ({
     ...rangeOf(bot),
     ...seenStop(bot, 'stop-loss'),
   }),
-  (
+  run: (
     bot,
     isSlRiskClearanceRequired: boolean,
     reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment,
@@ -131,7 +131,7 @@ export const commitReinvestment = defineBotChange(
       bot,
       'reinvest',
       { isSlRiskClearanceRequired },
-      async (requested, tools): Promise<ReinvestResult> => {
+      async ({ isSlRiskClearanceRequired: canRemoveStop }, tools): Promise<ReinvestResult> => {
         const { check } = tools;
         await check(() => verifyLivePrices([bot]));
         const { displayed } = bot;
@@ -139,15 +139,14 @@ export const commitReinvestment = defineBotChange(
         const open_price = requireLatestPrice(bot);
         const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(displayed, open_price));
         const isPossible = reinvestmentInfo.check_result;
-        // Not thrown if the response to an earlier reinvestment was lost: that one may be the reason of the rejection. `tools.send`
-        // then searches for it, and only throws this error if there is none.
         const rejection = new Error(reinvestmentInfo.failReason);
         try {
+          // `check` usually throws this rejection on. Not if the response to an earlier reinvestment was lost, as that one may be
+          // the reason of the rejection: `tools.send` then searches for it, and only throws the rejection if there is none.
           await check(() => {
             if (!isPossible) throw rejection;
           });
           const stopRisk = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
-          const canRemoveStop = requested.isSlRiskClearanceRequired;
           if (stopRisk && !canRemoveStop) return { reinvestmentInfo, failReason: stopRisk };
           const stop = stopRisk ? ChangeTriggerPriceType.stopLoss : undefined;
           const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
@@ -175,4 +174,4 @@ export const commitReinvestment = defineBotChange(
       },
     );
   },
-);
+});

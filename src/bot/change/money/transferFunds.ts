@@ -85,48 +85,56 @@ const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<T
 /** Distribution of an added investment among the bot's coins. */
 const sharesOf = (bot: ExchangeOrder) => ({ coins: transferableFundsOf(bot)?.shares });
 
-/** Makes an extra purchase for a recurring plan. */
-const buyOnce = defineBotChange(sharesOf, (bot, amount: string, { onAccepted, onOutcome }: TransferOptions) =>
-  changeBot(
-    bot,
-    'buy once',
-    { amount },
-    async (requested, { send }) => {
-      const { id, orderType: hm_order_type } = bot;
-      // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
-      const order = { hm_order_type, copy_hm_order_id: id, amount: requested.amount, action: 'invest_in' };
-      // The body identifies the purchase after a lost response. Records of plans omit the coin, as there is only one.
-      const transferResponse = await send(
-        'transfer',
-        { direction: 'in', amount: requested.amount },
-        { request: (requestId) => executeOrder(order, requestId), createsRecord: true },
-      );
-      onAccepted();
-      // After a lost response, this is the transfer record that was found, which has a `transfer_id` instead of an `action_id`.
-      return waitForTransfer(
-        transferResponse.action_id
-          ? purchaseResultOf(transferResponse.action_id, id)
-          : transferResultOf(bot, transferResponse),
-      );
-    },
-    onOutcome,
-  ),
-);
+/**
+ * Makes an extra purchase for a recurring plan. Nothing is sent if another device has changed the distribution since the form
+ * opened.
+ */
+const buyOnce = defineBotChange({
+  ifUnchanged: sharesOf,
+  run: (bot, amount: string, { onAccepted, onOutcome }: TransferOptions) =>
+    changeBot(
+      bot,
+      'buy once',
+      { amount },
+      async (requested, { send }) => {
+        const { id, orderType: hm_order_type } = bot;
+        // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
+        const order = { hm_order_type, copy_hm_order_id: id, amount: requested.amount, action: 'invest_in' };
+        // The body identifies the purchase after a lost response. Records of plans omit the coin, as there is only one.
+        const transferResponse = await send(
+          'transfer',
+          { direction: 'in', amount: requested.amount },
+          { request: (requestId) => executeOrder(order, requestId), createsRecord: true },
+        );
+        onAccepted();
+        // After a lost response, this is the transfer record that was found, which has a `transfer_id` instead of an `action_id`.
+        return waitForTransfer(
+          transferResponse.action_id
+            ? purchaseResultOf(transferResponse.action_id, id)
+            : transferResultOf(bot, transferResponse),
+        );
+      },
+      onOutcome,
+    ),
+});
 
-/** Moves money of the types of bots that have no method of their own. */
-const move = defineBotChange((bot, { direction, type }: TransferRequest) => {
-  if (direction === 'in') return sharesOf(bot);
-  if (type === 'profit') return undefined;
-  const { invested, addedMargin } = totalsOf(bot) ?? {};
-  return {
-    investment: invested,
-    margin: type === 'margin' && (bot.exchangeFSAOrder?.paidMargin ?? addedMargin),
-    ...seenStops(bot),
-  };
-}, transferOfBot);
+/** Moves money of all other types of bots. Nothing is sent if the returned values have changed since the form opened. */
+const moveMoney = defineBotChange({
+  ifUnchanged: (bot, { direction, type }: TransferRequest) => {
+    if (direction === 'in') return sharesOf(bot);
+    if (type === 'profit') return undefined;
+    const { invested, addedMargin } = totalsOf(bot) ?? {};
+    return {
+      investment: invested,
+      margin: type === 'margin' && (bot.exchangeFSAOrder?.paidMargin ?? addedMargin),
+      ...seenStops(bot),
+    };
+  },
+  run: transferOfBot,
+});
 
 const transferMethodOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';
-const transferFor = (
+const transferRequestFor = (
   { quote: coin }: ExchangeOrder,
   { type }: TransferableFunds,
   transfer: Transfer,
@@ -138,7 +146,9 @@ const transferFor = (
 
 /** Identifies a retry after a lost response. */
 export const transferDedupeKeyOf = (bot: ExchangeOrder, funds: TransferableFunds, transfer: Transfer) =>
-  transferMethodOf(bot) === 'transfer' ? transferFor(bot, funds, transfer) : { amount: transfer.amount };
+  transferMethodOf(bot) === 'transfer'
+    ? transferRequestFor(bot, funds, transfer)
+    : { amount: transfer.amount };
 
 /** Transfers funds between the account and a running bot, and waits for the result. */
 export const transferFunds = (
@@ -155,5 +165,5 @@ export const transferFunds = (
   // The bots of these two methods only take additions, so the direction is always "in".
   if (method === 'adjustment') return addToGrid(bot, transfer.amount, options);
   if (method === 'purchase') return buyOnce(bot, transfer.amount, options);
-  return move(bot, transferFor(bot, funds, transfer), options);
+  return moveMoney(bot, transferRequestFor(bot, funds, transfer), options);
 };

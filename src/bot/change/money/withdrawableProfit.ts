@@ -14,8 +14,9 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { sendQuery } from '@/network/request/requests';
 
-// Profit that a running spot grid can pay out without affecting its buy orders: the lower of `calculateWithdrawableProfit`,
-// based on current orders, and the server's maximum in `withdrawableProfits`. If a leader hides the range, only the latter is known.
+// Users can withdraw the profit of a running spot grid, but not the funds for its buy orders. The maximum is the lower one of two
+// amounts: `calculateWithdrawableProfit` from the current orders, and the server's limit in `withdrawableProfits`. Users who copy a
+// bot can't see its orders if its leader hides the price range. Then only the server's limit applies.
 
 /** Minimum amount of a withdrawal. */
 export const MIN_PROFIT_WITHDRAWN_VALUE = '0.000001';
@@ -61,7 +62,7 @@ export const calculateWithdrawableProfit = (
   grid: GridWithProfit,
   buyValue: Numeric | undefined,
 ): string | undefined => {
-  // Records of the oldest grids contain the amount.
+  // The oldest grids record the funds that their buy orders need.
   const needed = kindOf(orderType)?.hasRequiredFunds ? grid.quoteNeed : buyValue;
   if (needed === undefined) return undefined;
   const profit = new SafeDecimal(grid.latestQuoteAmount)

@@ -85,9 +85,9 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => (
 });
 
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
-export const pauseGrid = defineBotChange(
-  (bot, { up, down }: Pause = {}) => (up || down ? pausePricesOf(bot) : undefined),
-  (bot, { up, down, ...activeStops }: Pause = {}, onOutcome?: OutcomeReporter<Data>) =>
+export const pauseGrid = defineBotChange({
+  ifUnchanged: (bot, { up, down }: Pause = {}) => (up || down ? pausePricesOf(bot) : undefined),
+  run: (bot, { up, down, ...activeStops }: Pause = {}, onOutcome?: OutcomeReporter<Data>) =>
     changeBot(
       bot,
       'pause',
@@ -102,27 +102,29 @@ export const pauseGrid = defineBotChange(
         }),
       onOutcome,
     ),
-);
+});
 
 /** Removes the trigger prices for pausing. The server deletes values that are `null`. */
-export const cancelPause = defineBotChange(pausePricesOf, (bot, onOutcome?: OutcomeReporter<Data>) =>
-  changeBot(
-    bot,
-    'pause',
-    // Not sent: distinguishes this change from others of the kind `pause`.
-    { isCalledOff: true },
-    (_, { send }) =>
-      send('pause', {
-        is_pause_immediate: false,
-        trigger_pause_price_up: null,
-        trigger_pause_price_down: null,
-        // The server requires these fields, although no pause is planned any more.
-        stop_profit_enabled: true,
-        stop_loss_enabled: true,
-      }),
-    onOutcome,
-  ),
-);
+export const cancelPause = defineBotChange({
+  ifUnchanged: pausePricesOf,
+  run: (bot, onOutcome?: OutcomeReporter<Data>) =>
+    changeBot(
+      bot,
+      'pause',
+      // Not sent: distinguishes this change from others of the kind `pause`.
+      { isCalledOff: true },
+      (_, { send }) =>
+        send('pause', {
+          is_pause_immediate: false,
+          trigger_pause_price_up: null,
+          trigger_pause_price_down: null,
+          // The server requires these fields, although no pause is planned any more.
+          stop_profit_enabled: true,
+          stop_loss_enabled: true,
+        }),
+      onOutcome,
+    ),
+});
 
 /**
  * Stops that would end a paused grid as soon as it trades again. Stops don't apply during a pause, so the price or the profit can
@@ -134,7 +136,7 @@ const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const { stop, loss_stop_type, trailing, profit_stop_type } = grid;
   const { totalProfit, totalProfitPercent } = profitSinceReinvesting(grid);
   const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
-  /** Profit in the unit of the stop. `NaN`, which never reaches it, for stops at a price. */
+  /** Profit in the unit of the stop. `NaN`, which never reaches it, for stops at a price: `conflictingStops` checks those. */
   const currentProfitFor = (type: ReceivedStopType) =>
     isProfitStop(type) ? Number(profitStops[type].currentOf(profit)) : NaN;
   return [
@@ -150,9 +152,13 @@ const reachedStops = (bot: ExchangeOrder): StopName[] => {
  * Resumes a grid. `askEnd` asks whether to resume it although these stops would end it at once. The kind is `pause`, too, so that
  * the next pause counts as a new change and not as a retry of the last one.
  */
-export const resumeGrid = defineBotChange(
-  seenStops,
-  (bot, askEnd: (stops: readonly StopName[]) => Observable<boolean>, onOutcome?: OutcomeReporter<Data>) =>
+export const resumeGrid = defineBotChange({
+  ifUnchanged: seenStops,
+  run: (
+    bot,
+    askEnd: (stops: readonly StopName[]) => Observable<boolean>,
+    onOutcome?: OutcomeReporter<Data>,
+  ) =>
     changeBot(
       bot,
       'pause',
@@ -167,4 +173,4 @@ export const resumeGrid = defineBotChange(
       },
       onOutcome,
     ),
-);
+});

@@ -19,7 +19,8 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
 /** Resumes a spot grid. */
 export const resumeSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(withoutPrecondition(bot, 'a grid can be paused and resumed at any time'), {
-    // Same kind as the pause, so that the next pause counts as a new change and not as a retry of the last one.
+    // Pausing and resuming have the same kind, so this change replaces an earlier pause. If the response to that one was lost, the
+    // next pause would otherwise be sent as its retry, with the same id, which the server ignores.
     kind: 'pause',
     choice: 'resume',
     send: (_, requestId) => setGridResume(bot.id, bot.orderType, requestId),

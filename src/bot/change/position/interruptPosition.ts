@@ -5,10 +5,14 @@ import { changeSetting } from '@/bot/change/changeSetting';
 import { defineBotChange } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 
-/** Stops an arbitrage from changing its position. The bot continues with its current one. */
-export const interruptPosition = defineBotChange(
-  (bot) => ({ direction: positionChange(bot) }),
-  (bot) => {
+/**
+ * Stops an arbitrage that is increasing or reducing its position, which takes a while. The bot continues with the position that it
+ * has reached.
+ */
+export const interruptPosition = defineBotChange({
+  // `bot.seen` below contains this value. Nothing is sent if it has changed since the user saw it.
+  ifUnchanged: (bot) => ({ direction: positionChange(bot) }),
+  run: (bot) => {
     const { direction } = bot.seen;
     const messages = {
       adding: $st('fsa_order_open_position_interrupt_success'),
@@ -24,4 +28,4 @@ export const interruptPosition = defineBotChange(
       done: text,
     });
   },
-);
+});

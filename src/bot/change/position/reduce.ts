@@ -1,75 +1,27 @@
 import { map, type Observable } from 'rxjs';
-import type { PlainMessageId } from '@/base/texts/translate';
-import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { defineBotChange } from '@/bot/change/readBot';
-import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { seenStops } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
-import { previewFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { useChangePreview } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
-import { botUrl } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { OutdatedError } from '@/change/checks';
 import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
-import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
-import { omitEmptyFields, sendQuery } from '@/network/request/requests';
+import type { Data } from '@/network/answer/fields';
+import {
+  checkInfoReason,
+  reduceBody,
+  type ReduceParams,
+  reducePositionAPI,
+  reducePositionCheckAPI,
+} from './reduceRequests';
 import { createDirectionCheck, type PositionRisks } from './triggers';
 
-const reasons = ReducePositionCheckFailedReason;
-
-const texts: Partial<Record<string, PlainMessageId>> = {
-  [reasons.LOSS_GTE_INVESTMENT]: 'gf_reduce_position_loss_gte_investment_error',
-  [reasons.POSITION_TOO_SMALL]: 'gf_reduce_position_position_too_small_error',
-  [reasons.REDUCE_TOO_MUCH]: 'gf_reduce_position_reduce_too_much_error',
-  [reasons.REDUCE_TOOM_SMALL]: 'gf_reduce_position_reduce_too_small_error',
-  [reasons.CONDITION_GREATER_THAN_LIQUIDATION_PRICE]:
-    'gf_reduce_position_condition_greater_than_liquidation_price_error',
-  [reasons.CONDITION_LESS_THAN_LIQUIDATION_PRICE]:
-    'gf_reduce_position_condition_less_than_liquidation_price_error',
-};
-
-/** Text for a rejected reduction. */
-export const checkInfoReason = ({ reason }: { reason?: string }): string => reasonText(texts, reason);
-
-export interface ReduceParams {
-  /** Part of the position to close, in its base coin. */
-  amount: string;
-  /** Trigger price. */
-  condition?: string;
-  /** Direction in which the price must move to reach `condition`: a `ConditionDirectionStatus`. */
-  condition_direction?: string;
-  /** Allows a reduction that pays out nothing: for previews, and after the user has confirmed it. */
-  skip_loss_check?: boolean;
-}
-const readReduceCheck = withVerdict(
-  defineRecord({
-    ...previewFields,
-    max_amount: maxWithdrawable,
-    /** Released investment, profit of the reduced part, and payout. */
-    estimate_investment: text(),
-    estimate_pnl: text(),
-    estimate_return: text(),
-  }),
-);
-/** By default, the loss check is skipped, so that previews also show reductions without a payout. */
-const reduceBody = (params: ReduceParams) => omitEmptyFields({ skip_loss_check: true, ...params });
-
-type ReduceRequest = ReduceParams & { orderId: string };
-
-/** The check is a request of the newer service ("pages"), for all bot types. */
-export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, orderType: Bot['orderType']) =>
-  sendQuery(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params)).pipe(
-    map(readReduceCheck),
-  );
-
-export const reducePositionAPI = (
-  { orderId, ...params }: ReduceRequest,
-  orderType: Bot['orderType'],
-  requestId?: string,
-) => postChange({ id: orderId, orderType }, 'reduce', reduceBody(params), requestId);
+// Users can close a part of a futures grid's position and get its margin back, immediately or at a trigger price.
 
 /** The user's input, from which `ReduceParams` are created for the request. */
 interface Reduction {
@@ -99,18 +51,19 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
   );
 
 /**
- * Reduces the position. The user has to confirm if nothing would be paid out. `freed` is the displayed part of the investment
- * that is released, without its profit or loss, which changes with the price.
+ * Reduces the position. `askLoss` asks the user to confirm that nothing will be paid out, as the loss exceeds the investment.
+ * `freed` is the displayed part of the investment that would be returned, before profit or loss. If it has become lower since,
+ * nothing is sent.
  */
-export const reducePosition = defineBotChange(
-  (bot, { condition }: Reduction) => {
-    // The investment stands for the size, which changes with each trade of the grid.
+export const reducePosition = defineBotChange({
+  ifUnchanged: (bot, { condition }: Reduction) => {
+    // Compares the investment instead of the position's size, which changes with each trade of the grid.
     const { quote_investment: investment, trend, leverage } = bot.exchangeGridV4FuturesOrder ?? {};
     // A reduction at a price replaces the pending one, and can remove a stop before that price.
     const triggerPrice = condition && bot.exchangeGridV4FuturesOrder?.invest_out_triggers;
     return { investment, direction: trend, leverage, triggerPrice, ...(condition && seenStops(bot)) };
   },
-  (
+  run: (
     bot,
     reduction: Reduction,
     askLoss: () => Observable<boolean>,
@@ -135,7 +88,8 @@ export const reducePosition = defineBotChange(
         await check(() =>
           fetchCheck({ skip_loss_check: false }).pipe(
             map(({ check_result, reason, estimate_investment }) => {
-              exceedsInvestment = reason === reasons.LOSS_GTE_INVESTMENT;
+              // "GTE": the loss is greater than or equal to the investment.
+              exceedsInvestment = reason === ReducePositionCheckFailedReason.LOSS_GTE_INVESTMENT;
               // The user can accept a loss above the investment, but no other rejection.
               if (!check_result && !exceedsInvestment)
                 throw { code: reason, message: checkInfoReason({ reason }) };
@@ -170,4 +124,4 @@ export const reducePosition = defineBotChange(
       },
       onOutcome,
     ),
-);
+});

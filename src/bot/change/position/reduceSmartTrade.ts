@@ -5,21 +5,28 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Size of the position in the traded coin: for coin-margined pairs, that is in dollars. Unsigned. */
+/**
+ * Size of the position in the unit that the exchange trades: dollars for coin-margined pairs, otherwise the base coin. Unsigned,
+ * and `NaN` if unknown.
+ */
 export const tradedSizeOf = ({ exchangeFSTOrder: trade }: ExchangeOrder) => {
   const [entry] = trade?.portfolio ?? [];
+  // Sells are negative (`qty_short`), so the sum is what is still open.
   return new SafeDecimal(entry?.qty_long ?? Number.NaN).plus(entry?.qty_short ?? Number.NaN).abs();
 };
 
-/** Closes a part of the position of a futures smart trade at the market price. `quantity` is in the traded coin. */
-export const reduceSmartTrade = defineBotChange(
-  (bot, quantity: Numeric) => {
+/**
+ * Closes a part of the position of a futures smart trade at the market price. `quantity` is in the same unit as `tradedSizeOf`.
+ */
+export const reduceSmartTrade = defineBotChange({
+  // The request isn't sent if one of these values has changed since the user opened the form.
+  ifUnchanged: (bot, quantity: Numeric) => {
     const { isShort, leverage } = bot.exchangeFSTOrder?.displayed ?? {};
-    // The size also changes while the position is being opened. It only has to cover the quantity.
+    // Not the size itself, which also changes while the position is being opened.
     const coversQuantity = !tradedSizeOf(bot).lessThan(quantity);
     return { size: coversQuantity, direction: isShort ? 'short' : 'long', leverage };
   },
-  (bot, quantity: Numeric, onOutcome?: OutcomeReporter<Data>) =>
+  run: (bot, quantity: Numeric, onOutcome?: OutcomeReporter<Data>) =>
     changeBot(
       bot,
       'reduce',
@@ -34,4 +41,4 @@ export const reduceSmartTrade = defineBotChange(
       },
       onOutcome,
     ),
-);
+});

@@ -11,15 +11,17 @@ import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
+// Users can add money to a futures grid, or take some out, immediately or when the price reaches a trigger price.
+
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
-export const cancelTriggers = defineBotChange(
-  ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => ({
+export const cancelTriggers = defineBotChange({
+  ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => ({
     triggerPrice: [
       direction !== 'out' && grid?.invest_in_triggers,
       direction !== 'in' && grid?.invest_out_triggers,
     ],
   }),
-  (bot, direction?: 'in' | 'out', onOutcome?: OutcomeReporter<Data>) =>
+  run: (bot, direction?: 'in' | 'out', onOutcome?: OutcomeReporter<Data>) =>
     changeBot(
       bot,
       'cancel triggers',
@@ -27,7 +29,7 @@ export const cancelTriggers = defineBotChange(
       (requested, { send }) => send('cancel_triggers', requested),
       onOutcome,
     ),
-);
+});
 
 /** `reached`: equals the current price. `liquidated`: the grid would be liquidated before the price reaches it. */
 export const TriggerPriceInputErrorType = stringEnum('empty', 'zero', 'reached', 'liquidated');
@@ -55,8 +57,8 @@ export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputEr
 };
 
 /**
- * Finds the stop that would close the grid before the price reaches a trigger. `condition`: the displayed trigger price. False or
- * undefined if there is none.
+ * Finds the take-profit or stop-loss that the price would pass on its way to a trigger price (`condition`, as displayed). It would
+ * close the grid before the change. Without one, returns `false`, or `undefined` if there is no grid or no trigger price.
  */
 export const checkInvestInTriggerTPSL = (
   { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
@@ -72,6 +74,7 @@ export const checkInvestInTriggerTPSL = (
   const isPassedByRise = (stop: Numeric) => isPositive(stop) && trigger.greaterThanOrEqualTo(stop);
   const isShort = trend === GridFuturesTrend.short;
   const isNeutral = trend === GridFuturesTrend.no_trend;
+  // The stop-loss of a short grid is above the price, that of other grids below. Neutral grids have another one above.
   const isStopLossPassed =
     (isShort ? isPassedByRise(stopLoss) : isPassedByFall(stopLoss)) ||
     (isNeutral && isPassedByRise(upperStopLoss));

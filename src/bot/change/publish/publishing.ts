@@ -18,20 +18,22 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { malformedReplyError } from '@/network/request/reply';
 
+// Users can let others copy their bot, and get a share of the followers' profit. Bots of some types can be published for this.
+// Futures grids can't, but other users can copy them by a link that their owner shares.
+
 /** False for copies, and for the strategies of a copy bot or lead bot. Other users can't copy them separately. */
 const isIndependent = ({ copyType, copy_bot_order_id }: ExchangeOrder): boolean =>
   !isCopyType(copyType) && copy_bot_order_id === undefined;
+
 /** Whether a bot can be published while it is running. */
 export const supportsPublishing = (bot: ExchangeOrder): boolean =>
   listingOf(bot.orderType)?.canLead === true && isIndependent(bot);
 export const canPublish = (bot: ExchangeOrder): boolean => bot.isRunning && supportsPublishing(bot);
-/**
- * Whether other users can copy a bot, and then pay its owner a share of their profit. Futures grids can't be published, but copied
- * by their link.
- */
+
+/** Whether other users can copy a bot, published or by its link. */
 export const canBeCopied = (bot: ExchangeOrder): boolean =>
   supportsPublishing(bot) || (bot.orderType === ExchangeOrderType.gridV4Futures && isIndependent(bot));
-/** Whether the owner can set terms for copies. */
+/** Whether the owner can set or change the terms for copies. */
 export const hasTerms = (bot: ExchangeOrder): boolean => bot.isRunning && canBeCopied(bot);
 
 /** Terms on which a bot can be copied. */
@@ -119,16 +121,17 @@ export const publish = (
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
-      // Whether others can copy the bot after it has closed: with the terms so far, and with the new ones.
-      const couldCopyClosed = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
-      const canCopyClosed =
-        canCopyAfterClose === undefined ? couldCopyClosed : canCopyEnded(bot, { canCopyAfterClose });
-      // The bot can close while the form is open. Its terms then only matter if others can still copy it, or could so far.
-      if (!canCopyClosed)
+      // Whether others can copy the bot after it has closed, by the stored terms and by the new ones.
+      const wasCopyableWhenClosed = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
+      const isCopyableWhenClosed =
+        canCopyAfterClose === undefined ? wasCopyableWhenClosed : canCopyEnded(bot, { canCopyAfterClose });
+      // The bot can close while the form is open. If it can't be copied then, neither by the stored terms nor by the new ones, this
+      // change would have no effect.
+      if (!isCopyableWhenClosed)
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
           hasClosed = latest?.isRunning === false;
-          if (hasClosed && !couldCopyClosed) throw { code: closedCode };
+          if (hasClosed && !wasCopyableWhenClosed) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {

@@ -23,9 +23,9 @@ const limitsOf = (bot: ExchangeOrder) => {
  * Starts the next round of a futures martingale. Rejected outside of its price range, as the round would start later without
  * notice.
  */
-export const openRound = defineBotChange(
-  (bot) => ({ range: limitsOf(bot) }),
-  (bot) =>
+export const openRound = defineBotChange({
+  ifUnchanged: (bot) => ({ range: limitsOf(bot) }),
+  run: (bot) =>
     changeBot(
       bot,
       'openRound',
@@ -42,4 +42,4 @@ export const openRound = defineBotChange(
       },
       reportOutcome($st('bot_round_opened')),
     ),
-);
+});

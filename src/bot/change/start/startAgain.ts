@@ -9,10 +9,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
 
 /** Restarts a bot that was stopped by an error. */
-export const recoverBot = defineBotChange(
+export const recoverBot = defineBotChange({
   // The request also resumes paused bots. Another device can have restarted this one and paused it since.
-  ({ isRunning, innerStatus }) => ({ status: [isRunning, innerStatus] }),
-  (bot) =>
+  ifUnchanged: ({ isRunning, innerStatus }) => ({ status: [isRunning, innerStatus] }),
+  run: (bot) =>
     changeSetting(bot, {
       kind: 'recover',
       choice: {},
@@ -26,7 +26,7 @@ export const recoverBot = defineBotChange(
       isAlreadyApplied: ({ isRunning }) => isRunning,
       done: $st('bot_recovered'),
     }),
-);
+});
 
 /** Closes a bot that was stopped by an error, and releases its funds. It can't be restarted any more. */
 export const abandonBot = (bot: ExchangeOrder) => {

@@ -17,18 +17,19 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const { long, no_trend, short } = GridFuturesTrend;
-/** Error text for a value that the price has changed since the user pressed the button. */
+/** Error text if the price has moved since the user pressed the button, and this has changed the result of a check. */
 const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st('change_outdated'));
 
 /**
  * Changes the trigger price of a waiting grid, which the server calls `condition`. `price` is that of the traded pair, which is
  * inverted for coin-margined grids.
  */
-export const changeTriggerPrice = defineBotChange(
-  ({ exchangeGridV4FuturesOrder: grid }) => ({ triggerPrice: grid?.condition }),
-  (bot, price: string, onOutcome?: OutcomeReporter<Data>) => {
+export const changeTriggerPrice = defineBotChange({
+  ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }) => ({ triggerPrice: grid?.condition }),
+  run: (bot, price: string, onOutcome?: OutcomeReporter<Data>) => {
+    /** Whether the price must rise or fall to reach the trigger. */
     const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
-    const direction = currentDirection();
+    const directionAtTap = currentDirection();
     return changePrices(
       bot,
       'condition',
@@ -37,18 +38,19 @@ export const changeTriggerPrice = defineBotChange(
         {
           type: 'condition',
           value: price,
+          // Fails if the current price is unknown.
           direction: Number(triggerDirection(price, requireLatestPrice(bot))),
         },
       ],
       {
         pairs: [bot],
-        // If the price has passed the trigger, the grid would wait for it to return.
-        problemNow: () => outdatedUnless(currentDirection() === direction),
+        // If the price has passed the trigger since, the grid wouldn't start until the price comes back.
+        problemNow: () => outdatedUnless(currentDirection() === directionAtTap),
       },
       onOutcome,
     );
   },
-);
+});
 
 /** Stops that would close a waiting grid immediately if it started at this price of its pair. */
 export const conflictingStops = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
@@ -78,14 +80,14 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
 };
 
 /** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */
-export const startNow = defineBotChange(
-  (bot) => ({
+export const startNow = defineBotChange({
+  ifUnchanged: (bot) => ({
     // A grid that has started by itself keeps its stops.
     status: bot.exchangeGridV4FuturesOrder?.isConditionAndNotTriggered,
     triggerPrice: bot.exchangeGridV4FuturesOrder?.condition,
     ...seenStops(bot),
   }),
-  (bot, removedStops: readonly StopName[], onOutcome?: OutcomeReporter<Data>) =>
+  run: (bot, removedStops: readonly StopName[], onOutcome?: OutcomeReporter<Data>) =>
     changePrices(
       bot,
       'start',
@@ -106,4 +108,4 @@ export const startNow = defineBotChange(
       },
       onOutcome,
     ),
-);
+});

@@ -11,7 +11,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { seenStop } from './seenStops';
 
-/** Profit and loss at which a copy closes, as positive amounts of its investment coin. Empty if not set. */
+/**
+ * A copy is a bot that repeats the trades of another trader. It closes at this profit or loss. Both are positive amounts of its
+ * investment coin, and empty if not set.
+ */
 export interface CopyStops {
   takeProfit: string;
   stopLoss: string;
@@ -29,9 +32,10 @@ export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
 };
 
 /** Sets the take-profit or stop-loss of a copy. An empty amount removes it. `problemNow` validates it again before sending. */
-export const changeCopyStop = defineBotChange(
-  (bot, side: CopyStopSide) => seenStop(bot, side === 'takeProfit' ? 'stop-profit' : 'stop-loss'),
-  (bot, side: CopyStopSide, amount: string, problemNow: Validation['problemNow']) =>
+export const changeCopyStop = defineBotChange({
+  ifUnchanged: (bot, side: CopyStopSide) =>
+    seenStop(bot, side === 'takeProfit' ? 'stop-profit' : 'stop-loss'),
+  run: (bot, side: CopyStopSide, amount: string, problemNow: Validation['problemNow']) =>
     changeSetting(bot, {
       kind: side,
       choice: amount,
@@ -61,4 +65,4 @@ export const changeCopyStop = defineBotChange(
       validation: amount ? { pairs: pricedPairs(bot.displayed), problemNow } : undefined,
       done: amount ? $st('word_saved') : $st('running_stop_removed'),
     }),
-);
+});

@@ -16,12 +16,14 @@ import { seenStop } from './seenStops';
  * Sets or removes the take-profit or stop-loss of a running grid. `problemNow` validates the stop again before it is sent, as the
  * price may have passed it since.
  */
-export const changeStop = defineBotChange(
-  (bot, name: StopName) => {
+export const changeStop = defineBotChange({
+  // Values on which the change depends. It isn't sent if another device has changed them since the form opened. `run` gets them as
+  // `bot.seen`.
+  ifUnchanged: (bot, name: StopName) => {
     const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
     return { direction: { mode, trend }, ...seenStop(bot, name) };
   },
-  async (
+  run: async (
     bot,
     name: StopName,
     stop: StopResult,
@@ -37,7 +39,7 @@ export const changeStop = defineBotChange(
       warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, entry));
     return outcome;
   },
-);
+});
 
 /** Request entry that removes a stop. It keeps the type, as the server sent it. */
 export const clearedStop = (bot: ExchangeOrder, name: StopName): Fields => ({

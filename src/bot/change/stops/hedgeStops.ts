@@ -13,7 +13,7 @@ import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { hasStop, warnIfStopDiffers } from './readBack';
 import { seenStop } from './seenStops';
 
-/** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
+/** The part that a stop closes. A hedge is a bot with a long and a short futures grid: it can be one of these or the whole bot. */
 export type HedgePart = 'all' | HedgeSide;
 
 /** Whether a grid of a hedge is still running. */
@@ -33,12 +33,12 @@ const recordOf = (bot: ExchangeOrder, part: HedgePart) =>
  * Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. `problemNow` validates the form at the latest
  * prices, and returns an error text or undefined.
  */
-export const changeHedgeStop = defineBotChange(
-  (bot, { side: kind, of: part }: StopOfHedge) => ({
+export const changeHedgeStop = defineBotChange({
+  ifUnchanged: (bot, { side: kind, of: part }: StopOfHedge) => ({
     ...seenStop(bot, kind === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, part)),
     status: part !== 'all' && isSideRunning(bot, part),
   }),
-  async (
+  run: async (
     bot,
     { side: kind, of: part }: StopOfHedge,
     stop: StopResult,
@@ -46,7 +46,7 @@ export const changeHedgeStop = defineBotChange(
     onOutcome?: OutcomeReporter<Data>,
   ) => {
     const name = kind === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
-    // `stopEntry` treats long and short alike, and only neutral grids differently. A whole hedge isn't one of those.
+    // Hedges contain no neutral grids, the only ones that `stopEntry` treats differently. So "long" also works for a whole hedge.
     const trend = part === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
     const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
     // Hedges don't support limit prices.
@@ -58,7 +58,8 @@ export const changeHedgeStop = defineBotChange(
       async (_, { check, send }) => {
         // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
         if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
-        // The price of a whole hedge can rise or fall to its stop. The stops of a single grid have a fixed direction.
+        // The server needs the direction in which the price has to move to the stop. For a single grid, the form has set it. The
+        // stop of a whole hedge can be above or below the price, so its direction depends on the latest price.
         const canBeOnEitherSide = part === 'all' && stop.price !== '' && isPriceStop(stop.stop_type);
         if (canBeOnEitherSide) await check(createDirectionCheck(bot, stop.price));
         const sentDirection = canBeOnEitherSide
@@ -76,4 +77,4 @@ export const changeHedgeStop = defineBotChange(
       warnIfStopDiffers(bot, (latest) => hasStop(recordOf(latest, part), name, { value }));
     return outcome;
   },
-);
+});

@@ -37,7 +37,7 @@ const percentText = (fraction: unknown): string => {
 const typedPercentText = (stop: unknown, type: unknown): string =>
   type === GridStopType.profit_ratio ? percentText(stop) : '';
 
-/** Stops of records in which each stop has a type. */
+/** For records in which a stop has a type, as it can also be a price or an amount. */
 const typedStopsOf = (bot: ExchangeOrder): PercentStops => {
   const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
   return {
@@ -49,6 +49,7 @@ const typedStopsOf = (bot: ExchangeOrder): PercentStops => {
 /** Undefined for grids, whose stops have other types, too, and for bots whose stops can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const support = kindOf(bot.orderType)?.service.percentStops;
+  // `byKind`: stops with a type.
   if (support === 'byKind') return typedStopsOf(bot);
   // Despite their names, the record's `…Percent` fields are fractions.
   const record = support && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
@@ -97,10 +98,12 @@ const namesOnSpot = {
 } as const;
 
 /** Sets one of the stops. An empty percentage removes it. `problemNow` validates the percentage again before sending. */
-export const changePercentStop = defineBotChange(
-  // Setting one kind of stop-loss removes the other.
-  (bot, side: keyof PercentStops) => seenStop(bot, side === 'takeProfit' ? 'stop-profit' : 'stop-loss'),
-  (bot, side: keyof PercentStops, percent: string, problemNow: Validation['problemNow']) =>
+export const changePercentStop = defineBotChange({
+  // Nothing is sent if another device has changed this stop since the form opened. Includes both kinds of stop-loss, as setting one
+  // removes the other.
+  ifUnchanged: (bot, side: keyof PercentStops) =>
+    seenStop(bot, side === 'takeProfit' ? 'stop-profit' : 'stop-loss'),
+  run: (bot, side: keyof PercentStops, percent: string, problemNow: Validation['problemNow']) =>
     changeSetting(bot, {
       kind: side,
       choice: percent,
@@ -134,4 +137,4 @@ export const changePercentStop = defineBotChange(
       validation: percent ? { pairs: pricedPairs(bot.displayed), problemNow } : undefined,
       done: percent ? $st('word_saved') : $st('running_stop_removed'),
     }),
-);
+});

@@ -12,10 +12,13 @@ const fieldNames: Record<StopName, RegExp> = {
   'stop-profit': /^(profit_stop|stop_profit_percent)/,
 };
 
-/** All settings of a stop, for changes that replace it or depend on it. `record`: that of one grid of a hedge. */
+/**
+ * All settings of a stop as the user has seen them. Changes that replace the stop or depend on it compare them with the latest
+ * record before sending, in case another device has changed it. `record`: for bots with a long and a short grid, that of one grid.
+ */
 export const seenStop = (bot: ExchangeOrder, name: StopName, record: Data = botData(bot)) => {
   const stop = Object.fromEntries(
-    // Servers send a missing value as 0 or an empty text, or omit it.
+    // Left out, so that they compare as equal: servers send a missing value as 0 or an empty text, or omit it.
     Object.entries(record).filter(([field, value]) => fieldNames[name].test(field) && Number(value) !== 0),
   );
   return name === 'stop-loss' ? { stopLoss: stop } : { takeProfit: stop };

@@ -31,7 +31,11 @@ interface RemovedStop {
 const isStopRemoved = (bot: ExchangeOrder, stop: StopName) =>
   hasStop(botData(bot), stop, { value: '', stop_high_price: '' });
 
-/** Reports after a restart that a stop is gone, if the app was closed before the change for which it was removed. */
+/**
+ * Reports after a restart that a stop is gone, if the app was closed before the change for which it was removed. The request that
+ * removes the stop is stored with this follow-up. `find` returns whether it has succeeded, and `remaining` whether the user has to
+ * be warned ("risky"). The warning has a button that opens the bot.
+ */
 export const removedStopFollowUp = defineFollowUp({
   kind: 'bot.removedStop',
   find: ({ bot, stop }: RemovedStop) =>
@@ -86,7 +90,7 @@ export const sendWithoutStop = async <Reply>(
   try {
     return await sendNext();
   } finally {
-    // The form reports a failure. After a sign-out, the follow-up stays stored.
+    // The app is still open, so the form itself reports a failure. After a sign-out, the follow-up stays stored.
     await dropFollowUps(followUp);
   }
 };

@@ -16,8 +16,8 @@ import { seenStop } from './seenStops';
 const { triggerPrice, stopLoss } = ChangeTriggerPriceType;
 
 /**
- * Grid record for sheets that edit the trigger price or a stop. Its balances exclude borrowed coins: in records of loan grids,
- * only the `latest…` balances do.
+ * Grid record for sheets that edit the trigger price or a stop. In records of loan grids, the plain balances include the borrowed
+ * coins, so they are replaced by those without.
  */
 export const gridWithStopsOf = (order: ExchangeOrder): GridOrder | undefined => {
   const loanGrid =
@@ -27,7 +27,7 @@ export const gridWithStopsOf = (order: ExchangeOrder): GridOrder | undefined => 
     : runningGridOf(order);
 };
 
-/** Trigger price, take-profit or stop-loss in the bot's record. `kind`: whether a stop is a price or a profit. */
+/** Trigger price, take-profit or stop-loss in the bot's record. `stopType`: whether a stop is a price or a profit. */
 const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   const grid = gridWithStopsOf(bot);
   const { profit_stop_delay, loss_stop_delay } = botData(bot);
@@ -35,11 +35,15 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   // Older grids have price stops only.
   const newestGrid = bot.exchangeGridV5Order;
   if (type === stopLoss)
-    return { value: grid?.stop, kind: newestGrid?.loss_stop_type, delay: toNumberOrZero(loss_stop_delay) };
+    return {
+      value: grid?.stop,
+      stopType: newestGrid?.loss_stop_type,
+      delay: toNumberOrZero(loss_stop_delay),
+    };
   return {
     // The record calls the take-profit "trailing".
     value: grid?.trailing,
-    kind: newestGrid?.profit_stop_type,
+    stopType: newestGrid?.profit_stop_type,
     delay: toNumberOrZero(profit_stop_delay),
   };
 };
@@ -48,10 +52,11 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
  * Sets the trigger price, take-profit or stop-loss of a spot grid. An empty value removes it. `done`: message on success.
  * `problemNow` checks the stop again before it is sent.
  */
-export const changeGridStop = defineBotChange(
-  (bot, type: ChangeTriggerPriceType) =>
+export const changeGridStop = defineBotChange({
+  // Nothing is sent if another device has changed this value since the form opened.
+  ifUnchanged: (bot, type: ChangeTriggerPriceType) =>
     type === triggerPrice ? { triggerPrice: gridWithStopsOf(bot)?.condition } : seenStop(bot, type),
-  (
+  run: (
     bot,
     type: ChangeTriggerPriceType,
     { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
@@ -67,18 +72,19 @@ export const changeGridStop = defineBotChange(
           requestId,
         ),
       isAlreadyApplied: (latest, requested) => {
-        const { value, kind = GridStopType.price, delay: storedDelay = 0 } = storedStopOf(latest, type);
+        const stored = storedStopOf(latest, type);
+        const { value, stopType: storedType = GridStopType.price, delay: storedDelay = 0 } = stored;
         if (value === undefined) return undefined;
         // An empty price counts as 0, like a removed stop in the record.
         if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;
         // A removed stop has no delay.
         if (!requested.triggerPrices) return true;
         // Values that the request omits stay as they are.
-        const { stopType: requestedType = kind, stopDelay = storedDelay } = requested;
-        return kind === requestedType && storedDelay === Number(stopDelay);
+        const { stopType: requestedType = storedType, stopDelay = storedDelay } = requested;
+        return storedType === requestedType && storedDelay === Number(stopDelay);
       },
       isStop: type !== triggerPrice,
       validation: triggerPrices ? { pairs: [bot], problemNow } : undefined,
       done,
     }),
-);
+});

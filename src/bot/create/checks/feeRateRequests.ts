@@ -19,9 +19,11 @@ import {
   toSuccessFlag,
 } from '@/network/request/requests';
 
+// Requests for the fee rates of spot trades, by which forms and grid bots calculate their profit.
+
 /**
- * Sends the access token without "Bearer ", for older services. `rawToken` is enough for requests that send the token by default,
- * such as `sendQuery`.
+ * Options for older services, which expect the access token without "Bearer ". `rawToken` is enough for functions that send the
+ * token by default, such as `sendQuery`.
  */
 export const rawAccess = { ...rawToken, authType: AuthType.Access };
 
@@ -38,7 +40,7 @@ export const userDefineGridFeeRate = (
     { ...rawToken, once: requestId },
   ).pipe(toSuccessFlag);
 
-/** Maker fee rate of an exchange as a fraction; `NaN` if unknown. */
+/** The user's maker fee rate as a fraction, either at Velkor or at another exchange where a bot trades. `NaN` if unknown. */
 export const queryExchangeFeeRate = (exchange: string): Observable<number> => {
   if (!isVelkor(exchange))
     return queryWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
@@ -49,7 +51,7 @@ export const queryExchangeFeeRate = (exchange: string): Observable<number> => {
     .pipe(map(({ code, data }) => (code === 0 ? toNumberOrNaN(toRecordList(data)[0]?.maker) : Number.NaN)));
 };
 
-/** A fraction as text; empty if unknown. */
+/** A fee rate: a fraction as text, such as "0.0005"; empty if unknown. */
 const rate = { read: (value: unknown) => String(toOptionalNumber(value) ?? '') };
 const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
 export type FeeRates = ReturnType<typeof readFeeRates>;
@@ -58,6 +60,7 @@ export type FeeRates = ReturnType<typeof readFeeRates>;
 export const cacheForSession = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
   getDataWithCache({ keyId, dataKey, expireTime: EXPIRED_TYPE.NEVER, refresh });
 
+/** Fee rates of a pair at Velkor, the app's own exchange. */
 export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Observable<FeeRates> =>
   cacheForSession(keyId, `velkor_fee_rate_pair_${base}_${quote}`, () =>
     sendQuery(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(map(readFeeRates)),

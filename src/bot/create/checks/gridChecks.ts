@@ -51,7 +51,7 @@ const toCheck = (response: unknown, errMsg?: string): BalanceCheck => ({
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
-  // With `volume_reset`, each order has the minimum size at `check_price`, unless `per_volume` sets another size.
+  // `per_volume` is the size of each order. If it is missing, `volume_reset` selects the minimum size at the price `check_price`.
   const usesMinAmount = volume_reset === 1 && !per_volume && Boolean(check_price);
   const body = {
     ...withTradingRules(request),

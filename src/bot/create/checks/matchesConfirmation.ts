@@ -12,8 +12,8 @@ const isNumeric = (value: unknown): boolean =>
   value !== '' && (typeof value === 'string' || typeof value === 'number') && Number.isFinite(Number(value));
 
 /**
- * Compares lists and records by their values. Numbers may change, as some are calculated from the price, but not their signs. All
- * other values must be equal.
+ * Compares lists and records by their values. Numbers may change, as some are calculated from the price, but not their signs: 0.4
+ * matches 0.5, but neither 0 nor -0.5. All other values must be equal.
  */
 const isSimilar = (current: unknown, confirmed: unknown): boolean => {
   if (isNumeric(current) && isNumeric(confirmed))
@@ -25,7 +25,10 @@ const isSimilar = (current: unknown, confirmed: unknown): boolean => {
   return current === confirmed;
 };
 
-/** Whether a new bot still matches its confirmation sheet, if its request is created again with current prices. */
+/**
+ * Users can take minutes to confirm a new bot. Before it is sent, its request and summary are created again with current prices.
+ * Returns whether they still match those that the user has confirmed.
+ */
 export const matchesConfirmation = (current: Confirmation, confirmed: Confirmation): boolean =>
   isSimilar(current.request, confirmed.request) &&
   isSimilar(current.summary?.notes, confirmed.summary?.notes) &&

@@ -16,6 +16,7 @@ export const processCreateOrderError = (
   base = pairOfRequest(request)?.base ?? '',
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
+  // The usual message for a low balance offers a deposit. That doesn't help if a lead bot or demo money pays.
   if (!isPaidByAccount(quote, request.leadingBot) && isShortage(error))
     return toast($st('not_enough_balance'), 4000);
   const messageId = type === ExchangeOrderType.futures_martingale ? martingaleErrorText(error) : undefined;

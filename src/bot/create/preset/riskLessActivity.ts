@@ -8,7 +8,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** A preset futures grid of a temporary campaign. */
+// For a limited time, a campaign offers a ready-made bot, a futures grid or a hedge of two, whose settings the user can't change.
+// "Risk-less activity" is the name of the campaign's page.
+
+/** The futures grid of a campaign. */
 export interface RiskLessConfig {
   base: string;
   quote: string;
@@ -20,7 +23,7 @@ export interface RiskLessConfig {
   quote_investment: string;
   /** Task whose bonus pays for the grid. If undefined, the user pays. */
   bonus_task_id?: string;
-  /** `copy_type` and `copy_from` name the campaign as the source of the new bot. They aren't related to copying a leader. */
+  /** These two name the campaign as the source of the new bot. They aren't related to copying a leader. */
   copy_type: string;
   copy_from: string;
   /** Milliseconds. `NaN` if there is no limit. */
@@ -53,6 +56,7 @@ interface CampaignBot {
 /** Parameters of the link that opened the campaign's page. They are passed on to the server. */
 export interface RiskLessQuery {
   channel?: string;
+  /** Identifies the campaign. */
   copy_type?: string;
 }
 
@@ -60,7 +64,7 @@ export interface RiskLessQuery {
 const leverageOfRisk: Partial<Record<string, number>> = { cons: 5, robust: 10, radical: 15 };
 const isTrend = (value: unknown): value is GridFuturesTrend => String(value) in GridFuturesTrend;
 
-/** Error code if the campaign has not started. */
+/** The server's error code for a campaign that has not started. */
 export const campaignNotStartedCode = 22;
 
 const failWith = (message: string) => throwError(() => ({ code: -1, message }));

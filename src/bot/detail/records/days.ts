@@ -55,8 +55,8 @@ export const botDays = (
   );
 
 /**
- * Whether the bot ran all day. Only then can the payments of the day be extrapolated to a year, as arbitrages receive several
- * a day.
+ * Whether the bot ran all day. The rate of a day with payments is shown per year, as 365 times its `rate`. That would be too low
+ * for the first and the last day, on which the bot misses some of the payments.
  */
 export const ranAllDay = (
   { timestamp, isRunning, closeTimestamp }: Pick<ExchangeOrder, 'timestamp' | 'isRunning' | 'closeTimestamp'>,

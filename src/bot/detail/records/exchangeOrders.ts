@@ -16,7 +16,7 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
-import { convertState, isRunningStatus } from '@/order/orderState';
+import { convertState, isRunningServerState } from '@/order/orderState';
 import type { CustomOrder, SpotOrder } from '@/spot/orders/SpotOrder';
 import { publicRecords, type RecordsReference } from './publicRecords';
 
@@ -37,7 +37,7 @@ export const convertOrder = (order: Data, { tradeFields, orderFields }: Addition
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as SpotOrder['orderType'];
-  // Assumed for all orders, so that cancelled ones count as filled.
+  // Makes `convertState` return "filled" for cancelled orders, too. Whether they have any fills isn't checked.
   const hasFills = true;
   const filled_amount = toNumberOrNaN(order.filled);
   // Both are 0 for an order without trades, which has no cost or average price.
@@ -82,7 +82,7 @@ const toOpenOrder = (order: Data) =>
     tradeFields: { fee: 0, feeCoin: '' },
     orderFields: {
       state: ExchangeOrderStatus.submitted,
-      isRunning: isRunningStatus(order.status),
+      isRunning: isRunningServerState(order.status),
       tag: toOptionalText(order.tag),
     },
   });
@@ -190,7 +190,7 @@ export const queryGridPairedCloseOrderListV2 = ({
     page_token: pageToken,
     limit,
     only_paired,
-    // The older service has no hedges. Which service a type uses is the same for trades and open orders.
+    // Only the newer service has hedges. Trades always come from the same service as open orders, so "openOrders" stands for both.
     trend: isPublished || usesNewerService('openOrders', orderType) ? trend : undefined,
   });
   return (

@@ -7,23 +7,29 @@ import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network
 import { type RecordPage, toPage } from './recordPage';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
-/** A change of a spot grid. Amounts are decimal texts, "NaN" if unknown, and negative for withdrawals. */
+/**
+ * A change of a spot grid, such as an added investment or new settings. Amounts are decimal texts, "NaN" if unknown, and negative
+ * for withdrawals. The server records the closing of a grid in the same fields, but with other meanings.
+ */
 export interface GridChange {
   type: string;
   /** Milliseconds. */
   time: number;
-  /** The investment added or withdrawn, in `investCoin`. In closings from the server, it is 1 if the coins were sold. */
+  /** The investment added or withdrawn, in `investCoin`. For a closing: "1" if the grid has sold its coins. */
   invested: string;
-  /** Coin of `invested`. Closings have no such coin: there, it says how the coins were sold, as a `BotOrderCloseModel`. */
+  /** Coin of `invested`. For a closing: what the coins were sold for, as a `BotOrderCloseModel` such as "TO_USDT". */
   investCoin: string;
   /** Change of the grid's balance in its two coins, see also `isWhole`. */
   baseAmount: string;
   quoteAmount: string;
-  /** Base coins that the user got from a closing, according to the server. Otherwise 0. */
+  /** For a closing: base coins that the user got. Otherwise 0. */
   amount: string;
   /** Why the grid was not changed, such as "per_volume_hit_amount_min". */
   error?: string;
-  /** The amounts are the grid's whole balance before the closing sold any coins. */
+  /**
+   * Marks the entry of `withClosingEntry`, which replaces the server's one: its amounts are the grid's whole balance before any
+   * coins were sold, and `invested` and `amount` aren't used.
+   */
   isWhole?: boolean;
 }
 const toChange = (record: Data): GridChange => ({
@@ -59,7 +65,6 @@ const closingEntryOf = (bot: ExchangeOrder): GridChange | undefined => {
   return {
     type: GridAdjustPositionType.close,
     time,
-    // Not used for closings with `isWhole`.
     invested: '0',
     investCoin: close_sell_model,
     baseAmount: String(base),

@@ -1,14 +1,18 @@
 import type { RecordPage } from './recordPage';
 
-/** The refreshed first page, with the records of earlier refreshes. */
+// The history of a bot is loaded by pages, latest records first. When the bot changes, `useRecords` only loads the first page
+// again, and merges it with the others by these functions.
+
+/** The first page, loaded again after the others. */
 export interface RefreshedPage<Item> extends RecordPage<Item> {
   loadedAt: number;
+  /** New records of earlier refreshes, which may have moved to the second page since. */
   earlier: readonly Item[];
 }
 
 /**
- * Records by id, from the first page that has them. Equal ids on the same page are different records, such as payments without a
- * time, and get a suffix.
+ * Merges pages into a map of records by id. If several pages contain a record, the first of them applies, so pass the latest page
+ * first. Equal ids on the same page are different records, such as payments without a time, and get a suffix.
  */
 export const recordsById = <Item>(
   pages: readonly Pick<RecordPage<Item>, 'records'>[],

@@ -15,6 +15,9 @@ import { type Data, toNumberOrZero, toOptionalText, toRecordList } from '@/netwo
 import { isRecord } from '@/network/values';
 import { addedInvestmentOf, type Operation, type OperationBot, priceEntriesOf } from './operations';
 
+// Users can copy the bot of a leader. Its page has a log of the changes that the leader has made. These functions return the new
+// values in each entry of the log, such as a new price range.
+
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 const priceTitles: Partial<Record<string, PlainMessageId>> = {
   [triggerPrice]: 'bot_grid_confirm_trigger',
@@ -107,7 +110,7 @@ export const valuesOfOperation = (
           : [];
       },
     ),
-    // Change of a recurring plan; for grids, the action is `adjust_params`.
+    // `adjust_param` changes a recurring plan. The similar `adjust_params` changes a grid, whose values are above.
     ...(action === 'adjust_param' ? planValues(params, quote) : []),
     // New weights of a portfolio's coins, as fractions.
     ...toRecordList(params.portfolio).flatMap(({ base: coinId, percent }) =>

@@ -31,13 +31,16 @@ export interface Operation {
 export const priceEntriesOf = (params: Data): readonly Data[] =>
   params.list === undefined ? [params] : toRecordList(params.list);
 
-/** The leader has changed the price at which a waiting bot starts. The same action changes stops. */
+/**
+ * The server has one action, "trigger_price", for two changes: a new take-profit or stop-loss, and a new price at which a waiting
+ * bot starts. Returns whether it is the latter.
+ */
 const changesStartPrice = (params: Data): boolean =>
   priceEntriesOf(params).some(({ type }) => type === ChangeTriggerPriceType.triggerPrice);
 
+/** Converts a record of the user's copy. The list shows only the name of the change for copies, so `params` stays empty. */
 const toOperation = ({ action, create_time, status, params }: Data): Operation => ({
-  // Changed start prices and changed stops have the same action. `nameOfOperation` distinguishes them by their `params`, which are
-  // omitted here. So a changed start price gets an empty action, which is displayed as "Other settings".
+  // Without `params`, `nameOfOperation` would take a new start price for a new stop. An empty action is called "Other settings".
   action: changesStartPrice(toRecordOrEmpty(params)) ? '' : (toOptionalText(action) ?? ''),
   time: toTimestamp(create_time),
   isFollowed: status === undefined ? undefined : status === 'success',
@@ -101,6 +104,7 @@ export type OperationBot = Pick<
   'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder' | 'exchangeGridV4FuturesOrder'
 >;
 
+/** Name of a change for the list. The same action can have several names, depending on the kind of bot and on the new values. */
 export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot): string => {
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.

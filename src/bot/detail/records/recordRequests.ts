@@ -23,6 +23,7 @@ import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes. Some expect the bot's type first, others its id.
 // An older and a newer service provide them: `botUrl` selects one by the operation, its first argument, and the bot's type.
+// "SR" stands for smart rebalancing: these bots hold a portfolio of coins, and trade to keep the share of each coin.
 
 export interface BotOrderReference {
   orderId: string;
@@ -50,20 +51,16 @@ export const toRecordPage = (response: unknown) => ({
   orders: toRecordList(toRecordOrEmpty(response).results),
 });
 
-/**
- * Transfers of a bot from the service that executes them. Used to find the result of a new transfer. Bot types with the operation
- * `transfer_history` have a path of their own for past transfers.
- */
-export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
-  sendQuery(
-    botUrl(
-      'transfer',
-      type,
-      `${id}/${usesNewerService('transfer_history', type) ? 'transfer_history' : 'transfer'}/`,
-    ),
+/** Transfers into and out of a bot. Also used to find the result of a new transfer. */
+export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> => {
+  // For some bot types, the newer service lists past transfers under a path of their own.
+  const path = usesNewerService('transfer_history', type) ? 'transfer_history' : 'transfer';
+  return sendQuery(
+    botUrl('transfer', type, `${id}/${path}/`),
     omitEmptyFields({ type: transferType }),
     extraCredentialsOf(type),
   ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
+};
 
 /** Same as `queryTransferRecord`, but from the older service, which can also record transfers of copy bots. */
 export const queryOlderTransferRecord = (

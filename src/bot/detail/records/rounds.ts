@@ -15,7 +15,10 @@ import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';
 
-/** A position from its opening to its closing. */
+/**
+ * One cycle of a bot that opens a position, changes it by further trades, closes it, and then starts again. Martingale bots and
+ * bots that copy signals trade in rounds.
+ */
 export interface Round {
   /** Identifies the round among those of its coin. */
   round: string;
@@ -36,20 +39,24 @@ export interface Round {
   trades: Trade[];
 }
 
-/**
- * Whether the fee of a trade is a separate cost. A fee in the bought coin isn't: it reduces the amount that is sold later. Bots that
- * don't buy coins, such as futures bots, pay each fee separately.
- */
-const isFeeSeparate = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
-  !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
+/** Whether the fee has reduced the bought amount. For example, a purchase of 1 BTC with a fee of 0.001 BTC yields 0.999 BTC. */
+const isPaidFromBoughtCoins = ({ isBuy, feeCoin, quote }: Trade) => isBuy && feeCoin !== quote.toUpperCase();
 
-/** Subtracts `fee` directly, as it is in the quote coin, whichever coin has paid it. */
-const profitOfTrades = (trades: readonly Trade[], { buysCoins }: { buysCoins: boolean }): string => {
+/**
+ * Value of all sales minus that of all purchases and their fees, in the quote coin.
+ *
+ * Fees that were paid from the bought coins are only deducted with `deductsAllFees`. Otherwise, they would count twice: the bot has
+ * sold fewer coins because of them.
+ */
+const profitOfTrades = (
+  trades: readonly Trade[],
+  { deductsAllFees }: { deductsAllFees: boolean },
+): string => {
   if (!trades.length) return 'NaN';
   return trades
     .reduce((sum, trade) => {
       const balance = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
-      return isFeeSeparate(trade, buysCoins) ? balance.minus(trade.fee) : balance;
+      return deductsAllFees || !isPaidFromBoughtCoins(trade) ? balance.minus(trade.fee) : balance;
     }, new SafeDecimal(0))
     .toFixed();
 };
@@ -83,7 +90,9 @@ const toRound = (round: Data, orderType: string): Round => {
     isFinished,
     leverage: toNumberOrZero(round.nominal_leverage) || undefined,
     profit: isFinished
-      ? (toOptionalText(round.profit) ?? profitOfTrades(trades, profitRulesOf(orderType)))
+      ? (toOptionalText(round.profit) ??
+        // Futures bots don't buy coins, so each of their fees is a separate cost.
+        profitOfTrades(trades, { deductsAllFees: !profitRulesOf(orderType).buysCoins }))
       : undefined,
     investmentChange: investmentChangeIn(round),
     trades,
@@ -99,8 +108,8 @@ export const currentRoundProfit = (
     (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
     new SafeDecimal(0),
   );
-  // The remaining amount still includes coins that were paid as fees, so all fees are deducted, as for bots that buy no coins.
-  return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, { buysCoins: false }));
+  // `remainingAmount` still includes the coins that were paid as fees, so all fees have to be deducted.
+  return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, { deductsAllFees: true }));
 };
 
 /** Trades of a round, and the open order that will close it: a sale for longs, a purchase for shorts. */

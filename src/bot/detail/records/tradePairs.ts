@@ -45,7 +45,7 @@ export const tradePairs = (
     map(({ pairedOrderList, nextPageToken }) => ({
       next: nextPageToken,
       records: pairedOrderList
-        // Simulated sales are hidden.
+        // Hides sales that the server marks as simulated. Only grids of the type `gridV3` have them.
         .filter(
           ({ sellOrder }) =>
             !profitRulesOf(orderType).hasVirtualSales || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
@@ -62,7 +62,10 @@ export const tradesForChart = (bot: Trader): Observable<{ trades: Trade[]; isWho
   return pageByPage(fetchPage, maxPages).pipe(
     reduce(
       ({ trades }, { records, next }) => ({
-        trades: [...trades, ...records.flatMap(({ buy, sell }) => [buy ?? [], sell ?? []].flat())],
+        trades: [
+          ...trades,
+          ...records.flatMap(({ buy, sell }) => [buy, sell].filter((trade) => trade !== undefined)),
+        ],
         isWhole: !next,
       }),
       { trades: [] as Trade[], isWhole: true },

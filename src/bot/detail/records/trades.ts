@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
-import { isRunningStatus } from '@/order/orderState';
+import { isRunningServerState } from '@/order/orderState';
 import { queryDCACustomOrders } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 
@@ -60,15 +60,21 @@ const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string
   return coin === coinOf(base) ? new SafeDecimal(amount).times(price).toFixed() : 'NaN';
 };
 
-/** Converts an order. Its fields have different names in different services. */
-export const toTrade = (order: Data): Trade => {
-  const isOpen = isRunningStatus(order.status);
+/** What the order has traded so far. Values are "0" before the first fill, and "NaN" if unknown. */
+const fillOf = (order: Data, isOpen: boolean) => {
   const filledAmount = firstAmount(order.filled, order.traded_amount);
   // Open orders can omit the amount until the first fill.
   const amount = isOpen && filledAmount === 'NaN' ? '0' : filledAmount;
-  const value = amount === '0' ? '0' : firstAmount(order.cost, order.traded_cost);
-  const average = amount === '0' ? '0' : new SafeDecimal(value).div(amount).toFixed();
-  const price = firstAmount(order.average, order.average_price, average, order.price);
+  if (amount === '0') return { amount, value: '0', averagePrice: '0' };
+  const value = firstAmount(order.cost, order.traded_cost);
+  return { amount, value, averagePrice: new SafeDecimal(value).div(amount).toFixed() };
+};
+
+/** Converts an order. Its fields have different names in different services. */
+export const toTrade = (order: Data): Trade => {
+  const isOpen = isRunningServerState(order.status);
+  const { amount, value, averagePrice } = fillOf(order, isOpen);
+  const price = firstAmount(order.average, order.average_price, averagePrice, order.price);
   return {
     id: toOptionalText(order.exchange_order_id ?? order.hm_order_id) ?? '',
     isBuy: order.side === 'buy',

@@ -47,14 +47,15 @@ export const useRecords = <Item>({
     enabled: isVisible,
   });
   const { data } = pages;
-  // Requested by `refreshFirstPage` only.
+  // The first page as it is after an update of the bot. Only `refreshFirstPage` below requests it.
   const firstPageQuery: UseQueryResult<RefreshedPage<Item>, unknown> = useQuery({
     key: [...key, 'latest'],
     queryFn: () =>
       fetchWithTime().pipe(
         map((page): RefreshedPage<Item> => ({
           ...page,
-          // Added by the last refreshes. The new first page may not contain them anymore.
+          // Records that previous refreshes have added to the list: `firstPageQuery.data` is still the previous result here. Newer
+          // records may have moved them to the second page, which isn't loaded again.
           earlier: newRecordsOf(firstPageQuery.data, data, idOf),
         })),
       ),
@@ -62,6 +63,7 @@ export const useRecords = <Item>({
   });
   const refreshedPage = firstPageQuery.data;
   const { list, keys } = useMemo(() => {
+    // Records of the refreshed page come first, and replace those with the same id.
     const byId = data && recordsById([{ records: newRecordsOf(refreshedPage, data, idOf) }, ...data], idOf);
     return {
       list: byId && [...byId.values()],

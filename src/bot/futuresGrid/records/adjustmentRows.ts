@@ -12,6 +12,8 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { AdjustRecord } from './adjustments';
 
+// Rows for the records of a futures grid: what each change, such as a new range or added funds, has done to its money and position.
+
 interface Row {
   title: string;
   value: string;
@@ -42,9 +44,9 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: Format
   const isInverted = mode === GridFuturesMode.coin_m;
   // Coin-margined grids trade dollars: buying the coin is selling dollars.
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
-  // Changes that only add or withdraw funds have no trade, nor has the end of a grid without a position or after a liquidation.
+  // Nothing was traded, for example if the change only added funds. The start of a grid is shown anyway, with an amount of 0.
   if (size.isZero() && record.type !== AdjustParamsType.open) return [];
-  // The user has reduced the position: it isn't a forced liquidation.
+  // Despite the name of this type, the user has reduced the position. It isn't a forced liquidation.
   const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
   const price = parsePriceForMode(record.avg_price, displayedPair, mode);

@@ -66,8 +66,8 @@ const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, total: SafeDecimal) => (total.isZero() ? 0 : part.div(total).toNumber());
 
 /**
- * Values of the chart at a point, and the investment to which the profit refers. `balance` is the total value, or the investment for
- * bots whose chart shows that instead (`chartBalance`).
+ * The chart shows the profit of a bot, and a second line, here called `balance`. For futures bots, this is the investment, and for
+ * all others the total value: see `chartBalance`. `invested` is the investment to which the profit refers.
  */
 const valuesAt = (
   point: BalanceChart['sequence'][number],

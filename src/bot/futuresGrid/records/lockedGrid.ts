@@ -50,7 +50,8 @@ export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
     curPrice: grid.latestPrice,
     quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
   });
-  // The leader's share is paid at the closing, in the coin of the grid. Until then nothing is deducted, so any price will do.
+  // A leader's share is paid when the grid closes, and recorded in the coin of the grid. `userProfitOf` subtracts it, so the profit
+  // is converted into that coin and back. While the grid runs, nothing is subtracted, so the price makes no difference.
   const dollarsPerCoin = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
   const profit = userProfitOf(bot, Number(totalProfit ?? Number.NaN) / dollarsPerCoin) * dollarsPerCoin;
   return { profit, percent: (profit / totalCost.toNumber()) * 100, coin: lockedCoin };

@@ -4,6 +4,9 @@ import type { ServerQuery } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
+// Lock-fund grids are grid bots that are meant to run for long. The page of a published one shows how often such grids made a
+// profit in the past, by their running time.
+
 /** Past results of grids that ran for a number of days. */
 export interface Probability {
   days: number;
@@ -32,7 +35,7 @@ export const profitProbabilities = (): ServerQuery<Probability[]> => ({
 
 const thirds = ['low', 'middle', 'high'] as const;
 
-/** Fill level of each third of a bar. `isEnd`: the last filled one. */
+/** The page draws `percent` as a bar of three parts. `fill`: from 0 to 1. `isEnd`: the bar's pointer is in this part. */
 export const thirdsOf = (percent: number) => {
   const filledThirds = (percent / 100) * 3;
   const last = Math.max(0, Math.ceil(filledThirds) - 1);

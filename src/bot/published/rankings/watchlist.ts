@@ -12,6 +12,9 @@ import { getSessionNumber } from '@/network/user/userChange';
 import { randomId } from '@/platform/proof/randomId';
 import { type RecentBot, recentBotsIn } from './recentRanking';
 
+// The home page ranks published bots by their latest profit, and the user can put them on a watchlist. The servers call the profit
+// "rota", and the watchlist "follow", hence the names of requests here.
+
 type WatchedBot = Pick<RecentBot, 'id' | 'type' | 'period'>;
 export type WatchedMarket = 'spot' | 'futures';
 

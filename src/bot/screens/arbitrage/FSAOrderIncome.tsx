@@ -34,6 +34,9 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
+// A futures-spot arbitrage (FSA) is a bot that buys a coin and shorts its perpetual. Their price changes cancel each other out, and
+// the bot earns the funding fees of the perpetual.
+
 /**
  * `isAnnualized`: funding is shown as a rate per year instead of per payment. `investedSince`: time of the last change of the
  * investment, in seconds. For earlier incomes, the investment is unknown, as the bot's record only contains the current one.
@@ -75,8 +78,8 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   const currentInvestment = (legsOf(bot) ?? reverse)?.investment ?? Number.NaN;
   const terms = {
     investment: income.timestamp < investedSince ? undefined : currentInvestment,
-    // Coin of the investment: the base coin for reverse arbitrages, the quote coin by default.
-    countsIn: reverse && base,
+    // Coin of the investment. Undefined stands for the quote coin.
+    countsIn: reverse ? base : undefined,
     price: usePrice(bot),
     base,
     quote,
@@ -127,7 +130,7 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
     },
     time / 1000,
   );
-  // Some pairs have other funding intervals than the assumed one.
+  // `income` assumes that funding is paid every 8 hours. The index has the actual time, as some pairs have other intervals.
   const fundingTime =
     index && index.next_funding_time > time ? index.next_funding_time : income.timestamp * 1000;
   const { hours, minutes, seconds } = countdownUnits(fundingTime - time);
@@ -173,7 +176,7 @@ const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome
   const coin = variantOf({ type: bot.orderType }).earnsCoin ? bot.base : bot.quote;
   return useMemo(() => {
     if (!incomes) return undefined;
-    // Only its time counts here: `ExpectedIncome` calculates the amount from the live price.
+    // The list only needs the time of the next payment. `ExpectedIncome` calculates its amount from the live price.
     const placeholder = { price: 0, position: 0, coin, isCoinMargined: false };
     const expected = next === undefined ? [] : [getFundingFeeRateExpect(placeholder, next)];
     // `formatterFSAIncomesTimestamp` sorts, and fills gaps between the funding payments.

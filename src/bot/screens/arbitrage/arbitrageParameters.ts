@@ -24,13 +24,14 @@ const investmentRow = (amount: number, quote: string): ParameterRow => ({
 const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }: ArbitrageOrder) => {
   const size = new SafeDecimal(swapPosition).abs();
   if (size.isZero()) return undefined;
-  // Solves for the price at which the margin and the profit of the short position are 1 / (leverage + 1) of its value.
-  const parts = leverage + 1;
+  // The perpetual is short, so a rising price reduces its margin. The bot acts when the remaining margin is only 1 / `divisor` of
+  // the position's value: margin + (open price - price) * size = price * size / divisor. This is solved for the price.
+  const divisor = leverage + 1;
   return new SafeDecimal(swapInitMargin)
-    .times(parts)
+    .times(divisor)
     .div(size)
-    .plus(new SafeDecimal(swapOpenPrice).times(parts))
-    .div(parts + 1);
+    .plus(new SafeDecimal(swapOpenPrice).times(divisor))
+    .div(divisor + 1);
 };
 
 /** Settings of an arbitrage bot. */

@@ -45,6 +45,10 @@ import { useMarketTips } from './useMarketTips';
 interface Props {
   /** The bot must have been loaded by a list or page. */
   id: string;
+  /**
+   * Where the card is shown. "list" is the full card in lists, "short" a compact row, "passing" a simple card while a list scrolls
+   * fast, "choice" an item to select, and "overview" the top of the bot's detail page.
+   */
   layout?: CardLayout;
   /** Additional figures from the surrounding page. */
   additionalFigures?: readonly Figure[];
@@ -133,8 +137,12 @@ export const BotCard = memo(
       hasChart: showsChart,
     } = layoutOf(layout);
     const isOverview = layout === 'overview';
-    // Lists show the range of running bots only.
-    const range = Range ? rangeOf(bot) : layout === 'list' ? listRangeOf(bot) : undefined;
+    const displayedRange = () => {
+      if (Range) return rangeOf(bot);
+      // Lists show the range of running bots only.
+      return layout === 'list' ? listRangeOf(bot) : undefined;
+    };
+    const range = displayedRange();
     const isWaitingInList = layout === 'list' && isAwaitingTrigger(bot);
     const isVisible = (figure: Figure) =>
       figure.title !== titleShownAbove &&

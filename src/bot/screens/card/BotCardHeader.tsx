@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
-import { useStr } from '@/base/texts/translate';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure, Tag } from '@/bot/card/BotPresentation';
@@ -44,51 +44,49 @@ const endReasonOf = (bot: ExchangeOrder): string => {
   return (endReason(bot)?.name ?? textByDynamicId(dualReason || state)).replaceAll('\n', ', ');
 };
 
+/** `label` omits "Running for" before the duration, and `isRough` the minutes after the first day. */
+const durationStyle = { label: '', isRough: true };
+
+/** How long a bot has been running, or its current step while it is starting, stopping or paused. */
+const runningTextsOf = (bot: ExchangeOrder, hasTips: boolean): string[] => {
+  const step = stepText(bot);
+  if (step) return [step];
+  const isWaiting = isAwaitingTrigger(bot);
+  // The tip below the header explains that the bot waits for its trigger price. A bot that is being closed no longer waits.
+  if (isWaiting && (hasTips || isClosing(bot))) return [];
+  if (!isWaiting && !isStartKnown(bot)) return [];
+  const { startTime } = runningPeriodOf(bot);
+  return [
+    getOrderLastingTimeShortVersion({ isRunning: true, isWaiting, startTime, ...durationStyle }).trim(),
+  ];
+};
+
+/** Why and when a bot has ended, and how long it had been running. */
+const endTextsOf = (bot: ExchangeOrder, st: Translate): string[] => {
+  const { closeTimestamp } = bot;
+  if (!closeTimestamp) return [endReasonOf(bot)];
+  const reasonAndDate = [endReasonOf(bot), DateUtils.dateFormatter(closeTimestamp, 'YEAR_DAY')];
+  if (!isStartKnown(bot)) return reasonAndDate;
+  const { startTime } = runningPeriodOf(bot);
+  const duration = closeTimestamp - startTime;
+  // Closed bots show minutes only if they ran for less than an hour: their page has the exact times.
+  const endTime = duration < hour ? closeTimestamp : closeTimestamp - (duration % hour);
+  const time = getOrderLastingTimeShortVersion({ isRunning: false, startTime, endTime, ...durationStyle });
+  // Keeps numbers and units on one line.
+  return [...reasonAndDate, st('bot_card_ran', { time: time.trim() }).replaceAll(' ', '\u00A0')];
+};
+
 /**
- * The kind of a bot, how long it has been running, and why it has ended. Returns only the kind while the bot waits for its trigger
- * price and a tip explains that (`hasTips`), or if it is closed before the price is reached.
+ * Second line of a bot card, such as "Futures grid · 3 d 4 h": the kind of the bot, and how long it has run or why it has ended.
  */
 export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string => {
   const st = useStr();
   useMinuteTick();
-  const { isRunning, closeTimestamp } = bot;
-  const { startTime } = runningPeriodOf(bot);
   const leader = isFollow(bot) && toOptionalText(botData(bot).kol_nickname);
   const kind = [st(catalogueNameOf(bot)), leader && st('copy_list_by', { name: isolatedName(leader) })]
     .filter(Boolean)
     .join(' · ');
-  const step = stepText(bot);
-  const isWaiting = isAwaitingTrigger(bot);
-  if (isWaiting && !step && (hasTips || isClosing(bot))) return kind;
-  if (isRunning) {
-    const durationOptions = {
-      isRunning,
-      isWaiting,
-      startTime,
-      // Omits "Running for" before the duration.
-      label: '',
-      // Omits minutes after the first day.
-      isRough: true,
-    };
-    // While a bot is starting, stopping or paused, the step replaces the duration.
-    if (step) return `${kind} · ${step}`;
-    return isWaiting || isStartKnown(bot)
-      ? `${kind} · ${getOrderLastingTimeShortVersion(durationOptions).trim()}`
-      : kind;
-  }
-  if (!closeTimestamp) return `${kind} · ${endReasonOf(bot)}`;
-  const duration = closeTimestamp - startTime;
-  // Closed bots show minutes only if they ran for less than an hour: their page has the exact times.
-  const endTime = duration < hour ? closeTimestamp : closeTimestamp - (duration % hour);
-  const durationOptions = { isRunning, startTime, endTime, label: '', isRough: true };
-  const durationText = st('bot_card_ran', { time: getOrderLastingTimeShortVersion(durationOptions).trim() });
-  return [
-    kind,
-    endReasonOf(bot),
-    DateUtils.dateFormatter(closeTimestamp, 'YEAR_DAY'),
-    // Keeps numbers and units on one line.
-    ...(isStartKnown(bot) ? [durationText.replaceAll(' ', '\u00A0')] : []),
-  ].join(' · ');
+  return [kind, ...(bot.isRunning ? runningTextsOf(bot, hasTips) : endTextsOf(bot, st))].join(' · ');
 };
 
 /** Header of a bot card: name, status and total profit. */

@@ -36,12 +36,11 @@ const canBeCopied = (id: string) => {
   return bot !== undefined && hasTerms(bot);
 };
 
-/** Lists the user's running bots that others can copy, to select one. */
+/** Lists the user's running bots that others can copy. The user selects one to attach it to a post in the community. */
 export const BotPicker = ({ onChoose }: Props) => {
   const st = useStr();
   // Keeps the bots up to date while the page is visible.
   useLiveBots();
-  // `true` loads the list immediately.
   const bots = useBotList({ status: 'running', orderType: 'all', orderPairType: 'all' });
   return (
     <View style={{ flex: 1 }}>

@@ -71,8 +71,11 @@ const CopiedRange = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** Range chart on the detail page. `range`: that of a grid. Copy bots have none, and show that of the grid that they run. */
-export const OwnRange = ({ bot, range }: { bot: ExchangeOrder; range?: RangeChartData }) => {
+/**
+ * Range chart on a bot's detail page. Grids pass their `range`. A copy bot has none, as it runs other bots: if it runs a single
+ * grid, the chart shows the range of that.
+ */
+export const DetailRange = ({ bot, range }: { bot: ExchangeOrder; range?: RangeChartData }) => {
   const isVisible = usePageActive();
   return (
     <>

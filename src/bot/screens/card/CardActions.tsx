@@ -49,12 +49,14 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const bot = useBotOrder(id);
-  // `isBusy` starts with the checks and the confirmation, `isSent` with the request.
+  // The user has tapped an action. During its checks and the confirmation, the buttons are only disabled.
   const isBusy = useBusy(botLockKey({ id }));
+  // Once the request is sent, a progress text covers all actions, also while the bot closes.
   const isSent = useIsRequestSent(botLockKey({ id }));
   const isBeingClosed = bot !== undefined && isClosing(bot);
-  const isServiceBusy = useBusyService(bot);
   const isInProgress = isSent || isBeingClosed;
+  // Some services process a change long after their response. A progress text then replaces the buttons, but not the menu.
+  const isServiceBusy = useBusyService(bot);
   const actions = (bot ? botActionsFor(bot, isWaitingForPrice) : []).filter(
     ({ key }) => !(isOnBotPage && pageActions.has(key)),
   );

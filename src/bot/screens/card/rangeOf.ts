@@ -53,13 +53,15 @@ const closePriceOf = (bot: ExchangeOrder): number | undefined => {
   return hedge ? hedgePriceOf(hedge, bot.isRunning) : gridOf(bot)?.latestPrice;
 };
 
-/** Has no orders: paused, closing, ended, not open yet, or waiting for the limit price of its stop. */
+/** Whether the bot has no grid orders at the moment, so that its chart shows none. */
 const isIdle = (bot: ExchangeOrder): boolean =>
   !bot.isRunning ||
   isClosing(bot) ||
   isPaused(bot) ||
   isAwaitingTrigger(bot) ||
+  // It makes its first trades, and places the grid's orders afterwards.
   bot.innerStatus === OrderInnerStatus.openPosition ||
+  // Its take-profit or stop-loss was reached, and a limit order closes it.
   bot.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
 
 /** Where a grid trades. Undefined for other kinds, for hidden settings, and for fully hedged grids, which never trade. */

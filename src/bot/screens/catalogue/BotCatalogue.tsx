@@ -72,6 +72,7 @@ const Groups = ({
 }: Pick<TabEntries, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
   const style = useStyle(styles);
   const st = useStr();
+  // `earlyKeys`: entries that only users with early access to stock tokens see.
   const hasEarlyStockTokens = useUsTokenVipRange();
   return groups.map(({ title, keys, earlyKeys = [] }) => (
     <View key={title}>
@@ -84,7 +85,7 @@ const Groups = ({
 };
 
 /** Content that depends on requests. It is below the bots and appears at once, so that nothing moves while the user taps. */
-const LoadedContent = ({ market, lead }: { market: Market; lead: ReactNode }) => {
+const LoadedContent = ({ market, leadEntry }: { market: Market; leadEntry: ReactNode }) => {
   const { data: banners } = useQuery({ ...botBanners(), enabled: usePageActive() });
   // `AcademyGuide` is only for users who have never had a grid. Until that is known, nothing is shown.
   const isGridKnown = useHadCreateGridOrder() !== undefined;
@@ -95,7 +96,7 @@ const LoadedContent = ({ market, lead }: { market: Market; lead: ReactNode }) =>
   if (!banners || !isUserKnown) return null;
   return (
     <>
-      {market !== 'dual' && rights?.CopyBotTrial && lead}
+      {market !== 'dual' && rights?.CopyBotTrial && leadEntry}
       {market === 'spot' && <AcademyGuide />}
       {market === 'futures' && <BonusList />}
       <CreateBotBannerV2 banners={banners} />
@@ -159,7 +160,7 @@ export const BotCatalogue = () => {
         </TouchableOpacity>
       )}
       {isExpanded && <Groups groups={collapsedGroups}>{rowsOf}</Groups>}
-      <LoadedContent market={market} lead={rowsOf([menuKeys.lead])} />
+      <LoadedContent market={market} leadEntry={rowsOf([menuKeys.lead])} />
     </ScrollView>
   );
 };

@@ -19,7 +19,10 @@ import { menuKeys } from './entries';
 import { EntryRow } from './EntryRow';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 
-/** Analytics events that are reported when the user starts one of the exchange's own strategies. */
+/**
+ * Analytics events that are reported when the user creates a "moon" grid. The exchange has preset these grids with a wide price
+ * range, so that they can run for years.
+ */
 const moonReports: Partial<Record<string, string>> = {
   btcUsdt: 'strategy_btc_moon_order_submit',
   ethUsdt: 'strategy_eth_moon_order_submit',
@@ -39,14 +42,15 @@ const reportedAs: Partial<Record<string, string>> = {
   LEVERAGE_GRID: ExchangeOrderType.gridV4Futures,
 };
 
-const openForm = (botType: string) => {
-  const key = moonReports[botType];
+/** Opens the form for a new bot. `kindKey`: key of the kind in `botKinds`, which the page calls `botType`. */
+const openForm = (kindKey: string) => {
+  const moonReport = moonReports[kindKey];
   // Measures how long the form takes to open.
   startTiming();
   navigate('CreateBotDetails', {
-    botType,
+    botType: kindKey,
     botCreateSource: BotCreateSource.APP_BOT_CREATE,
-    ...(key && { botParams: { moon: { submitReport: { key } } } }),
+    ...(moonReport && { botParams: { moon: { submitReport: { key: moonReport } } } }),
   });
 };
 

@@ -16,6 +16,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
+// Sheets with a form that changes a running bot, such as its stops. `botSheet` and `futuresGridSheet` create the functions that open
+// them. Around the form, they follow the latest record of the bot: if the bot ends meanwhile, a notice replaces the form, and if a
+// change was rejected because another device has changed the bot, the form starts again with the new values.
+
 export interface BotFormProps {
   /**
    * The latest record of the bot. Profits would change with each price, so they are missing. `order.opened` is the record with which
@@ -105,7 +109,10 @@ export const botSheet =
     openLazySheet(loadSheet, props);
   };
 
-/** Shown instead of a form that can't act any more: a stop was reached, and the grid only waits for the stop's limit price. */
+/**
+ * Replaces the form if the grid has reached its take-profit or stop-loss, and only waits for the limit price at which it closes:
+ * most changes have no effect then.
+ */
 const PendingStopNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDone'>) => {
   const st = useStr();
   return (

@@ -10,7 +10,10 @@ interface Props {
   available?: string;
 }
 
-/** What a balance lacks for an amount. Undefined if it is sufficient. `NaN` if it is empty, but the user has entered no amount yet. */
+/**
+ * What a balance lacks for an amount. Undefined if it is sufficient. `NaN` if the balance is empty before the user has entered an
+ * amount: money is missing, but not yet known how much.
+ */
 export const missingAmount = (amount: Numeric, available: Numeric): SafeDecimal | undefined => {
   const missing = new SafeDecimal(amount).minus(available);
   if (missing.greaterThan(0)) return missing;

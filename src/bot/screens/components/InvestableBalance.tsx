@@ -30,7 +30,7 @@ interface Props {
   value: string;
   /** Undefined while loading. If that takes long, a notice appears. */
   available?: string;
-  /** Base coin of the bot's pair, if it can be converted for the investment. */
+  /** Other coin of the bot's pair, if the user can convert it into `coin` for the investment. */
   base?: string;
   /** How the investment is divided, for bots with several coins. */
   shares?: readonly InvestmentPart[];
@@ -39,7 +39,10 @@ interface Props {
   onLeave: () => void;
 }
 
-/** Available balance for a running bot. Users who only have dollars can convert them into the coin here. */
+/**
+ * Balance that the user can add to a running bot, in the bot's `coin`. Users who have too little of it can convert dollars or the
+ * `base` coin into it here.
+ */
 export const InvestableBalance = (props: Props) => {
   const { coin, decimals: precision, value, available, base, shares, onChange, onLeave } = props;
   const st = useStr();
@@ -48,7 +51,7 @@ export const InvestableBalance = (props: Props) => {
   const { accent } = useTheme();
   /** Whether the user prefers a slider or buttons. */
   const kind = useAppPreferences('percentageRateSetting');
-  // Dollars need no conversion, so their (missing) pair isn't observed.
+  // Pair for converting dollars into the bot's coin, such as SOL/USDT. Undefined if the bot's coin is the dollar itself.
   const convertiblePair = useSymbol(coin, dollar, coin !== dollar);
   const field = { text: value, onChange, decimals: precision };
   const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
@@ -74,7 +77,7 @@ export const InvestableBalance = (props: Props) => {
           // For analytics, which count all bots as grids here.
           from={SwapFromType.grid_v4}
           available={available}
-          // The bot's coin is the base of the pair that converts dollars into it.
+          // Despite its name, this is the coin of the balance: here the base of the pair.
           quoteDisplay={convertiblePair.baseDisplay}
           onSuccess={enterReceivedAmount}
         />

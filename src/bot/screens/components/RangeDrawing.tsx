@@ -75,7 +75,10 @@ export const CompactRangeDrawing = ({ range: { grids }, points, last, width, hei
   );
 };
 
-/** Draws each grid as an area with its levels: sell orders above the price, buy orders below it. Idle grids are gray. */
+/**
+ * Draws the price over time, and the price range of a grid bot as an area: sell orders above the price, buy orders below it. Idle
+ * grids are gray. Hedge bots can have two grids, which are drawn beside the price line, with names instead of price labels.
+ */
 export const RangeDrawing = ({
   range,
   trades,
@@ -90,6 +93,7 @@ export const RangeDrawing = ({
   const num = useNum();
   const { precision, grids, isIdle } = range;
   const isSingleGrid = grids.length < 2;
+  // Upper and lower prices of the grids, without those that are too far away to be drawn.
   const limits = visibleLimitsOf(grids, last.price, { isReadOnly });
   const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
   const maxPriceLength = Math.max(

@@ -13,6 +13,7 @@ export interface RangeChartGrid {
   gridType?: string;
 }
 
+/** Content of the chart for a grid bot: a line with the price over time, and the price range in which the bot trades as an area. */
 export interface RangeChartData {
   /** The traded pair. `mode` and `precision` define how its prices are displayed. */
   pair: { base: string; quote: string };
@@ -89,11 +90,12 @@ export const rangeScale = ({ grids, limits, points, width, height, edge }: Scale
   const prices = [...points.map(({ price }) => price), ...limits];
   const [lowest, highest] = [Math.min(...prices), Math.max(...prices)];
   const isSingleGrid = grids.length < 2;
-  const length = isSingleGrid ? width : width * widthShareIfSeveral;
-  const firstGridX = isSingleGrid ? 0 : width + gap - grids.length * (length + gap);
-  const lineWidth = (isSingleGrid ? width : firstGridX) - edge;
-  // A single point is the latest price.
-  const xOf = (time: number) => (end > start ? ((time - start) / (end - start)) * lineWidth : lineWidth);
+  // A single grid fills the chart, behind the price line. Several are drawn side by side at the right, where the line ends.
+  const gridWidth = isSingleGrid ? width : width * widthShareIfSeveral;
+  const firstGridX = isSingleGrid ? 0 : width + gap - grids.length * (gridWidth + gap);
+  const lineEndX = (isSingleGrid ? width : firstGridX) - edge;
+  // A single point is the latest price, so it is at the end of the line.
+  const xOf = (time: number) => (end > start ? ((time - start) / (end - start)) * lineEndX : lineEndX);
   const yOf = (price: number) => {
     const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
     // Ranges without an upper limit end at the edge of the drawing.
@@ -101,8 +103,8 @@ export const rangeScale = ({ grids, limits, points, width, height, edge }: Scale
   };
   const gridPositions = grids.map((grid, i): GridPosition => ({
     ...grid,
-    x: firstGridX + i * (length + gap),
-    width: length,
+    x: firstGridX + i * (gridWidth + gap),
+    width: gridWidth,
     from: yOf(topOf(grid)),
     to: yOf(Number(grid.bottom)),
   }));
@@ -111,7 +113,7 @@ export const rangeScale = ({ grids, limits, points, width, height, edge }: Scale
     const { x, from, to, count = 0 } = position;
     if ((to - from) / Number(count) < minLevelDistance) return '';
     return drawnLevels(position)
-      .map((level) => `M${x} ${yOf(level)}h${length}`)
+      .map((level) => `M${x} ${yOf(level)}h${gridWidth}`)
       .join('');
   };
   return { xOf, yOf, gridPositions, levelPathOf };

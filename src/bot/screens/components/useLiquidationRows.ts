@@ -16,7 +16,7 @@ interface Options {
   grid: FuturesGridOrder;
   displayedPair: ExchangeSymbol;
   /** The server's preview of the change. Until it is loaded, the current price is that of `grid`. */
-  info?: PreviewInfo;
+  info?: Partial<PreviewInfo>;
   isLoading?: boolean;
   /** Title of the price after the change. Without it, only the current price is shown. */
   titleAfter?: string;
@@ -34,10 +34,12 @@ export const useLiquidationRows = ({
   const num = useNum();
   const priceText = (price: LiquidationPrice, before: LiquidationPrice = 'unknown') => {
     const text = liquidationIn(displayedPair, price, num);
+    const exactChange = Number(liquidationChange(before, price) ?? 0);
     // Rounded as displayed, so that a change of "0.0%" is omitted.
-    const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
+    const change = Number(exactChange.toFixed(3));
     return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
+  // A fall liquidates long grids, a rise short ones. Neutral grids have both prices.
   const textOf = (prices: LiquidationPrices, before?: LiquidationPrices) =>
     liquidationLimits(grid.trendForUI, (direction) => priceText(prices[direction], before?.[direction]));
   const current = displayedLiquidation(

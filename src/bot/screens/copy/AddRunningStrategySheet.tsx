@@ -73,7 +73,10 @@ const AddRunningStrategySheet = ({ copy, strategies, onDone }: Props) => {
   );
 };
 
-/** Opens the leader's running strategies that a copy doesn't follow yet. Hidden if there are none. */
+/**
+ * Button on a copy of a lead trader, who runs several bots ("strategies"). Opens those that the copy doesn't follow yet. Hidden
+ * if there are none.
+ */
 export const AddRunningStrategies = ({ copy }: { copy: ExchangeOrder }) => {
   const st = useStr();
   const { copyFrom = '', orderType: type } = copy;
@@ -81,7 +84,7 @@ export const AddRunningStrategies = ({ copy }: { copy: ExchangeOrder }) => {
   const canJoin = copy.isRunning && isFollow(copy) && joinedIds !== undefined;
   const { data } = useQuery({ ...runningStrategies({ id: copyFrom, type }), enabled: canJoin });
   const strategies = data?.filter(({ id }) => !joinedIds?.includes(id)) ?? [];
-  // A copy that has ended still has the cached strategies.
+  // `canJoin` is checked again, as a copy that has just ended still has strategies in the query's cache.
   if (!canJoin || !strategies.length) return null;
   const open = () => {
     const close = openSheet(

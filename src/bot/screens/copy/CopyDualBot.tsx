@@ -30,7 +30,7 @@ export const CopyDualBot = ({ bot, record }: Props) => {
       () => toast(st('view_failed')),
     );
   // While `state` is loading, this shows only the header.
-  if (state !== 'open') return <CopyUnavailable bot={bot} reason={state} />;
+  if (state !== 'open') return <CopyUnavailable bot={bot} copyState={state} />;
   return (
     <FormFrame button={st('copy_dual_next')} onPress={copy}>
       <CopyHeader bot={bot} />

@@ -37,13 +37,16 @@ import { ownSettingsOpener } from './ownSettings';
 import { useCopyChoice } from './useCopyChoice';
 import { useCopyState } from './useCopyState';
 
-/** Form to copy a published bot, with the amount and the settings that can be changed. */
+/**
+ * Form to copy a published bot of another user, the "leader", with the amount and the settings that can be changed. A lead trader's
+ * bot consists of several strategies, and its copies repeat each one that the trader starts.
+ */
 export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
-  // Copies all bots of a trader instead of a single one.
+  // The bot is that of a lead trader.
   const isTraderCopy = listingOf(type)?.copySource === 'trader';
   const stopUnit = isTraderCopy ? 'amount' : 'percent';
   const grid = isTraderCopy ? undefined : order.exchangeGridV4FuturesOrder;
@@ -58,7 +61,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 
   const state = useCopyState(bot);
   const canCopy = state === 'open';
-  // Loads the current price, which the leader's stops are compared with.
+  // Loads the current price. `startCopy` compares the leader's stops with it.
   useHasPrice(order);
   const {
     data: leaderStrategies,
@@ -80,8 +83,10 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 
   const [isSubmitted, setSubmitted] = useState(false);
   const martingaleLeverage = order.exchangeMTGFuturesOrder ? Number(botData(order).leverage) : 0;
+  // The exchange limits the value of positions, and so the investment of futures martingales, which open one position each. For
+  // other bots, `copyLimits` contains the maximum, if there is one.
   const maxPositionInvestment = useMaxInvestment({
-    // Only requested for futures martingales. For other bots, `copyLimits` contains the maximum, if there is one.
+    // An empty text sends no request.
     symbol: martingaleLeverage > 0 ? order.symbol : '',
     leverage: martingaleLeverage,
     // Value of the position that each unit of the investment opens.
@@ -122,7 +127,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   };
 
   // For sold-out bots, `state` is still "open": `CopyUnavailable` then shows that no product is left.
-  if (!canCopy || serverLimits?.isSoldOut) return <CopyUnavailable bot={bot} reason={state} />;
+  if (!canCopy || serverLimits?.isSoldOut) return <CopyUnavailable bot={bot} copyState={state} />;
   return (
     <FormFrame
       button={

@@ -19,10 +19,10 @@ interface Props {
   amount: string;
 }
 
-/** Replaces the prices of the leader's grid, which would be shown if the estimate contained none. */
-const unknownLiquidation = { estimate_liquidation_price_up: '', estimate_liquidation_price_down: '' };
-
-/** Estimated use of the investment and liquidation price of a copy. */
+/**
+ * What a user risks by copying a leader's futures grid: how much of the investment it would trade with, and the price at which it
+ * would be liquidated. Both are estimated by the server.
+ */
 export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.order.symbol);
@@ -36,8 +36,11 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const rows = useLiquidationRows({
     grid,
     displayedPair,
-    // `check_result` is required by the type only: estimates for copies have none, and the rows don't use it.
-    info: { check_result: true, ...unknownLiquidation, ...data },
+    // Empty without an estimate: for `undefined`, the rows would show the liquidation price of the leader's own grid.
+    info: {
+      estimate_liquidation_price_up: data?.estimate_liquidation_price_up ?? '',
+      estimate_liquidation_price_down: data?.estimate_liquidation_price_down ?? '',
+    },
   });
   return (
     <>

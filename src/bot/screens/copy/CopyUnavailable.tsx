@@ -5,21 +5,28 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { PublishedName } from '@/bot/screens/published/PublishedName';
 
-/** Texts by copy state. "open": the bot itself can be copied, but the earn product that its copy would buy is sold out. */
-const reasons = {
+/** Explains why a bot can't be copied, by the result of `useCopyState`. */
+const explanations = {
   own: 'copy_own',
   ended: 'copy_ended',
+  // The bot itself could be copied, but the copy would buy an earn product that is sold out.
   open: 'copy_bot_buy_and_sell_no_products',
 } as const;
 
-/** Replaces the form of a bot that can't be copied. `reason` is undefined while loading. */
-export const CopyUnavailable = ({ bot, reason }: { bot: PublishedBot; reason?: keyof typeof reasons }) => {
+interface Props {
+  bot: PublishedBot;
+  /** Undefined while loading. */
+  copyState?: keyof typeof explanations;
+}
+
+/** Replaces the form to copy another user's bot if that isn't possible. */
+export const CopyUnavailable = ({ bot, copyState }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.page}>
       <PublishedName bot={bot} />
-      {reason && <Text style={style.text}>{st(reasons[reason])}</Text>}
+      {copyState && <Text style={style.text}>{st(explanations[copyState])}</Text>}
     </View>
   );
 };

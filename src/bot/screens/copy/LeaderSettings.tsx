@@ -17,7 +17,10 @@ import { ownSettingsOpener } from './ownSettings';
 
 interface Props {
   bot: PublishedBot;
-  /** For bots started by the link: with "copy_trade", the leader gets a share of the profit, with "ratio_rank" not. */
+  /**
+   * Sent to the server if the user starts a bot by the link. With "copy_trade", the leader gets a share of its profit. With
+   * "ratio_rank", only the settings are copied.
+   */
   copyType?: string;
   /**
    * Set in forms for copies: lists how the copy's investment is split among its coins, and hides the leader's own amounts and
@@ -26,14 +29,20 @@ interface Props {
   isCopying?: boolean;
   /** Amount that the user has typed on this page. The form for other settings starts with it. */
   amount?: string;
-  /** Hides the link to the form, as the page has another one. */
+  /** Hides the link to the form: the page has another one, or the bot can't be copied. */
   isOnlyRead?: boolean;
-  /** Hides settings that only copies take over, but no form: the opening limit of a spot grid, and the stops of a hedge. */
+  /**
+   * Users of this page start the bot by the form for new bots, not as a copy. Hides the settings that this form doesn't take over:
+   * the opening limit of a spot grid, and the stops of a hedge.
+   */
   isStartedInForm?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Public settings of a bot, with a link to start it with other settings. */
+/**
+ * Settings of a bot that its owner, the leader, has published, so that other users can copy it. The link below opens the form for
+ * new bots with these settings, for users who want to change them first.
+ */
 export const LeaderSettings = ({
   bot,
   copyType,

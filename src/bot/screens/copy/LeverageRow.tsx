@@ -12,7 +12,10 @@ interface Props {
   onChange: (leverage: number) => void;
 }
 
-/** Leverage for following signals. It applies to all coins, so the lowest maximum is the limit. */
+/**
+ * Leverage of a bot that follows signals: futures trades that an expert suggests. It applies to all coins of the bot, so the lowest
+ * of their maximums is the limit.
+ */
 export const LeverageRow = ({ bot: { order, ratios }, leverage, onChange }: Props) => {
   const st = useStr();
   const { data: tiers = {} } = useQuery(allLeverageTiers);

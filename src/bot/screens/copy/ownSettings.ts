@@ -1,17 +1,22 @@
 import { navigate } from '@/base/route/navigation';
-import type { CreateBotParams } from '@/bot/create/createParams';
 import { createFromSeed } from '@/bot/create/seed';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
 
-interface Options extends Pick<CreateBotParams, 'opensStopLoss'> {
+interface Options {
+  /** How the new bot relates to the published one, for the server: "copy_trade" is a copy. */
   copyType?: string;
+  /** The form opens with the field for the stop-loss. */
+  opensStopLoss?: boolean;
   /** Amount that the user has entered. */
   amount?: string;
 }
 
-/** Returns a function that opens the form for a bot with changed settings. Undefined if there is no form for them. */
+/**
+ * For users who copy a published bot, but want to change its settings first. Returns a function that opens the form for a new bot,
+ * filled in with the settings of the published one. Undefined if its owner hides them, or if there is no form for such bots.
+ */
 export const ownSettingsOpener = (
   { id, order, coin }: PublishedBot,
   { copyType = 'copy_trade', amount, opensStopLoss }: Options,

@@ -19,12 +19,13 @@ export const useCopyChoice = ({ order }: PublishedBot, leaderStrategies?: readon
     choices,
     () => emptyChoice,
   );
+  // Only bots that trade by signals have this record, and only those for futures have a leverage.
   const copiedSignal = order.exchangeSCOrder;
   const choice: CopyChoice = {
     ...draft,
     isCompounding: draft.isCompounding ?? toBoolean(botData(order).compound),
     leverage: isFuturesCopy(copiedSignal) ? (draft.leverage ?? leverageOfCopy(copiedSignal) ?? 1) : undefined,
-    // All running strategies are selected by default.
+    // All running strategies are selected until the user changes the selection. Strategies that have ended since are left out.
     strategies: leaderStrategies?.length
       ? leaderStrategies.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)
       : undefined,

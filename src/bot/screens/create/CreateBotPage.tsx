@@ -59,6 +59,7 @@ const useMissingPairNote = (pair?: { base: string; quote: string }): string | un
 const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
   const st = useStr();
   const [selectedPair, setSelectedPair] = useState<ExchangeSymbol>();
+  // The pair of the copied bot, or the one that the page which opened this form has chosen.
   const requestedPair = params.params?.value.order ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
   const initialPair = usePairOfKind(kind, requestedPair, params.pair);
   const symbol = selectedPair ?? initialPair;
@@ -116,6 +117,18 @@ const useTitle = (kind: BotKind | undefined, { pair, botParams }: CreateBotParam
     : st(kind.title);
 };
 
+/** Kind of the new bot, which determines the form. Undefined if there is no form for it. */
+const kindOfNewBot = ({ botType, params }: CreateBotParams): BotKind | undefined => {
+  const requestedKind = findBotKind(botType);
+  const copiedBot = params?.value.order;
+  const copiedKind = copiedBot && kindOfOrder(copiedBot);
+  if (!requestedKind || !copiedKind) return requestedKind ?? copiedKind;
+  // Preset grids have the type of a regular grid, but a form of their own.
+  if (isPresetGrid(requestedKind.key)) return requestedKind;
+  // Several kinds can have the same type: "martingale" stands for bots with one coin and with several. The copied bot then decides.
+  return requestedKind.type === copiedKind.type ? copiedKind : requestedKind;
+};
+
 /** Form page for bots of all kinds. */
 export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const st = useStr();
@@ -124,14 +137,7 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const navigation = useNavigation();
   // Swiping back would discard the form.
   useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
-  const order = params.params?.value.order;
-  const requestedKind = findBotKind(params.botType);
-  const copiedKind = order && kindOfOrder(order);
-  // Types can be ambiguous: "martingale" stands for bots with one coin and with several. The copied bot then decides, except for
-  // preset grids, which have the type of a regular grid but a form of their own.
-  const usesRequestedKind =
-    requestedKind && (isPresetGrid(requestedKind.key) || requestedKind.type !== copiedKind?.type);
-  const kind = usesRequestedKind ? requestedKind : (copiedKind ?? requestedKind);
+  const kind = kindOfNewBot(params);
   const title = useTitle(kind, params);
   return (
     <View style={style.page}>
@@ -151,7 +157,11 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
         }
       />
       {kind ? (
-        <PairSelection key={`${kind.key} ${order?.id ?? ''}`} kind={kind} params={params} />
+        <PairSelection
+          key={`${kind.key} ${params.params?.value.order?.id ?? ''}`}
+          kind={kind}
+          params={params}
+        />
       ) : (
         <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />
       )}

@@ -35,7 +35,10 @@ const { View: MaintenanceTips } = lazyView(
   { name: 'maintenance' },
 );
 
-/** Settings of the copied bot, if they fit the pair: its prices only apply to its own pair. Bots with several coins have none. */
+/**
+ * Settings of a copied bot, which the form shows first. Undefined if another pair is selected now, as prices only apply to their
+ * own pair. For bots with several coins, the selected pair makes no difference.
+ */
 const seedFor = (symbol: ExchangeSymbol, kind: BotKind, params: CreateBotParams): BotSeed | undefined => {
   const seed = params.params?.value;
   const isSamePair = seed?.order.symbol === symbol.symbol;
@@ -67,6 +70,7 @@ export const PairForm = ({ kind, Form, symbol, onPick, params, note }: Props) =>
   const leadBotId = params.copyBot?.id;
   const { funds, isBalanceUnknown } = useFunds(symbol, leadBotId);
   const candles = useCandles();
+  // Number of requests without a response. It is part of the form's `key`, so each one resets the form.
   const [unansweredCount, setUnansweredCount] = useState(0);
   const [isStopLossRequested, setStopLossRequested] = useState(params.opensStopLoss ?? false);
   const { isBasket } = kind;
@@ -81,8 +85,10 @@ export const PairForm = ({ kind, Form, symbol, onPick, params, note }: Props) =>
     if (!canWait && tradedPairs.some((pair) => showMaintenance(pair, { namesPair })))
       return { status: 'stopped', done: 0 };
 
+    // The leader of a copied bot can get a share of the profit, to which the user has to agree.
     const botWithShare = withAgreedShare(bot, kind.type, seed);
     const { summary } = botWithShare;
+    // Adds the id of the lead bot to the request, and the pair to the summary that the user confirms.
     const pairRow = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
     const botWithPair: typeof bot = {
       ...botWithShare,
@@ -104,7 +110,7 @@ export const PairForm = ({ kind, Form, symbol, onPick, params, note }: Props) =>
       isFromLink: params.shareId !== undefined,
       onCreated: () => void openCreatedBot(params.copyBot, page),
     });
-    // Resets the form after a lost response, so that a second tap can't create another bot.
+    // The bot may have been created: an empty form prevents that a second tap creates another one.
     if (outcome.status === 'unknown') setUnansweredCount((count) => count + 1);
     return outcome;
   };

@@ -26,7 +26,10 @@ const kinds = [
   ...recurring,
 ] as const;
 
-/** All kinds of bots that can be created. New ones are defined in the folder of their family. */
+/**
+ * All kinds of bots that can be created. New ones are defined in the folder of their family. Each kind has its own form, which
+ * `key` identifies. `type` is the server's type of the created bot, which several kinds can share.
+ */
 export const botKinds: readonly BotKind[] = kinds;
 
 export type FormKey = (typeof kinds)[number]['key'];
@@ -76,17 +79,18 @@ const formKeys = byKind<FormKey | undefined>({
 
 /** Finds a kind by its own key, or by the type of a bot. */
 export const findBotKind = (key?: string): BotKind | undefined => {
-  const name = formKeys(key) ?? key;
-  return botKinds.find((kind) => kind.key === name);
+  const formKey = formKeys(key) ?? key;
+  return botKinds.find((kind) => kind.key === formKey);
 };
 
 /** Returns the most specific kind that matches a bot, to create it again. Undefined if there is no form for such bots. */
 export const kindOfOrder = (order: ExchangeOrder): BotKind | undefined => {
-  // The form for smart copies would replace the trader by a signal.
+  // Smart copies follow a trader or a signal, but the form only creates those that follow a signal.
   if (isTraderCopy(order.exchangeSCOrder)) return undefined;
   const sameType = botKinds.filter(({ type }) => type === order.orderType);
   return (
     sameType.find(({ isKindOf }) => isKindOf?.(order)) ??
+    // The kind without `isKindOf` has all other bots of its type.
     sameType.find(({ isKindOf }) => !isKindOf) ??
     // Old types without a kind of their own: use their successor.
     findBotKind(order.orderType)

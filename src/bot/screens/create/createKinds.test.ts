@@ -9,7 +9,8 @@ import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf as draftOfFutures } from './futuresGrid/futuresDraft';
 import { futuresGridRequest } from './futuresGrid/futuresGridRequest';
 import { futuresGridSummary } from './futuresGrid/futuresGridSummary';
-import { draftOf, gridSettingsOf, noStop } from './grid/gridDraft';
+import { noStop } from './grid/copiedStops';
+import { draftOf, gridSettingsOf } from './grid/gridDraft';
 import { gridSummary } from './grid/gridSummary';
 import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';
 

@@ -25,8 +25,8 @@ export const openCreatedBot = (leadBot: CreateBotParams['copyBot'], form = curre
   const { id: orderId, orderType } = leadBot;
   const page = 'AutoCopyBotOrderDetail';
   const isOpen = navigationContainerRef.getRootState()?.routes.some(({ name }) => name === page);
-  // An open page takes the tab as `screen`, a new one as `initialRouteName`. The page has no such tab at present, and opens its
-  // first one.
+  // `followOrderDetail` names the tab to open: as `screen` for a page that is already open, as `initialRouteName` for a new one. At
+  // present the page has no tab of this name, so it opens its first one.
   const tab = isOpen ? { screen: 'followOrderDetail' } : { initialRouteName: 'followOrderDetail' };
   return form.leaveFor(page, { orderId, orderType, ...tab });
 };

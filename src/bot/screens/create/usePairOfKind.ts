@@ -29,9 +29,14 @@ const isOfMarket = (market: Market, { symbol, symbolType }: ExchangeSymbol) => {
 };
 
 /**
- * Initial pair of a form. Undefined until the markets have loaded. `requestedPair` is that of the copied bot, or was chosen by
- * the page that opened the form. `addressPair` is the one in the browser's address: after a reload, it replaces the selection for
- * bots, which isn't stored.
+ * Initial pair of the form for a new bot. Undefined until the markets have loaded. Returns the first that exists of:
+ * 1. `requestedPair`: the pair of the copied bot, or the one that the page which opened the form has chosen
+ * 2. the futures pair that the user selected last for a bot, which isn't stored
+ * 3. `addressPair`: the pair in the browser's address, which replaces the second one after a reload
+ * 4. the pair that the user selected last on the trading page
+ * 5. a default pair
+ *
+ * Some kinds of bots trade a single pair. For them, only the first and the last apply.
  */
 export const usePairOfKind = (
   { pair: marketOrPair }: Pick<BotKind, 'pair'>,

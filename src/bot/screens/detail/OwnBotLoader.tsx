@@ -27,14 +27,15 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   const hasMarkets = useCanReadRecords();
   const bot = useBotOrder(id);
   const botQuery = useQuery({ ...ownBotQuery({ id, orderType: type }), enabled: hasMarkets });
-  // Whether the user can change a strategy depends on whether its copy bot is the user's own lead bot: see `isCopiedStrategy`.
-  const copyBotId = bot?.copy_bot_order_id;
-  const isCopyBotMissing = useBotOrder(copyBotId ?? '') === undefined;
-  const copyBotQuery = useQuery({
-    ...ownBotQuery({ id: copyBotId ?? '', orderType: ExchangeOrderType.copy_bot }),
-    enabled: hasMarkets && copyBotId !== undefined && isCopyBotMissing,
+  // The bot can be a part of another one, which either copies a lead trader, or is the user's own bot that others copy. Only in the
+  // second case can the user change the part, so the other bot is loaded, too: see `isCopiedStrategy`.
+  const parentId = bot?.copy_bot_order_id;
+  const isParentMissing = useBotOrder(parentId ?? '') === undefined;
+  const parentQuery = useQuery({
+    ...ownBotQuery({ id: parentId ?? '', orderType: ExchangeOrderType.copy_bot }),
+    enabled: hasMarkets && parentId !== undefined && isParentMissing,
   });
-  if (bot && !copyBotQuery.isLoading) return children(bot);
+  if (bot && !parentQuery.isLoading) return children(bot);
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   // A rejection usually means that the user has no such bot, but can also come from a rate limit.
   const { error } = botQuery;

@@ -14,7 +14,7 @@ import { futuresGridParameters, hedgeParameters, spotGridParameters } from './pa
 import { futuresMartingaleParameters, martingaleParameters } from './parameters/martingaleParameters';
 import { planParameters } from './parameters/planParameters';
 
-/** For bots whose card already shows everything. `BotDetail` explains the fields. */
+/** For bots whose page needs no more than the report, which all bots have. `BotDetail` explains the fields. */
 const defaultDetail: BotDetail = {
   chart: undefined,
   hasSides: false,
@@ -65,7 +65,7 @@ const arbitrage: BotDetail = {
   sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
 };
 
-/** Content of the detail page for each kind of bot: see `kinds.ts` for their names. `byKind` requires an entry for every kind. */
+/** Contents of a bot's page by the server's name of its type. `byKind` requires an entry for every type. */
 const botDetails = byKind<BotDetail>({
   grid: spotGrid,
   gridClassic: spotGrid,
@@ -73,6 +73,7 @@ const botDetails = byKind<BotDetail>({
   gridV3: { ...spotGrid, records: () => ['trades', 'changes', 'reinvestments', 'profit'] },
   gridV4: newerGrid,
   grid_v5: newerGrid,
+  // Infinity grid: has no upper limit.
   ig: spotGrid,
   gridShort: spotGrid,
   gridLoan: loanGrid,
@@ -94,6 +95,7 @@ const botDetails = byKind<BotDetail>({
     records: () => ['rebalances', 'investment'],
     sections: ['shares', 'changes', 'actions', 'copiers', 'settings'],
   },
+  // Follows the signals of an expert.
   smart_copy: {
     ...withProfitChart,
     position: copiedPosition,
@@ -106,6 +108,7 @@ const botDetails = byKind<BotDetail>({
     ],
     sections: ['shares', 'signals', 'actions', 'copiers', 'changes', 'settings'],
   },
+  // Recurring purchases, of one coin or several.
   aip: plan,
   enhanced_aip: {
     ...plan,
@@ -120,7 +123,10 @@ const botDetails = byKind<BotDetail>({
   trailingSell: order,
   smartTrade: order,
   futures_smart_trade: { ...withProfitChart, records: () => ['funding', 'margin'] },
+  // Position opened with one click.
   futures_lite: defaultDetail,
+  // Arbitrages buy a coin and sell its perpetual, to receive the funding payments. "cm": coin-margined. "reverse": counted in
+  // coins.
   fsa: {
     ...arbitrage,
     parameters: FSAOrderParams,
@@ -128,6 +134,7 @@ const botDetails = byKind<BotDetail>({
   },
   cm_fsa: { ...arbitrage, parameters: CMFSAOrderParams },
   reverse_fsa: arbitrage,
+  // All bots of a lead trader, or a copy of them.
   copy_bot: {
     ...withProfitChart,
     parameters: copyParameters,
@@ -137,13 +144,15 @@ const botDetails = byKind<BotDetail>({
     // Only copies have a leader whose operations they follow.
     records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),
   },
+  // Several bots of the user under one name.
   order_group: defaultDetail,
+  // Repeated dual investments.
   dual_auto: {
     ...defaultDetail,
     parameters: dualParameters,
     sections: ['dualRounds', 'actions', 'copiers', 'changes', 'settings'],
   },
-  // Lending bots.
+  // Lends funds at an external exchange.
   bitfinex_certificate: {
     ...defaultDetail,
     chart: 'rate',

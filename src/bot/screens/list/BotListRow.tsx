@@ -9,7 +9,9 @@ import { BotErrorBoundary } from '@/bot/screens/card/BotErrorBoundary';
 /** CSS containment: changes in one card don't trigger a layout of the others. */
 const containment = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
-/** Heights of rows with complete cards: of each bot, and the latest of each kind, which is an estimate for other bots. */
+/**
+ * Last measured height of a complete card, by bot id and by bot type. That of the type is the estimate for bots without their own.
+ */
 const heights = new Map<string, number>();
 
 interface Props {
@@ -29,20 +31,21 @@ interface Props {
 export const BotListRow = ({ id, index, isCompact, isFast }: Props) => {
   const style = useStyle(styles);
   const list = useFlashListContext()?.getRef();
-  const kind = botOrders.get(id)?.orderType ?? '';
+  const type = botOrders.get(id)?.orderType ?? '';
+  // The list reuses rows for other bots. So this is the id of the bot whose complete card the row has shown, instead of a boolean.
   const [completeId, setCompleteId] = useState<string>();
   if (completeId !== id && (!isFast || isCompact)) setCompleteId(id);
-  // The bot has appeared during fast scrolling, and will probably disappear at once.
+  // The bot has appeared during fast scrolling, and will probably disappear at once: its card contains only the header.
   const isPassing = completeId !== id;
   useEffect(() => {
     if (isPassing || isCompact) return undefined;
-    // When the row is reused, the list has measured the complete card.
+    // Saves the height when the row is reused or removed, as the list has measured the complete card by then.
     return () => {
       const height = list?.getLayout(index)?.height;
-      if (height) heights.set(id, height).set(kind, height);
+      if (height) heights.set(id, height).set(type, height);
     };
-  }, [list, id, index, kind, isPassing, isCompact]);
-  const height = heights.get(id) ?? heights.get(kind) ?? list?.getLayout(index)?.height;
+  }, [list, id, index, type, isPassing, isCompact]);
+  const height = heights.get(id) ?? heights.get(type) ?? list?.getLayout(index)?.height;
   return (
     <View style={[style.row, containment, isPassing && { height }]}>
       <BotErrorBoundary id={id}>

@@ -53,6 +53,7 @@ const CopyFooter = ({ bot }: { bot: PublishedBot }) => {
         <Text style={style.note}>{st(state === 'own' ? 'copy_own' : 'copy_ended')}</Text>
       ) : (
         <View style={style.buttons}>
+          {/* Lock-fund bots are long-term grids. Users can add money to their copies of them. */}
           {isLockFund(bot.order) && <AddToCopies bot={bot} />}
           <VButton
             type={VButtonType.primary}
@@ -72,13 +73,14 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const style = useStyle(styles);
   const { leader, order } = bot;
   const isLeader = useIsLeader(bot);
+  // What this kind of bot does. `exchangeBitfinexCertificateOrder` is the record of bots that lend money.
   const description =
     kindOfOrder(order)?.text ??
     (toDualBot(order) && 'published_dual_text') ??
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
-  // For bots without a description, such as lead traders, the page explains what the user's copy would do.
-  const meaning = order.isRunning && !isLeader ? copyMeaningOf(order) : undefined;
-  const text = description ? st(description) : meaning && st(meaning, { name: leader });
+  // Some kinds have no description, such as lead traders. For them, the page explains what the user's copy would do.
+  const copyMeaning = order.isRunning && !isLeader ? copyMeaningOf(order) : undefined;
+  const text = description ? st(description) : copyMeaning && st(copyMeaning, { name: leader });
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>

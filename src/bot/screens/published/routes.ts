@@ -3,9 +3,11 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 interface PublishedAddress {
   hmOrderId: string;
   hmOrderType: ExchangeOrderType | string;
-  /** Post or message that linked to the bot, and the origin of a shared link. */
+  /** Id of the post that linked to the bot. */
   feedId?: string;
+  /** Id of the message that linked to the bot. */
   messageId?: string;
+  /** Origin of a shared link. */
   from?: string;
   /** Id of the user's copy. */
   followOrderId?: string;
@@ -18,8 +20,8 @@ interface PublishedAddress {
 declare module '@/base/route/params' {
   interface RouteParams {
     /**
-     * The public page of a bot. Both names open it. Links to lock-fund grids, long-term grids whose coin balance is part of their
-     * result, use the second one.
+     * Both names open the public page of a bot. `EBBotFeedDetail` is the name in links to lock-fund grids, a type of long-term
+     * grid.
      */
     BotFeedDetail: PublishedAddress;
     EBBotFeedDetail: PublishedAddress;

@@ -28,13 +28,14 @@ const Bot = (props: ComponentProps<typeof StartFooter>) => {
   const { bot } = props;
   const { leader, order } = bot;
   const description = kindOfOrder(order)?.text;
-  // Bots that follow signals are changed by them later.
   const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
+  // With a form, or for a position, users start their own bot with the leader's settings. Later changes of the leader don't affect
+  // it. Bots that follow signals aren't independent, as later signals change them.
   const isIndependent = !hasSignals && (hasForm(bot) || isPosition(bot));
   const state = useCopyState(bot);
   const canStart = state !== 'own' && state !== 'ended';
-  const meaning = canStart && !isIndependent ? copyMeaningOf(order) : undefined;
-  const text = description ? st(description) : meaning && st(meaning, { name: leader });
+  const copyExplanation = canStart && !isIndependent ? copyMeaningOf(order) : undefined;
+  const text = description ? st(description) : copyExplanation && st(copyExplanation, { name: leader });
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>

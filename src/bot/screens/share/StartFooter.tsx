@@ -64,12 +64,16 @@ export const hasForm = ({ order }: PublishedBot) =>
 export const isPosition = ({ type, order }: PublishedBot) =>
   type === ExchangeOrderType.futuresLite && hasVisibleSettings(order);
 
-/** Starts the same bot, or explains why the user can't. */
+/**
+ * Footer of a shared bot's page. Its button starts the same bot with the user's money, or opens the same position. If the user
+ * can't do that, a note gives the reason instead.
+ */
 export const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const accountInfo = useAccountInfo();
   const state = useCopyState(bot);
+  // Some bots can only be copied by users whom the sharer has invited to the exchange.
   const mayBeInviteOnly = useIsLogin() && state === 'open' && !isInvited({ orderData: info, accountInfo });
   const { data: needsInvitation, error } = useQuery({ ...isInviteOnly(bot), enabled: mayBeInviteOnly });
   const navigation = useNavigation();
@@ -92,7 +96,7 @@ export const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
       return;
     }
     if (!hasForm(bot)) {
-      // Guests sign in on top of the form that this opens.
+      // Opens the page for copies, also for guests, who sign in on top of it.
       copyBot(bot);
       return;
     }

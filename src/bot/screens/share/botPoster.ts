@@ -118,7 +118,10 @@ interface PosterOptions {
   background?: string;
 }
 
-/** Poster data of a bot's performance. Prices are only included if the owner adds them. */
+/**
+ * Content of the picture with which users share a bot's performance. Before they share it, they can select another title (`titles`)
+ * or main figure (`alternatives`), and add settings of the bot (`choices`), such as prices.
+ */
 export const botPoster = (
   bot: ExchangeOrder,
   { isSecret, original, ...options }: PosterOptions,
@@ -130,7 +133,8 @@ export const botPoster = (
     ...(isSecret ? demoTags(bot.quote) : tagsOf(bot).map(({ text }) => text)),
   ];
   const weeklyRate = weeklyRateOf(bot);
-  // Sales of existing coins have no return, as the cost of the coins is unknown.
+  // Bots that sell existing coins have no return, as the cost of the coins is unknown. Their figure is the gain since the trigger
+  // price.
   const {
     title: label,
     percent,
@@ -138,7 +142,6 @@ export const botPoster = (
   } = aboveTrigger(bot) ?? { ...total, title: $st('copy_gain') };
   const totalReturn =
     percent === undefined || percent === unknownText ? undefined : { label, value: percent, tone };
-  // The user can choose from `titles` and `alternatives`, and add rows from `choices`.
   return {
     ...options,
     title,

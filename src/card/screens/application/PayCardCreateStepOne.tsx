@@ -147,6 +147,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
             {st(section.title)}
           </Text>
           <CardFields form={form} keys={section.keys} issuer={issuer} />
+          {/* A family card is for another user. Their section also has a photo of their identity document. */}
           {needsPicture && section.keys.includes('share_user_id') && (
             <IdentityPhotoField
               picture={picture}
@@ -176,7 +177,7 @@ export default function PayCardCreateStepOne() {
       ) : (
         <ApplicationPage step={1}>
           <PageLoadingOrError
-            // With `config` loaded, the name is still missing.
+            // If `config` has loaded, the page is still waiting for the name.
             {...(kycData ? { isLoading: isLoading || Boolean(config), onRetry: refetch } : loadingState)}
           />
         </ApplicationPage>

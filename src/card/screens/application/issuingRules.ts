@@ -27,7 +27,8 @@ export const getBalanceThreshold = (rules?: IssuingRules, country?: string): Thr
 };
 
 /**
- * Rules for ordering a card, by the country of the identity verification. They are only valid once `config` has loaded.
+ * Rules for ordering a payment card, by the country of the identity verification. They are only valid once `config` has loaded. Its
+ * name is misleading, so pages import it as `useIssuingRules`.
  */
 export const useIgnoreRisk = (country?: string, issuer?: CardIssuer) => {
   const {

@@ -94,8 +94,8 @@ export const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) =
   // False while the cost or the balance is unknown.
   const isAboveBalance = Number(approval.cost) > Number(free);
   const canPay = card.status === 'ACTIVE' && !isAboveBalance;
-  // The owner of a shared card approves payments of someone else.
-  const isShopper = !card.is_owner || kindOf(card).balance === 'own';
+  // The owner of a shared card only approves its payments: another user is paying in the shop.
+  const isOwnerOfSharedCard = card.is_owner && kindOf(card).balance === 'shared';
   const availableText = useHiddenAmounts() ? mask : formatAmount(free, coin);
 
   /** `finalStatus` differs from `decision` if another device was faster, as the first decision counts. */
@@ -108,8 +108,8 @@ export const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) =
       toast($st('card_approval_above', { limit }), 6000);
       return;
     }
-    // This text asks the user to continue in the shop, which helps only if the user pays there and the issuer accepts it.
-    if (decision === 'PASS' && canPay && isShopper) toast($st(outcomeTexts.PASS), 5000);
+    // "Approved. Go back to the shop." Only for users who are paying there, and if the issuer will accept the payment.
+    if (decision === 'PASS' && canPay && !isOwnerOfSharedCard) toast($st(outcomeTexts.PASS), 5000);
     else toast($st('pay_card_visa_verify_status_PASS'), 3000);
   };
 

@@ -7,7 +7,7 @@ type Format = (value: Numeric, options?: NumOptions) => string;
 
 const textOf = (absolute: SafeDecimal, format: Format, precision?: number) => {
   if (precision) return format(absolute, { precision });
-  // The interest of a day can be tiny, but must not be displayed as 0.
+  // The interest of a day can be tiny, but must not be displayed as 0. Despite its name, this function formats any small number.
   if (absolute.lessThan(1)) return ShareRatioUtils.shareRatioFormat(absolute.toFixed(), format);
   return format(absolute, { precision: absolute.lessThanOrEqualTo(10) ? 4 : 2, pad: true });
 };
@@ -25,7 +25,7 @@ export const getDecimalDisplay = (value: Numeric | null | undefined, format: For
   return { integerDisplay: Number(integer.replace(/\D/g, '')), decimalDisplay, fullDisplay, separator };
 };
 
-/** Income as text: "+0.0213", "0", or "--" if unknown. */
+/** Interest as text: "+0.0213", "0", or "--" if unknown. Don't use it for losses: they would be displayed without a sign. */
 export const incomeText = (value: Numeric, format: Format): string => {
   const { fullDisplay } = getDecimalDisplay(value, format);
   return new SafeDecimal(value).greaterThan(0) ? `+${fullDisplay}` : fullDisplay;

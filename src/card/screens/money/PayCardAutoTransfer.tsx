@@ -63,6 +63,7 @@ export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) =>
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
+  // `displayed`: values on which the user's edits are based. If another device has changed them since, nothing is saved.
   const { displayed, recordEdit, recordSaved } = useDisplayedSetting(setting);
   const save = async (newSetting: Setting, successText: string) => {
     const choice = { ...newSetting, card: { card_id, issuer }, displayed };
@@ -113,7 +114,7 @@ export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) =>
     value: fieldValues[name],
     coin,
     onChange: (text: string) => edit(name, { [name]: text }),
-    // Shown after the user has left the field. `error` is shown at once.
+    // While the user is typing, the field hides a `problem`, but not an `error`, which is set after a rejected submission.
     problem: problemOf(name),
     error: areErrorsShown ? problemOf(name) : undefined,
   });

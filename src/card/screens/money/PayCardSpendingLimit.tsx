@@ -101,6 +101,8 @@ const Limits = ({ card, limits, isFromServer, onRetry }: Props) => {
   const { formatAmount } = useCardFigures();
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
+  // `displayed`: the limits that the user saw before editing them. `changeCard` compares them with the latest ones before saving,
+  // as another device may have changed them.
   const { displayed, recordEdit, recordSaved } = useDisplayedSetting(limitsOf(limits));
   /** Typed text of a limit, or the stored limit if the user hasn't edited it. */
   const textOf = (enteredLimits: Partial<EnteredLimits>, period: Period) =>
@@ -153,11 +155,11 @@ const Limits = ({ card, limits, isFromServer, onRetry }: Props) => {
         const maximumText = maxLimit
           ? st('card_limit_most', { most: formatAmount(maxLimit, limitCoin) })
           : undefined;
-        const problem = problems[period] === 'notWhole' ? st('card_money_whole') : undefined;
+        const notWholeText = problems[period] === 'notWhole' ? st('card_money_whole') : undefined;
         const errorOf = () => {
           // Shown while typing.
           if (problems[period] === 'aboveMaximum') return maximumText;
-          return areErrorsShown ? problem : undefined;
+          return areErrorsShown ? notWholeText : undefined;
         };
         // The amount in a stored copy can be that of an earlier day or month.
         const isSpent = isFromServer && !problems[period] && used >= Number(enteredLimits[period]);
@@ -173,7 +175,7 @@ const Limits = ({ card, limits, isFromServer, onRetry }: Props) => {
             }}
             // `error` appears at once, `problem` after the user has left the field.
             error={errorOf()}
-            problem={problem}
+            problem={notWholeText}
             hint={isSpent ? st('card_limit_spent', { used: formatAmount(used, limitCoin) }) : maximumText}
           />
         );

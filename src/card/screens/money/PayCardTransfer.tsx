@@ -80,7 +80,7 @@ const Transfer = ({ card, direction }: Props) => {
     return { key, name, coin, free, source };
   });
 
-  /** The choice for `changeCard`, which also identifies a retry. */
+  /** The data that is sent. After a lost response, the same data identifies a retry. */
   const choiceOf = (transfer: BoardTransfer) => {
     const { coin, amount } = transfer;
     const choice = { card: { card_id, issuer }, coin, amount };
@@ -90,16 +90,17 @@ const Transfer = ({ card, direction }: Props) => {
     const form = currentForm();
     const { coin, to } = transfer;
     const choice = choiceOf(transfer);
-    // If the card or an earn product lacks the money, a deposit wouldn't help.
     const isFromSpot = transfer.direction === 'IN' && transfer.product_id === spotSourceId;
-    // The amount is only final on completion: the fee for an early withdrawal from an earn product is deducted.
+    // The final amount is only known after completion, as an earn product deducts a fee for the early withdrawal.
     const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
       const reply = outcome.status === 'accepted' ? outcome.reply : undefined;
       const text =
         reply?.status === 'SUCCESS'
           ? st('card_moved', { amount: `${amountText(reply.amount)} ${coin}`, account: to })
           : st('word_on_its_way');
-      reportOutcome(text)(isFromSpot ? outcome : withoutTopUp(outcome));
+      // If the balance is too low, the error offers a deposit. That only helps if the spot account pays.
+      const reportedOutcome = isFromSpot ? outcome : withoutTopUp(outcome);
+      reportOutcome(text)(reportedOutcome);
     };
     const outcome =
       'product_id' in choice

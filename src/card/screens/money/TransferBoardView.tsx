@@ -49,7 +49,10 @@ interface Props {
   children?: ReactNode;
 }
 
-/** Form for a transfer: accounts, direction and amount. */
+/**
+ * Form for a transfer between a payment card and another account of the user, with accounts, direction and amount. Money for the
+ * card can also come from an earn product, which charges a fee for the early withdrawal.
+ */
 export const TransferBoardView = memo((props: Props) => {
   const {
     card,
@@ -71,11 +74,10 @@ export const TransferBoardView = memo((props: Props) => {
   const available = Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, cardDecimals);
-  // Some earn products don't state their balance, so the form can be submitted without it: the server checks the amount.
   const isFromEarn = isToCard && source.key !== spotSourceId;
+  // Some earn products don't state their balance. Transfers from them can be submitted anyway, as the server checks the amount.
   const isCheckedByServer = isFromEarn && isSourceOffered;
-  const isReady = available !== undefined || isCheckedByServer;
-  // Without the product, the fee for withdrawing from it is unknown.
+  const canCheckAmount = available !== undefined || isCheckedByServer;
   const { data: product, refetch } = useQuery({ ...arbitrageProduct(source.key), enabled: isFromEarn });
   const minRemainder = isCheckedByServer ? product?.min_amount : undefined;
 
@@ -98,7 +100,9 @@ export const TransferBoardView = memo((props: Props) => {
   const transfer = transferOf(quantity);
   // After a lost response, the same transfer may already have reduced the balance, which then doesn't limit the amount.
   const isRetryPossible = useBusyOrUnanswered(lockKey, transfer && choiceOf(transfer));
+  // The fee for the early withdrawal depends on the product.
   const isFeeUnknown = isFromEarn && !product && !isRetryPossible;
+  /** Error text for the amount. */
   const problemOf = () => {
     const amountProblem = ownAmountProblem(quantity, { available, coin }, st);
     if (amountProblem !== undefined) return amountProblem;
@@ -128,7 +132,7 @@ export const TransferBoardView = memo((props: Props) => {
               : st('card_move_button_amount', { amount: `${amountText(amount)} ${coin}` })
           }
           loading={isBusy}
-          disabled={amount === undefined || !isReady || isFeeUnknown || problem !== undefined}
+          disabled={amount === undefined || !canCheckAmount || isFeeUnknown || problem !== undefined}
           onPress={() => void form.submit()}
         />
       }

@@ -13,13 +13,13 @@ interface Options {
   isOneWay: boolean;
 }
 
-/** The two accounts of a transfer, as selected by the user. One of them is always the card. */
+/** The two accounts of a transfer, as selected by the user. One of them is always the user's payment card. */
 export const useTransferAccounts = ({ card, sources, direction, isOneWay }: Options) => {
   const st = useStr();
   const [chosenDirection, setDirection] = useChoice('direction', direction);
   const isToCard = (isOneWay ? direction : chosenDirection) === 'IN';
 
-  // Its balance is only known if it is one of the `sources`.
+  // The spot account without its balance, which is in `sources` if the account can pay for the card.
   const spot: BoardBalance = {
     key: spotSourceId,
     name: st('card_source_spot'),
@@ -33,7 +33,7 @@ export const useTransferAccounts = ({ card, sources, direction, isOneWay }: Opti
   const source = offeredSource ?? { ...initialOrSelected, free: 'NaN' };
   return {
     isToCard,
-    /** Pays for transfers to the card. Also set for the other direction. */
+    /** The account that pays for transfers to the card. Not used for transfers from the card. */
     source,
     isSourceOffered: offeredSource !== undefined,
     selectSource,

@@ -42,6 +42,7 @@ const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
     phoneWallets: () => <EWalletBinding />,
     payments: () => <RecentPayments card={card} />,
   };
+  // Blocked and cancelled cards can't be used for payments any more, so they aren't offered for phone wallets.
   return kindOf(card)
     .sections.filter((name) => name !== 'phoneWallets' || canPayAgain(card))
     .map((name) => <View key={name}>{sections[name]()}</View>);
@@ -72,7 +73,7 @@ interface Props {
 export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // `loadedCards` contains the cards of one issuer even if those of the other haven't loaded.
+  // `cards` is undefined until the cards of both issuers have loaded. `loadedCards` contains those of one issuer before.
   const { cards, loadedCards, errors, isLoading, refetch } = useCards();
   const issuer = tab === 'MASTER' ? 'MASTER' : 'VISA';
   const error = errors[issuer];
@@ -90,6 +91,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
     return refreshCards().finally(() => setRefreshing(false));
   };
   const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
+  // The user may have cards on this tab that haven't loaded.
   if (!cards && tabCards.length === 0 && (isLoading || error))
     return isLoading ? (
       <Skeleton />

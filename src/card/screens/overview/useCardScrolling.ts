@@ -3,6 +3,7 @@ import { Platform } from 'react-native';
 import Animated, { useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { scrollOffsetsOf } from '@/component/layout/scrollOffsets';
+
 /** Milliseconds without scroll events after which scrolling counts as finished. */
 const scrollEndDelay = 150;
 
@@ -25,15 +26,17 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const { start, direction } = scrollOffsetsOf(useRightToLeft(), (cardCount - 1) * step);
-  /** Current or targeted distance from the start. */
+  /** Distance of the selected card from the start, also while the app is still scrolling there. */
   const targetDistance = useRef(0);
   /** The app is scrolling to a card. Cards that it passes on the way must not be selected. */
   const isScrollingToCard = useRef(false);
   const selectVisibleCard = (x: number) => {
     const index = Math.round(Math.abs(x - start) / step);
-    if (isScrollingToCard.current && index !== shown) return;
+    const isSelected = index === shown;
+    if (isScrollingToCard.current && !isSelected) return;
+    // The app has reached the card, or the user is scrolling.
     isScrollingToCard.current = false;
-    if (index === shown || index >= cardCount) return;
+    if (isSelected || index >= cardCount) return;
     targetDistance.current = index * step;
     onShow(index);
   };
@@ -68,7 +71,7 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
     const distance = shown * step;
     // The user has scrolled to this card.
     if (distance === targetDistance.current) return;
-    // The timer would select the card at the offset from before this change.
+    // A running timer has the scroll offset from before this selection, and would select the card there.
     clearTimeout(scrollEndTimer.current);
     targetDistance.current = distance;
     // Phones select a card only when scrolling has ended, so they can't select one on the way.

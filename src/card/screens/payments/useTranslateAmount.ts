@@ -3,13 +3,18 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalOf } from './paymentSums';
 
-/** Amount of a payment before fees. A reversal always returns the cross-border fee, too, so that this is part of its amount. */
+/**
+ * Amount of a payment without fees. Reversals return money to the user, always including the cross-border fee. So this fee is part
+ * of what they return, and not a fee of their own.
+ */
 const amountBeforeFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
   new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount ?? 0) : 0);
 
 /**
- * Amounts of a payment without a sign: charged to the account, in the shop's currency, and in the card's coin. `isWithoutFees`
- * leaves fees out of the last one only.
+ * Texts for the amounts of a payment, without a sign:
+ * - `displayBillAmount`: charged to the account
+ * - `displayLocalAmount`: in the shop's currency
+ * - `displayCryptoAmount`: in the card's coin, including fees unless `isWithoutFees` is set
  */
 export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFees = false) => {
   const { formatAmount } = useCardFigures();

@@ -11,9 +11,15 @@ const paymentTexts: StatusTexts = {
   FAIL: 'visa_transaction_status_FAIL',
   RELEASED: 'visa_transaction_status_RELEASED',
 };
-/** A purchase with a Mastercard also has the status "FAIL" if the shop has released it, so it may never have been declined. */
+/**
+ * For purchases with a Mastercard: "Not charged" instead of "Declined". The issuer also sends FAIL for purchases that the shop has
+ * cancelled later.
+ */
 const masterTexts: StatusTexts = { ...paymentTexts, FAIL: 'card_not_charged' };
-/** For amounts that the balance didn't cover. They are part of an earlier payment, which is already listed as paid. */
+/**
+ * For later charges: "Repaid" instead of "Paid". If the balance didn't cover a payment, the user pays the rest later, but the
+ * payment itself is already listed as paid.
+ */
 const repaymentTexts: StatusTexts = { ...paymentTexts, SUCCESS: 'sLend_order_had_repay_title' };
 const refundTexts: StatusTexts = {
   PENDING: 'visa_transaction_refund_PENDING',
@@ -45,9 +51,10 @@ export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' 
   const { kind, status, issuer } = payment;
   const symbol = paymentSignOf(payment);
   const statusText = status ? st(textsOf(payment)[status]) : '--';
+  // While a payment is pending, the shop has reserved its amount. With Mastercards, only purchases have such a reservation.
+  const canBeReserved = issuer !== 'MASTER' || kind === 'PAYMENT';
   const colors: Record<PaymentStatus, string> = {
-    // Yellow: the shop has reserved the amount. With Mastercards, only PAYMENT reserves; other expenses are green at once.
-    PENDING: issuer === 'MASTER' && kind !== 'PAYMENT' ? green : pendingColor,
+    PENDING: canBeReserved ? pendingColor : green,
     SUCCESS: green,
     FAIL: error,
     RELEASED: secondary,

@@ -22,8 +22,8 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
   const { data, refetch } = query;
   const [isEditing, setEditing] = useState(false);
   const formKey = useFormKey(`card/${card.card_id}`);
-  /** Delivery as changed on this page, and `data` before the change. Newer `data` replaces it if it has a record of the card. */
-  const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; before: typeof data }>();
+  /** Delivery as the user has changed it on this page. Shown instead of `outdatedData` until newer data is loaded. */
+  const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; outdatedData: typeof data }>();
   if (!data) return <PageLoadingOrError query={query} />;
   const { card_id, card_info } = card;
   const canOrder = kindOf(card).can.deliver && canManageCard(card);
@@ -35,9 +35,10 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
     contact_number: storedRecord.contact_number || localDelivery?.delivery.contact_number || phone,
   };
   const latestDelivery = () => {
-    const isDataOlder = localDelivery?.before === data;
-    if (isDataOlder) return localDelivery.delivery;
+    const isDataOutdated = localDelivery?.outdatedData === data;
+    if (isDataOutdated) return localDelivery.delivery;
     if (storedDelivery) return storedDelivery;
+    // The newer data can still lack a record of the card.
     if (localDelivery) return localDelivery.delivery;
     // An empty record lets the user enter the address.
     return canOrder
@@ -54,7 +55,7 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
         style={{ paddingTop: 96 }}
       />
     );
-  const updateLocally = (updated: Delivery) => setLocalDelivery({ delivery: updated, before: data });
+  const updateLocally = (updated: Delivery) => setLocalDelivery({ delivery: updated, outdatedData: data });
   if (!isEditing)
     return (
       <DeliverySteps
@@ -71,7 +72,7 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
       delivery={delivery}
       onEnd={(address) => {
         if (address) updateLocally({ ...delivery, ...address });
-        // If `data` was reloaded while saving, `localDelivery` is ignored, and the steps would show the old address.
+        // Data that was loaded while the address was being saved can contain the old one, so the steps wait for the latest data.
         if (address) void refetch().finally(() => setEditing(false));
         else setEditing(false);
       }}

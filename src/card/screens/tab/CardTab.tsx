@@ -45,8 +45,9 @@ export const CardTab = () => {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);
   const { initialTab, updateInitialTab } = useInitialCardTab();
-  // `cards` is undefined until both issuers have responded. If one fails, `loadedCards` has the cards of the other one.
-  const { loadedCards, isLoading, cards = isLoading ? [] : loadedCards } = useCards();
+  const { cards: allCards, loadedCards, isLoading } = useCards();
+  // Empty until both issuers have responded. If one of them fails, only the cards of the other one.
+  const cards = allCards ?? (isLoading ? [] : loadedCards);
 
   const ownedTabs = new Set(cards.map(tabOf));
   const activeTabs = new Set(cards.filter(({ status }) => status !== 'CANCELLED').map(tabOf));

@@ -22,19 +22,21 @@ const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
   CANCELLED: 'card_trip_cancelled',
 };
 
-/** Icon and texts of a booking. */
+/** Icon and texts of a flight or hotel that the user has booked with the card, for which they get a cashback. */
 export const useTripTexts = (order: TripOrder) => {
   const st = useStr();
   const { amount } = useCashBackAmount(order);
   const { formatSigned } = useCardFigures();
   const { status, extra_data, cashback_amount } = order;
-  const amountText = () => {
+  const cashbackText = () => {
     // Cancelled after the payout: the user owes the cashback.
     if (Number(cashback_amount) < 0) return formatSigned('-', cashback_amount);
     if (status === 'CANCELLED') return st('card_trip_no_cashback');
-    if (Number(cashback_amount) || hasNoCashback(order)) return amount;
+    if (Number(cashback_amount)) return amount;
+    // An extra, such as a seat, never has a cashback: `amount` is "0 USDT".
+    if (hasNoCashback(order)) return amount;
+    // The cashback is 0 or missing. It is only final after the payout, as the partner calculates it after the trip.
     if (status === 'PAID') return cashback_amount === undefined ? '--' : amount;
-    // The partner calculates the cashback after the trip. With an unknown status, a cashback of 0 may not be final.
     return status ? st('pay_card_trip_order_flight_accounting') : '--';
   };
   const [category, icon] = (extra_data.biz_category && categories[extra_data.biz_category]) ?? [
@@ -45,6 +47,6 @@ export const useTripTexts = (order: TripOrder) => {
     icon,
     category: category && st(category),
     status: status ? st(statuses[status]) : '--',
-    amount: amountText(),
+    amount: cashbackText(),
   };
 };

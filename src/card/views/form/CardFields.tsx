@@ -43,9 +43,9 @@ const inputOptions: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
   cardholder_first_name: { autoComplete: 'given-name', autoCapitalize: 'words' },
   cardholder_surname: { autoComplete: 'family-name', autoCapitalize: 'words' },
   email: { autoComplete: 'email', inputMode: 'email' },
-  // On Android, React Native translates "address-line2" to the city.
+  // Android suggests the user's city for "address-line2", as React Native translates it.
   city: { autoComplete: 'address-line2', autoCapitalize: 'words' },
-  // The maximum lengths are those that STREET and HOUSE_NUMBER allow.
+  // The validators reject longer streets and house numbers.
   street: { autoComplete: 'address-line1', autoCapitalize: 'words', maxLength: 150 },
   house_number: { maxLength: 50 },
   post_code: { autoComplete: 'postal-code', autoCapitalize: 'characters' },

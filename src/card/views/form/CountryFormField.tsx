@@ -12,6 +12,7 @@ interface Props {
   error?: string;
 }
 
+/** Field for a country in the forms for payment cards, such as that of the cardholder's address. Opens a page with a list. */
 export const CountryFormField = ({ label, value, onChange, error }: Props) => {
   const st = useStr();
   const country = findCountry(value);
@@ -20,7 +21,7 @@ export const CountryFormField = ({ label, value, onChange, error }: Props) => {
       // Lists countries without their area codes.
       moduleScene: ModuleScene.compliance,
       selectItem: country,
-      // Leaves out Russia.
+      // The forms for cards don't offer Russia.
       canUseRus: false,
       onChoose: ({ code }) => onChange(code),
     });

@@ -36,8 +36,9 @@ const texts = {
 const isKnown = (action: string): action is keyof typeof texts => Object.hasOwn(texts, action);
 
 /**
- * Confirms what the leader has just done with a bot, and suggests what to write about it. Undefined for other posts, and for
- * actions without an entry in `texts`.
+ * Texts for the post editor, which opens after a leader (a user whose bot others copy) has published, started or closed the bot, or
+ * added money to it. They confirm this action and suggest what to tell the copying users. Undefined if the post isn't about such an
+ * action.
  */
 export const getActionPublishTips = (action: string | undefined, st: Translate) => {
   const name = action?.toLowerCase() ?? '';

@@ -25,8 +25,8 @@ interface Draft {
   lang: string;
   text: string;
   /**
-   * The saved text when the user began to type. Undefined if another device has changed it since: the page then shows the new one
-   * below the draft.
+   * The saved text when the user began to type. Undefined if publishing failed because another device has saved a different text
+   * since. The page then shows that text below the draft, and the user can replace it by publishing again.
    */
   baseText?: string;
 }
@@ -71,7 +71,6 @@ export default function EditProfilePage() {
       if (isSaved && !hasTypedMeanwhile) return undefined;
       // The user has selected another language meanwhile.
       if (latest?.lang !== lang) return latest;
-      // Without `baseText`, the user sees the text of the other device, and the next attempt replaces it.
       return { ...latest, baseText: isSaved ? content : undefined };
     });
   };
@@ -109,7 +108,7 @@ export default function EditProfilePage() {
             placeholder={st('kol_profile_hint')}
             maxLength={maxTextLength}
             value={text}
-            // `...last` keeps the `baseText` from when the user began to type, also if it is undefined.
+            // `baseText` is set by the first key press only: afterwards, `...last` contains it, even if it is undefined.
             onChange={(newText) =>
               setDraft((last) => ({ lang, baseText: savedText, ...last, text: newText }))
             }

@@ -12,13 +12,16 @@ import { CopyBotCardBotDataView } from './botData';
 import { openListedBot } from './CopyBotCard';
 import { ListedBotHeader } from './ListedBotHeader';
 
-/** A post or action below a published bot, with the bot. */
+/**
+ * Card in the feed of bots that users can copy: a post about such a bot, or a notice of what its owner or a follower did with it.
+ * The bot itself is shown below, as a link.
+ */
 export const CopyPostCard = memo(({ item: { post, entry, isLeader, bot } }: { item: BotPost }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { author } = post;
   const someone = isolatedName(author.name) || st('community_somebody');
-  // Empty for posts without an action.
+  // Describes the action, such as "Ann has copied the bot". Empty for posts.
   const title = actionWithAmount(entry, { someone, isLeader, type: bot?.type ?? '' });
   return (
     <PostCard

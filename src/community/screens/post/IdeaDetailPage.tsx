@@ -50,7 +50,7 @@ const { View: ActionsBelowPost } = lazyView(
 
 interface Props {
   post: Post;
-  /** Only for entries below a bot: adds a tab with the bot's actions. */
+  /** Only for entries from a bot's feed: adds a tab with all actions of this bot. */
   bot?: BotReference;
   onRefresh: () => Promise<unknown>;
 }
@@ -123,7 +123,10 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
   );
 };
 
-/** A post, a signal or an entry below a bot, with all comments. */
+/**
+ * Page of a single post with all comments. Besides posts and signals of the community, it shows entries from the feed of a
+ * published bot (`order_feed`): its actions, and posts about it.
+ */
 export default function IdeaDetailPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -131,14 +134,14 @@ export default function IdeaDetailPage() {
   useFetchPermissionInfo();
   const isVisible = usePageActive();
   const { type, contentId = '', post: initialPost } = useParams('IdeaDetailPage') ?? {};
-  const isBelowBot = type === 'order_feed';
+  const isBotEntry = type === 'order_feed';
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isGuest = !userId;
-  // Guests can only load entries below bots.
-  const canLoad = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
+  // Guests can only load entries from the feeds of bots.
+  const canLoad = contentId !== '' && (isBotEntry || (isContentType(type) && !isGuest));
   const { data, error, refetch } = useQuery({
     // Unknown types are never requested (see `canLoad`), so their replacement has no effect.
-    ...(isBelowBot
+    ...(isBotEntry
       ? botEntryPost(contentId)
       : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),
     enabled: isVisible && canLoad,
@@ -153,7 +156,7 @@ export default function IdeaDetailPage() {
       return (
         <PostWithComments
           post={post}
-          bot={isBelowBot ? post.attached.bot : undefined}
+          bot={isBotEntry ? post.attached.bot : undefined}
           onRefresh={() => queries.refresh(['community'])}
         />
       );
@@ -169,7 +172,7 @@ export default function IdeaDetailPage() {
   return (
     <View style={style.page}>
       <PageHeader
-        title={st(isBelowBot ? 'copy_post_detail_title' : 'post_title')}
+        title={st(isBotEntry ? 'copy_post_detail_title' : 'post_title')}
         end={post && <ShareButton onPress={() => openPoster(postPoster(post))} />}
       />
       {content()}

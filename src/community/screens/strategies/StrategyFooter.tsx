@@ -43,16 +43,17 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
     return endTime <= now() ? st('strategy_expired', { date: year_day(endTime) }) : undefined;
   };
   const text = note();
-  // A subscription keeps the pairs of the previous one.
-  const hasAlerts = strategy.pairsWithAlerts.length > 0 || Boolean(subscription?.pairs.length);
-  if (!hasFailed && !hasAlerts && text === undefined) return null;
+  // Subscribers get alerts for the pairs of their previous subscription, or else for all pairs for which the strategy has alerts.
+  // Without any, there is nothing to subscribe to.
+  const isSubscribable = strategy.pairsWithAlerts.length > 0 || Boolean(subscription?.pairs.length);
+  if (!hasFailed && !isSubscribable && text === undefined) return null;
   return (
     <PageFooter style={style.foot}>
       {text !== undefined && <Text style={style.note}>{text}</Text>}
       {hasFailed && (
         <VButton block text={st('common_try_again')} loading={isRetrying} onPress={() => void retry()} />
       )}
-      {!hasFailed && !isSubscribed && hasAlerts && (
+      {!hasFailed && !isSubscribed && isSubscribable && (
         <VButton
           type={VButtonType.primary}
           block

@@ -34,7 +34,7 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
   );
 };
 
-/** Signals of a strategy, for subscribers only. */
+/** Tab with the signals of an expert's trading strategy: when to buy or sell which coin. Only its subscribers can see them. */
 export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const isGuest = useAccountInfoUserId() === undefined;
@@ -43,8 +43,9 @@ export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
   const pages = useCopyTradeStrategySignalList(strategy.id, isSubscribed);
   // The page's footer shows the error, with a retry button.
   if (isError && !subscription) return null;
-  // Guests have no subscription to wait for.
-  if (!isGuest && !isSuccess && !subscription) return <SkeletonRows isInset hasIcons={false} count={3} />;
+  // Guests can't have a subscription, so it is never loaded for them.
+  const isLoading = !isGuest && !isSuccess && !subscription;
+  if (isLoading) return <SkeletonRows isInset hasIcons={false} count={3} />;
   if (!isSubscribed)
     return (
       <EmptyComponent drawing="candles" text={st('strategy_signals_closed')} style={{ paddingTop: 48 }} />

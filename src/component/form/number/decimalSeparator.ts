@@ -38,8 +38,8 @@ const groupedBy = (separator: Separator) =>
   String.raw`[1-9]\d{0,2}([${separator}]\d{2,3})*[${separator}]\d{3}`;
 
 /**
- * Returns the decimal separator of the text's format, even if it has no decimals. Undefined if ambiguous. `digits`: a text of digits
- * and separators.
+ * Finds the decimal separator of a number that the user has typed or pasted, such as the comma in 1.234,5. For a number without
+ * decimals, returns the one that its format would use. Undefined if ambiguous: 1,234 can mean a thousand, or one and a fraction.
  */
 export const findDecimalSeparator = (
   digits: string,
@@ -49,7 +49,7 @@ export const findDecimalSeparator = (
   // The examples below are those of a user who writes 1,234.5: `decimal` is the point, and `other` the comma.
   const decimal = decimalSeparatorOf(locale);
   const other = otherSeparator(decimal);
-  // On some devices, the comma separates decimals, although the app's language uses it for groups.
+  // Whether the comma can only separate groups: the app's language uses it for them, and the keypad has none for decimals.
   const isOtherForGroups =
     localNumber('1234567', locale).includes(other) && decimalSeparatorOf(keyboard) !== other;
 

@@ -36,12 +36,14 @@ const empty = { text: '', value: '', isValid: true };
 export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions }: Options) => {
   const locale = useLocale();
   const [typed, setTyped] = useState(empty);
-  // An empty `value` can mean that the form was cleared, or that it has stored a typed "0" as an empty text. It was cleared if it
-  // has returned the typed number before: `storedInput` is the last input for which it did.
+  // When `value` becomes empty, the form was cleared, and the typed text has to disappear. But after a typed "0", some forms pass
+  // an empty `value`, too, and the "0" has to stay. The difference: before a form is cleared, it has passed the typed number as
+  // `value`. `storedInput` is the last input for which it did.
   const [storedInput, setStoredInput] = useState(empty);
   const isStored = typed === storedInput;
   if (!isStored && value && typed.value && isSameNumber(value, typed.value)) setStoredInput(typed);
-  if (isStored && typed !== empty && value === '') setTyped(empty);
+  const wasFormCleared = isStored && typed !== empty && value === '';
+  if (wasFormCleared) setTyped(empty);
   // False if the form has set another value than the typed one.
   const showsTypedText = value === undefined || isSameNumber(value, typed.value);
   // Without group separators, as the user edits the text.

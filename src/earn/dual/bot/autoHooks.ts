@@ -54,7 +54,7 @@ export const useSettlementInfo = ({ current_invest }: DualAutoBotOrder): [end: s
   const end = current_invest?.expire_time;
   if (!end) return [unknownText, unknownText];
   const remaining = getOrderLastingTimeShortVersion({
-    // Measures the time between now and `endTime`, instead of the running time.
+    // With `true`, the function would ignore `endTime` and return the time since `startTime`.
     isRunning: false,
     startTime: now(),
     endTime: end,

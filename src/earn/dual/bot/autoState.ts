@@ -11,7 +11,9 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 
-// States of a dual investment bot. `autoTerms` explains the server's values.
+// States of a dual investment bot, which makes one dual investment after another. Each is called a round: it pays interest, and can
+// convert the invested coin at its strike price. `autoTerms` explains the server's values. In names, "BC" and "DC" stand for these
+// bots.
 
 const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
 /**
@@ -27,7 +29,10 @@ const isAwaitingRelease = (bot: DualAutoBotOrder) =>
 export const isClosed = (bot: DualAutoBotOrder) => bot.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (bot: DualAutoBotOrder) => bot.sub_state === DCAutoOrderSubState.redeem_closed;
 
-/** Whether the bot's current investment is being placed. False if a transfer delays it for a minute, or if the bot will close. */
+/**
+ * Whether the bot's current investment is being placed ("billing"). False if a transfer has delayed it for more than a minute, or
+ * if the bot will close.
+ */
 export const IsBilling = (bot: DualAutoBotOrder | undefined): boolean => {
   if (!bot) return false;
   const { strategy_state, transfer_bill, prepare_state, current_invest } = bot;
@@ -79,7 +84,7 @@ export const getBCEndTime = (bot: DualAutoBotOrder): number | undefined => {
   return currentRoundEnd(bot) ?? now();
 };
 
-/** Whether a bot is running and isn't scheduled to close. */
+/** Whether the user can close the bot: it is running, and isn't scheduled to close yet. */
 export const checkOrderCloseable = (bot: DualAutoBotOrder): boolean =>
   bot.true_strategy_state === TrueDCAutoStrategyState.running &&
   !isClosed(bot) &&

@@ -18,9 +18,9 @@ import { stringEnum } from '@/network/stringEnum';
 // Bots that invest in one dual investment after another. Each investment is called a round, or a cycle.
 //
 // Four fields describe the state of a bot:
-// - `strategy_state`: what the bot is doing. `closed` bots have ended, all others usually run.
-// - `true_strategy_state`: the exception is `waitRelease`, for a bot that has ended while its payout is pending
-// - `sub_state`: why the bot has ended, or will end after its current round; "running" before
+// - `strategy_state`: what the bot is doing. `closed` bots have ended.
+// - `true_strategy_state`: `waitRelease` if the bot has ended, but its payout is pending. `strategy_state` doesn't show this.
+// - `sub_state`: the reason for the bot's end. It can be set while the last round is still running. Before, it is "running".
 // - `prepare_state`: whether the server is still processing the user's request to close the bot
 
 export const DCAutoOrderType = stringEnum('dual_auto');

@@ -11,8 +11,9 @@ import {
 } from './autoTerms';
 
 /**
- * Actions for running bots, and further ones of `dualBotMenu`: "resume" cancels a pending close, "again" creates a similar bot,
- * and "leader" opens the copied bot's leader.
+ * Actions for a bot that makes one dual investment after another. "close" ends the bot after its current investment, "redeem" ends
+ * that investment early. `dualBotMenu` adds "resume", which cancels a pending close, "again", which creates a similar bot, and
+ * "leader", which opens the copied bot's leader.
  */
 export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
 
@@ -23,16 +24,17 @@ export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
 const isRunning = ({ strategy_state, true_strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed &&
   true_strategy_state !== TrueDCAutoStrategyState.waitRelease;
-const hasOpenRound = ({ current_invest: round }: DualAutoBotOrder) =>
-  round !== undefined &&
-  isInvested(round) &&
-  round.settlement_state === DualSettlementStatus.UNSETTLED &&
-  !round.redeem_state;
+/** Whether the current investment is running, and wasn't redeemed early. */
+const hasOpenInvestment = ({ current_invest: investment }: DualAutoBotOrder) =>
+  investment !== undefined &&
+  isInvested(investment) &&
+  investment.settlement_state === DualSettlementStatus.UNSETTLED &&
+  !investment.redeem_state;
 
 /** Actions that a running bot allows in its current state, in display order. `dualBotMenu` adds all others. */
 export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   if (!isRunning(bot)) return [];
-  // Without a next round, actions that take effect in it are left out.
+  // If the bot ends after its current investment, actions that take effect in the next one are left out.
   const reinvests = hasNextRound(bot);
   const canAdjust = strategies[bot.sub_order_type].fields.some(({ canChange }) => canChange);
   const { addPosition, reducePosition, adjustParam, modifyNote, redeem, close } = DCAutoActionType;
@@ -40,7 +42,7 @@ export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
     ...(reinvests ? [addPosition, reducePosition] : []),
     ...(reinvests && canAdjust ? [adjustParam] : []),
     modifyNote,
-    ...(hasOpenRound(bot) ? [redeem] : []),
+    ...(hasOpenInvestment(bot) ? [redeem] : []),
     ...(reinvests ? [close] : []),
   ];
 };

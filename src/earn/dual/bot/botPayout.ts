@@ -2,7 +2,7 @@ import {
   type CoinValue,
   isNumber,
   isPositive,
-  sideOf,
+  investedCoinOf,
   toDecimalPlaces,
   unknownText,
 } from '@/earn/dual/figures';
@@ -22,7 +22,7 @@ interface PayoutCoins {
 }
 
 const valueInCoin = (bot: DualAutoBotOrder, side: DualCoinType, value: string): CoinValue => {
-  const { coin, decimals } = sideOf(bot, side);
+  const { coin, decimals } = investedCoinOf(bot, side);
   return { value, display: toDecimalPlaces(value, decimals), unit: coin };
 };
 
@@ -55,9 +55,11 @@ export const getTotalReceived = (bot: DualAutoBotOrder, indexPrice?: string): Pa
 const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
 
 /**
- * Whether `auto_static` is in the quote coin although the base coin was invested, as some servers report it. The record doesn't
- * name the coin, so the investment in `auto_static` is compared with the two amounts whose coins are known. If it is closer to the one
- * in the quote coin, all these totals are in that coin.
+ * `auto_static` contains the server's totals of a bot: its investment and income. They should be in the invested coin, but after an
+ * investment of base coins, some servers report them in the quote coin. Returns whether this is the case.
+ *
+ * The record doesn't name the coin, but the size of the amount reveals it: if a bot was started with 0.5 BTC, worth 30,000 USDT, an
+ * investment of 29,000 in `auto_static` must be in USDT.
  */
 export const areTotalsInOtherCoin = (bot: DualAutoBotOrder): boolean => {
   if (bot.origin_dual_type !== DualCoinType.base) return false;
@@ -83,7 +85,7 @@ export const getBTDTotalReceived = (bot: DualAutoBotOrder): PayoutCoins => {
   const toPayout = (side: DualCoinType, amount: string | undefined): PayoutCoins => {
     const value = isNumber(amount)
       ? valueInCoin(bot, side, amount)
-      : { value: unknownText, display: unknownText, unit: sideOf(bot, side).coin };
+      : { value: unknownText, display: unknownText, unit: investedCoinOf(bot, side).coin };
     return side === DualCoinType.base ? { type: 'B', base: value } : { type: 'U', currency: value };
   };
   if (endedWithoutConversion.has(sub_state)) {

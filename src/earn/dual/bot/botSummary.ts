@@ -4,7 +4,7 @@ import {
   isNumber,
   isPositive,
   shareOf,
-  sideOf,
+  investedCoinOf,
   toDecimalPlaces,
   toCoinValue,
   toRatio,
@@ -35,18 +35,21 @@ export const summarizeCycleBot = (bot: DualAutoBotOrder, indexPrice?: string) =>
   const baseRow = toCoinValue(totalReceived.base?.value, base);
   const currencyRow = toCoinValue(totalReceived.currency?.value, currency);
   const wasPaidInBase = isNonZero(current_invest?.base_settlement);
-  // `B`: the bot would pay out the base coin only. The price of the last conversion converts the investment to this coin, too.
-  const investmentInBase =
-    totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
-  /** The first investment, converted to the base coin. */
+  const paysOnlyBase = totalReceived.type === 'B';
+  const investmentInBase = paysOnlyBase ? shareOf(origin_invest_amount, change_price) : undefined;
+  /**
+   * The first investment, converted to the base coin at the price of the current cycle. Comparable with a payout in this coin;
+   * "--" for other payouts.
+   */
   const investAmountByBase: CoinValue = {
     value: investmentInBase?.toFixed() ?? unknownText,
     display: investmentInBase ? toDecimalPlaces(investmentInBase, base_precision) : unknownText,
     unit: base,
   };
   return {
-    /** Payout in the coin in which the last round was paid out, and payout in the other coin of the pair. */
+    /** Payout of the bot in the coin that the last round has paid out. */
     settlementCoin: wasPaidInBase ? baseRow : currencyRow,
+    /** Payout in the other coin of the pair. */
     restCoin: wasPaidInBase ? currencyRow : baseRow,
     /** Interest of the current round. */
     currentArbitrage: getCurrentArbitrage(bot),
@@ -72,7 +75,7 @@ export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) 
   // `rota` is the total return, `apr` the yearly one. Both are fractions.
   const { investment, income, rota, apr } = auto_static ?? {};
   /** Coin of the amounts in `auto_static`: the invested one, except that some servers always use the quote coin. */
-  const { coin } = areTotalsInOtherCoin(bot) ? { coin: currency } : sideOf(bot, origin_dual_type);
+  const { coin } = areTotalsInOtherCoin(bot) ? { coin: currency } : investedCoinOf(bot, origin_dual_type);
   const isSale = origin_dual_type === DualCoinType.base;
   const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {

@@ -16,8 +16,11 @@ import { summarizeBot, summarizeCycleBot, summarizeOneTimeBot, totalProfitInCurr
 import { leaderShareOf } from './userPayout';
 
 // Formatted values for the cards and the page of a dual investment bot. `price` is the current price of the base coin.
+//
+// Such a bot invests in one dual investment after another, called rounds. Each pays interest, and at its end, it may convert the
+// invested coin at the strike price. Cycle bots buy and sell in turns; all others end with their first conversion.
 
-/** `part`: the fraction of the profit to show. */
+/** `part`: the fraction of the profit to show, see `userPartOf`. */
 const toProfitFigure = (title: string, profit: CoinValue, ratio: string, part = 1) =>
   profitFigure(
     title,
@@ -43,7 +46,10 @@ const pendingTitleOf = (bot: DualAutoBotOrder) => {
     : 'dual_bot_rounds_expected';
 };
 
-/** The user's part of the total profit, as a fraction. The rest is the leader's share, which is due at the end of a copy. */
+/**
+ * The user's part of the total profit, as a fraction. If the bot is a copy, its leader gets the rest. This share is only due at the
+ * end, so running bots show the whole profit.
+ */
 const userPartOf = (bot: DualAutoBotOrder, profit: number): number => {
   if (bot.strategy_state !== DCAutoStrategyState.closed || !profit) return 1;
   return 1 - leaderShareOf(bot, profit) / profit;
@@ -73,7 +79,7 @@ export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefine
     userPartOf(bot, valueAsNumber(totalProfit)),
   );
   if (!isProfitPending(bot)) return total;
-  // The profit includes interest that isn't paid yet. Both `title` and `since` say so, as some views hide the title.
+  // The profit includes interest that isn't paid yet. Views show `title` or `since`, so both contain this text.
   const title = $st(pendingTitleOf(bot));
   return { ...total, title, since: title, tone: 'plain' };
 };

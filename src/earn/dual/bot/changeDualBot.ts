@@ -26,8 +26,11 @@ import {
 import type { DualAutoBotOrder, DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
-// Changes of a running bot, which makes one investment ("round") after another. Each change is sent once: after a lost response,
-// the bot's record shows whether it succeeded. `transferDualBot` has the transfers into and out of a bot.
+// Changes of a running dual bot, which makes one dual investment after another. These are called rounds. Each one has a fixed end,
+// and pays out in one of two coins, depending on the price at that time.
+//
+// Each change is sent once: after a lost response, the bot's record shows whether it succeeded. `transferDualBot` has the transfers
+// into and out of a bot.
 
 /**
  * Precondition of changes that depend on some values of the bot. `bot`: the record that the form displayed, from `dualBot`, as
@@ -46,8 +49,8 @@ export const expectSameRound = (bot: DualAutoBotOrder) =>
 
 interface Change {
   /**
-   * A change and its reversal have the same kind and different choices. After one of them succeeds, a lost request of the other no
-   * longer counts, and repeating it is a new request.
+   * Use the same kind for a change and its reversal, such as closing a bot and resuming it. If the user closes, resumes and closes
+   * a bot again, the last request then counts as a new one, not as a retry of the first.
    */
   kind: ChangeVariant;
   /** The user's input, without the bot. */
@@ -105,6 +108,7 @@ export const closeDualBot = (bot: DualAutoBotOrder) => {
     steps: async (_, { askUser, send }) => {
       let confirmedEnd: number | undefined;
       let currentEnd = latestRoundEnd(bot);
+      // The next round can start while the user reads the date. The bot then closes later, which the user has to confirm, too.
       do {
         confirmedEnd = currentEnd;
         await askUser(confirmClose(confirmedEnd, mayPayLeader));

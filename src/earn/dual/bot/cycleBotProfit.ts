@@ -16,7 +16,12 @@ import {
 } from '@/earn/dual/orders/roundProfit';
 import { DualSettlementStatus } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed } from './autoState';
+import {
+  checkIsFirstBilling,
+  getBCEndTime,
+  getOrderCalculatingIndex as valuationPriceOf,
+  isRedeemed,
+} from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 import { baseAmountOf } from './botPayout';
 
@@ -54,8 +59,8 @@ const addCurrentInterest = (
 
 /** Total profit: interest, and the change in value of the bot's coins. */
 export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): CoinValue => {
-  // Valued at the strike price if the current round would sell the coins for less than the index price.
-  const price = getOrderCalculatingIndex(bot, indexPrice);
+  // For running bots: the index price, or the strike price if it is lower and the current round will sell the coins at it.
+  const price = valuationPriceOf(bot, indexPrice);
   const investment = bot.auto_static?.investment ?? bot.origin_invest_amount ?? Number.NaN;
   const profitOfCoins = isNumber(price) ? valueOfCoins(bot, price)?.minus(investment) : undefined;
   // The payout of an early redemption already includes the interest.
@@ -117,13 +122,15 @@ export const getBCBaseVolatile = (bot: DualAutoBotOrder, indexPrice?: string) =>
 export const getBCBaseHolding = (bot: DualAutoBotOrder, indexPrice?: string) => {
   const unit = bot.currency;
   const amount = baseAmountOf(bot, indexPrice);
-  const price = getOrderCalculatingIndex(bot, indexPrice);
+  const price = valuationPriceOf(bot, indexPrice);
   const priceProfit = getBCBaseVolatile(bot, indexPrice).value;
   if (!amount || !isNumber(price) || !isNumber(priceProfit))
     return { avgCost: unknownText, unit, amount: '0' };
-  const cost = new SafeDecimal(amount).times(price).minus(priceProfit).div(amount);
+  // The coins have cost their current value without the profit from their price.
+  const currentValue = new SafeDecimal(amount).times(price);
+  const totalCost = currentValue.minus(priceProfit);
   return {
-    avgCost: toDecimalPlaces(cost),
+    avgCost: toDecimalPlaces(totalCost.div(amount)),
     unit,
     amount: toDecimalPlaces(amount, bot.base_precision),
   };

@@ -9,14 +9,15 @@ import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 import { getBCOrderProfit } from './cycleBotProfit';
 
-/**
- * Yearly return of a cycle bot, which the server keeps as one or more orders. They are weighted by amount and duration. 0.05 is
- * 5%, `NaN` is unknown. `index` is the current index price.
- */
+// Cycle bots buy a coin at a low price and sell it at a high one, in turns. The server can split such a bot into several orders,
+// each with its own investment and duration.
+
+/** Yearly return of all orders of a cycle bot together: 0.05 is 5%, `NaN` is unknown. `index` is the current index price. */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {
   const sum = (figure: (order: DualAutoBotOrder) => SafeDecimal) =>
     orders.reduce((total, order) => total.plus(figure(order)), new SafeDecimal(0));
   const totalProfit = sum((order) => new SafeDecimal(toDecimalText(getBCOrderProfit(order, index).value)));
+  // An investment of 100 for a year counts as much as one of 200 for half a year.
   const investedTime = sum((order) =>
     new SafeDecimal(getBCEndTime(order) ?? Number.NaN)
       .minus(order.create_time)
@@ -35,7 +36,7 @@ const indexFor = ({ base, quote = '', current_invest }: DualAutoBotOrder): Obser
     timeout({ first: 3000, with: () => of(current_invest?.index ?? '') }),
   );
 
-/** Yearly return of a cycle bot. */
+/** Loads the yearly return of a cycle bot. */
 export const cycleReturn = (id: string): Observable<number> =>
   // The latest order names the pair, and contains the last known index price.
   forkJoin([BCBotApi.originOrderFromBot(id), BCBotApi.originOrdersFromBot(id)]).pipe(

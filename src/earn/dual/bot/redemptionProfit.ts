@@ -1,4 +1,4 @@
-import { isNumber, shareText, sideOf, toDecimalPlaces, unknownText } from '@/earn/dual/figures';
+import { isNumber, shareText, investedCoinOf, toDecimalPlaces, unknownText } from '@/earn/dual/figures';
 import {
   getCurrentRoundRedeemProfit,
   getRoundArbitrageInterest,
@@ -10,8 +10,11 @@ import type { DualAutoBotOrder } from './autoTerms';
 import { areTotalsInOtherCoin } from './botPayout';
 import { valueOfCoins } from './cycleBotProfit';
 
-// Profit of a bot if its current round is redeemed early. Fields that begin with `curRound` are about this round only, the others
-// about the whole bot. `…Ratio` compares the profit with the interest at the regular end, `…Rate` with the investment.
+// A dual investment bot invests in rounds. These functions calculate its profit if the user redeems the current round early, which
+// pays less interest. Fields that begin with `curRound` are about this round only, the others about the whole bot.
+//
+// `…Rate` is the profit as a percentage of the investment, `…Ratio` as a percentage of the interest at the regular end. If 1000
+// USDT would earn 10, and an early redemption earns 4, the rate is 0.4 % and the ratio 40 %.
 
 /** Amount invested in a round, in the invested coin. */
 const filledOf = ({ dual_type, base_filled, currency_filled }: DualOrderRecord) =>
@@ -30,14 +33,17 @@ export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) 
       curRoundRedeemProfitRate: unknownText,
     };
   const roundProfit = getCurrentRoundRedeemProfit(bot);
+  // The server's totals. `income` includes the expected interest of the current round, `unsettle_income`.
   const { income, unsettle_income = Number.NaN, investment } = auto_static;
+  // Some servers report these totals in the quote coin, although the user has invested the base coin. Other fields replace them
+  // then.
   const isInOtherCoin = areTotalsInOtherCoin(bot);
   const settledProfit = isInOtherCoin
     ? new SafeDecimal(bot.total_base_income ?? Number.NaN)
     : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
   const totalProfit = settledProfit.plus(roundProfit);
   return {
-    redeemProfit: toDecimalPlaces(totalProfit, sideOf(bot, origin_dual_type).decimals),
+    redeemProfit: toDecimalPlaces(totalProfit, investedCoinOf(bot, origin_dual_type).decimals),
     redeemProfitRatio: isInOtherCoin ? unknownText : shareText(totalProfit, income),
     redeemProfitRate: shareText(totalProfit, isInOtherCoin ? round.base_filled : investment),
     curRoundRedeemProfit: roundProfit,
@@ -59,7 +65,7 @@ export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | un
     };
   const roundProfit = getCurrentRoundRedeemProfit(bot);
   const roundProfitInCurrency = transformArbitrageInterestToCurrency(
-    // Only the value is converted.
+    // The function converts `value` and ignores the rest.
     { value: roundProfit, display: roundProfit, unit: '' },
     round,
     price,
@@ -69,7 +75,7 @@ export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | un
     profitOfCoins && isNumber(roundProfitInCurrency) ? profitOfCoins.plus(roundProfitInCurrency) : undefined;
   return {
     redeemProfit: totalProfit
-      ? toDecimalPlaces(totalProfit, sideOf(bot, DualCoinType.currency).decimals)
+      ? toDecimalPlaces(totalProfit, investedCoinOf(bot, DualCoinType.currency).decimals)
       : unknownText,
     redeemProfitRate: shareText(totalProfit, bot.origin_invest_amount),
     curRoundRedeemProfit: roundProfit,

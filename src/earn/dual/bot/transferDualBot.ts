@@ -5,7 +5,7 @@ import { change } from '@/change/change';
 import { expectUnchanged, isSame } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { ServerQuery } from '@/network/query/cache';
@@ -68,7 +68,7 @@ export const transferDualBot = (
   bot: DualAutoBotOrder,
   amount: string,
 ): Promise<ChangeOutcome> => {
-  const { coin } = sideOf(bot, bot.origin_dual_type);
+  const { coin } = investedCoinOf(bot, bot.origin_dual_type);
   const coinName = SymbolDataProvider.getCoinDisplay(coin);
   const amountText = $num(amount, { precision: 8, coin: coinName });
   return change({
@@ -99,7 +99,7 @@ const pendingTransferOf = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
 export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
   const direction = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
-  /** Whether a trade is the transfer to cancel. Pending transfers are executed at the end of their round. */
+  /** Whether a trade of the bot is the transfer to cancel. It is executed at the end of the round in which it was requested. */
   const isExecutedTransfer =
     ({ since }: SentRequest) =>
     ({ type, amount, time }: DualTrade) =>
@@ -121,6 +121,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
     (tools) =>
       cancelPending(tools, {
         request: (requestId) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, requestId),
+        // If the bot no longer has a pending transfer, this was either executed, and is among the trades, or cancelled.
         wasCancelled: (sentRequest) =>
           DCAutoApi.order(hm_order_id).pipe(
             switchMap((latest) =>

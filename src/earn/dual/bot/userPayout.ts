@@ -1,6 +1,6 @@
 import type { Figure } from '@/bot/card/BotPresentation';
 import { profitFigure } from '@/bot/card/figureTexts';
-import { type CoinValue, isNumber, sideOf, valueAsNumber } from '@/earn/dual/figures';
+import { type CoinValue, isNumber, investedCoinOf, valueAsNumber } from '@/earn/dual/figures';
 import type { DualRedemption } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getOrderCalculatingIndex, isCycleBot } from './autoState';
@@ -9,7 +9,11 @@ import { getBTDTotalReceived, getTotalReceived } from './botPayout';
 import { summarizeBot, totalProfitInCurrency } from './botSummary';
 import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from './redemptionProfit';
 
-// What a bot pays to its user. If the bot is a copy, its leader gets a share of the profit.
+// What a dual investment bot pays to its user. If the bot is a copy of another user's bot, that user (the leader) gets a share of
+// the profit.
+//
+// Cycle bots buy and sell in turns, and can hold both coins of their pair: `base`, and the quote coin `currency`. One-time bots end
+// with their first purchase or sale.
 
 /** The leader's share of the profit of a copied bot; 0 for a loss, and `NaN` if unknown. */
 export const leaderShareOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
@@ -29,7 +33,10 @@ const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption
   }
   const { redeemProfit } = redeemProfitOfOneTimeBot(redeemedBot);
   // In the coin that was invested at the start.
-  return { profit: valueAsNumber({ value: redeemProfit }), coin: sideOf(bot, bot.origin_dual_type).coin };
+  return {
+    profit: valueAsNumber({ value: redeemProfit }),
+    coin: investedCoinOf(bot, bot.origin_dual_type).coin,
+  };
 };
 
 /** The user's total profit if the current round is redeemed now. `price`: current price of the base coin. */
@@ -60,22 +67,27 @@ export const leaderShareAfterRedemption = (
  * both coins. Empty if an amount or the leader's share is unknown.
  */
 export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<CoinValue, 'value' | 'unit'>[] => {
-  // After early redemption, the payout comes a little later. The leader's share is calculated at the price then, `close_price`.
+  // A bot stops investing first, and pays out a little later. The leader's share is calculated at the price of the payout,
+  // `close_price`, but the functions below read `stop_run_price`.
   const bot = { ...closedBot, stop_run_price: closedBot.close_price ?? closedBot.stop_run_price };
   const { hold_base_amount, hold_currency_amount } = bot;
   // One of two amounts alone would look like the whole payout.
   if (isCycleBot(bot) && ![hold_base_amount, hold_currency_amount].every(isNumber)) return [];
+  // `BTD`: one-time bots.
   const { currency, base } = isCycleBot(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   // No current price is needed: the record of a closed bot contains its own.
   const price = getOrderCalculatingIndex(bot, undefined);
-  let remainingShare = leaderShareOf(bot, totalProfitInCurrency(bot, summarizeBot(bot, price), price));
+  /**
+   * Leader's share that isn't deducted yet, in the quote coin. What the payout in that coin doesn't cover is taken from the other.
+   */
+  let owedToLeader = leaderShareOf(bot, totalProfitInCurrency(bot, summarizeBot(bot, price), price));
   return [currency, base].flatMap((payout) => {
     if (!payout || !isNumber(payout.value)) return [];
-    if (Number.isNaN(remainingShare)) return [];
-    if (remainingShare === 0) return [payout];
+    if (Number.isNaN(owedToLeader)) return [];
+    if (owedToLeader === 0) return [payout];
     const coinPrice = payout.unit === bot.currency ? 1 : Number(price);
-    const deductedAmount = Math.min(Number(payout.value), remainingShare / coinPrice);
-    remainingShare -= deductedAmount * coinPrice;
+    const deductedAmount = Math.min(Number(payout.value), owedToLeader / coinPrice);
+    owedToLeader -= deductedAmount * coinPrice;
     return [{ unit: payout.unit, value: new SafeDecimal(payout.value).minus(deductedAmount).toFixed() }];
   });
 };

@@ -11,13 +11,13 @@ import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
 /**
- * `read` loads the products with their invested amounts. `sign` is 1 if an operation increases that amount, and -1 if it reduces it.
- * Entrusted investments are managed by a third party, and can't be redeemed.
+ * `read` loads the products with their invested amounts. Entrusted investments are managed by a third party, and can't be
+ * redeemed.
  */
 const operations = {
-  invest: { send: invest, read: queryProducts, sign: 1 },
-  redeem: { send: redeem, read: queryProducts, sign: -1 },
-  entrustInvest: { send: entrustInvest, read: queryEntrustProducts, sign: 1 },
+  invest: { send: invest, read: queryProducts, isInvestment: true },
+  redeem: { send: redeem, read: queryProducts, isInvestment: false },
+  entrustInvest: { send: entrustInvest, read: queryEntrustProducts, isInvestment: true },
 } as const;
 
 /** Key that identifies a repeated request. */
@@ -27,14 +27,17 @@ export const managedDedupeKeyOf = (
   amount: string | undefined,
 ) => ({ what: operation, product_id, amount });
 
-/** Invests in a managed product, or redeems from it. */
+/**
+ * Invests in a managed product, or redeems from it. Investments are only sent if the yearly rate (`apr`) hasn't dropped since the
+ * user saw it.
+ */
 export const changeManaged = (
   operation: keyof typeof operations,
   { product_id, amount: amountBefore, apr }: ManagedProduct,
   amount: string,
   successText: string,
 ): Promise<ChangeOutcome> => {
-  const { send, read, sign } = operations[operation];
+  const { send, read, isInvestment } = operations[operation];
   const lockKey = earnLockKey(product_id);
   const find = (products: readonly ManagedProduct[]) =>
     products.find((product) => product.product_id === product_id);
@@ -43,14 +46,13 @@ export const changeManaged = (
     lockKey,
     kind: `earn.manage/${operation}`,
     choice: { product_id, amount },
-    precondition:
-      sign > 0
-        ? expectUnchanged({
-            displayed: apr,
-            load: () => read().pipe(map((products) => find(products)?.apr)),
-            isStillAcceptable: (latestRate, displayedRate) => !hasRateDropped(latestRate, displayedRate),
-          })
-        : noPrecondition('takes out the typed amount'),
+    precondition: isInvestment
+      ? expectUnchanged({
+          displayed: apr,
+          load: () => read().pipe(map((products) => find(products)?.apr)),
+          isStillAcceptable: (latestRate, displayedRate) => !hasRateDropped(latestRate, displayedRate),
+        })
+      : noPrecondition('takes out the typed amount'),
     dedupeBy: (choice) => managedDedupeKeyOf(operation, choice, choice.amount),
     steps: (choice, tools) =>
       // The change creates no record. If the invested amount is unchanged after a lost response, the request hasn't arrived.

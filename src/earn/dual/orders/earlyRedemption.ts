@@ -4,11 +4,9 @@ import { type DualOrderRecord, DualSettlementStatus, isInvested } from '@/earn/d
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 
-/**
- * Whether an order can be redeemed early: not in its last hour, and not if it is trial money. If the end is unknown, the server
- * decides.
- */
+/** Whether the user can end a dual investment early. Not possible in its last hour, or with trial money. */
 export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean => {
+  // False if `expire_time` is unknown (`NaN`). The server then decides whether the order can be redeemed.
   const isInLastHour = order.expire_time - now() <= hour;
   return (
     isInvested(order) &&

@@ -8,16 +8,18 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 const maxRest = 0.01;
 
 /**
- * Whether an order can belong to a request for `amount`. Records only contain the filled part. So the result is `undefined`
- * (unknown) while the order is being placed, and an order that was cancelled before it was filled matches any larger amount.
+ * Whether an order can belong to a request for `amount`. Records contain only the filled part, not the requested amount. So the
+ * result is `undefined` (unknown) while the order is being placed.
  */
 export const hasInvested = (order: DualOrderRecord, amount: string): boolean | undefined => {
   const { dual_type, base_filled, currency_filled, investment_state } = order;
   const filled = new SafeDecimal(orNaN(dual_type === DualCoinType.base ? base_filled : currency_filled));
   if (filled.greaterThan(amount)) return false;
   if (isBeingPlaced(order)) return undefined;
-  const isComplete = investment_state === DualInvestmentStatus.FILLED && !filled.isNaN();
-  return !isComplete || filled.greaterThanOrEqualTo(new SafeDecimal(amount).times(1 - maxRest));
+  const isRequestedAmountKnown = investment_state === DualInvestmentStatus.FILLED && !filled.isNaN();
+  // For example, an order for 100 that was cancelled after 30 were filled: it can belong to any request for at least 30.
+  if (!isRequestedAmountKnown) return true;
+  return filled.greaterThanOrEqualTo(new SafeDecimal(amount).times(1 - maxRest));
 };
 
 /** The only matching record doesn't show its whole amount yet. */

@@ -24,13 +24,19 @@ import { findInvestment, hasInvested } from './findInvestment';
 import { confirmChangedAnnualized, isDualYield } from './requote';
 import { sentAmounts } from './sentAmounts';
 
+// A dual investment invests one coin of a pair. At its end, the user gets that coin back with interest, or the other coin if the
+// market price has reached the strike price.
+
 export interface DualChoice {
   product: DualProduct;
   investTag: DualInvestTag;
   amount: string;
   /** Trial money that is invested. */
   activity?: TrialActivity;
-  /** The user has kept the proposed product, which follows the market: a repetition can have another one. */
+  /**
+   * The product was proposed by the app, and not selected by the user. As proposals follow the market, a retry of the same
+   * investment can have another product.
+   */
   isProposed?: boolean;
 }
 

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { formatterToString } from '@/component/toast/formatterToString';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 
-// Reasons why an investment failed.
+// Reasons why the user's order for a dual investment failed.
 
 /** The rate of the product has changed. */
 export const isRateOutdated = (error: unknown) => errorCodeOf(error) === '40600200';
@@ -12,14 +12,14 @@ const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
 /** The product is no longer offered, or can't take the amount. */
 export const isProductUnavailable = (error: unknown) => unavailableCodes.has(errorCodeOf(error));
 
-const missingPriceCode = 'NO_PRICE';
-/** The current yield of the product can't be read: the server calls it a price. */
-export const missingPriceError = { code: missingPriceCode };
+const missingYieldCode = 'NO_PRICE';
+/** The yield of the product has changed, and the app couldn't load the new one. */
+export const missingYieldError = { code: missingYieldCode };
 
 /** Error text for a failed investment. */
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
-  if (errorCodeOf(error) === missingPriceCode) return $st('network_error_retry_later');
-  // The ids are only known at run time, so they need a default text: the id itself.
+  if (errorCodeOf(error) === missingYieldCode) return $st('network_error_retry_later');
+  // `parseTradeError` creates a text id from the error code. If there is no such text, it expects the id itself.
   const knownText = parseTradeError(error, (id) => $st(id, undefined, id));
   return knownText ?? formatterToString(error);
 };

@@ -34,10 +34,12 @@ export type DualPhase =
 const isLapsed = (order: DualOrderRecord): boolean =>
   hasTrialMoney(order.extra) && collectionDeadline(order) <= now();
 
+/** The first rule that applies decides, as later ones rely on the states that earlier ones have excluded. */
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;
   if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'redeemedEarly';
-  // The record can omit the filled part, which is paid out like any other investment.
+  // An order that was cancelled after a part of it was filled goes on with that part. If the record omits the part, the payout
+  // shows that there was one.
   if (hasFailed(order) && !payoutOfOrder(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
   if (canCollect(order) && !isPayoutPending(order)) return isLapsed(order) ? 'lapsed' : 'ready';

@@ -3,8 +3,8 @@ import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrde
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Adds `profit_cos_ratio`, which the server only sends for products. As there, `base_profit` × `profit_cos_ratio` is the yield of
- * the whole term.
+ * Adds `profit_cos_ratio` to a dual investment of the user, as the server only sends it for products. The yield of the whole term
+ * can then be calculated in the same way for both: it is `base_profit` × `profit_cos_ratio`.
  */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   const { dual_type, base_profit, base_settle_ratio, currency_settle_ratio } = order;

@@ -9,6 +9,9 @@ import {
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { sentAmounts } from './sentAmounts';
 
+// A dual investment invests one coin of a pair for a fixed term, such as BTC or USDT. At the end, the user gets it back with
+// interest, or gets the other coin instead, exchanged at the strike price.
+
 interface CoinAmount {
   coin: string;
   /** Decimal string, rounded to the decimals of its coin. */
@@ -55,7 +58,10 @@ export const calculateDCFMReturn = (
   return possiblePayouts({ ...product, amount, yields: { base: yieldRatio, currency: yieldRatio } });
 };
 
-/** Invested amount of an order. While the order is being placed it is known only for orders of this session, else "NaN". */
+/**
+ * Invested amount of an order. While an order is being placed, its record lacks the amount. The app then uses the one that it has
+ * sent. "NaN" if another device has sent it, or the app was restarted since.
+ */
 export const orderedAmountOf = (order: DualOrderRecord): string => {
   const { dual_type, base_filled, currency_filled } = order;
   if (isBeingPlaced(order)) return sentAmounts.get(order.client_dual_id) ?? 'NaN';
@@ -99,8 +105,8 @@ export const isPayoutPending = ({ base_settlement, currency_settlement }: DualOr
   [base_settlement, currency_settlement].every((amount) => isNumber(amount) && !isNonZero(amount));
 
 /**
- * Profit of an order, in the invested coin. Converted coins are valued at the settlement price: 2.04 coins at 40 for 100 USDT are
- * a loss. Undefined if unknown.
+ * Profit of an order, in the invested coin. Undefined if unknown. Converted coins are valued at the settlement price: if 100 USDT
+ * became 2 coins that are worth 40 USDT each at the end, the profit is -20 USDT.
  */
 export const profitOfOrder = (order: DualOrderRecord): SafeDecimal | undefined => {
   const payout = payoutOfOrder(order);

@@ -1,9 +1,9 @@
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { DualCoinType, type DualOrderRecord, type DualRedemption } from '@/earn/dual/terms';
 
 /** `finalSettlement`: the payout of redeeming now, in the invested coin; "NaN" if unknown. */
 export const getRedeemInfo = (order: DualOrderRecord, redemption: DualRedemption) => {
-  const { coin, decimals } = sideOf(order, order.dual_type);
+  const { coin, decimals } = investedCoinOf(order, order.dual_type);
   const { redeem_base_amount, redeem_currency_amount } = redemption;
   const isBase = order.dual_type === DualCoinType.base;
   return { finalSettlement: (isBase ? redeem_base_amount : redeem_currency_amount) ?? 'NaN', coin, decimals };

@@ -98,7 +98,7 @@ export const redeemSteps = async (
   const loadLatest = async ({ currentRefundInfo: reported }: RedeemReply) =>
     isPayoutKnown(reported) ? reported : firstValueFrom(DCMV2.redemption(order.client_dual_id));
 
-  // Without a leader, the user receives the total.
+  // Requests contain the total payout, while the user confirms their part of it. Without a leader, both are the same.
   let confirmedForUser = userPayout?.confirmed ?? confirmedTotal;
   let requestedTotal = confirmedTotal;
   let response = await sendRequest(requestedTotal);

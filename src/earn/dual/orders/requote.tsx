@@ -3,12 +3,15 @@ import { useStr } from '@/base/texts/translate';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { getDualCoinPriceData } from '@/earn/dual/dualQueries';
+import { getDualCoinPriceData as queryCurrentYield } from '@/earn/dual/dualQueries';
 import { filterProduct as withCalculatedRates, ratePercent } from '@/earn/dual/products/annualized';
 import type { DualYield, DualProduct } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { isRateOutdated, missingPriceError } from './investErrors';
+import { isRateOutdated, missingYieldError } from './investErrors';
+
+// An order for a dual investment contains the yield that the user saw. If that has changed since, the server rejects the order, and
+// the user may have to confirm the new yield.
 
 /**
  * Yearly rate of a product, as a fraction, with another yield of the whole term. Compare only rates that were calculated at the same
@@ -49,7 +52,7 @@ const NewRate = ({ before, after, onCancel, onConfirm }: Props) => {
 export const confirmChangedAnnualized = (product: DualProduct) => {
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
   let confirmed = {
-    // The original ratio, as `rateWithYield` adds the boost of an activity, which `profit_cos_ratio` already includes.
+    // Without the boost of an activity, which `profit_cos_ratio` includes: `rateWithYield` would add it a second time.
     productYield: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
     /** The rate as displayed to the user. */
     rate: product.annualizedValue,
@@ -57,14 +60,15 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
   let isResent = false;
   return (error: unknown): Observable<DualYield | false> => {
     if (!isRateOutdated(error)) return throwError(() => error);
-    return getDualCoinPriceData(base, product_id).pipe(
-      catchError(() => throwError(() => missingPriceError)),
+    return queryCurrentYield(base, product_id).pipe(
+      catchError(() => throwError(() => missingYieldError)),
       switchMap((latestYield) => {
-        if (!latestYield) return throwError(() => missingPriceError);
-        const before = rateWithYield(product, confirmed.productYield);
-        const latest = rateWithYield(product, latestYield);
-        // Scales the displayed rate by the change in yield, leaving out the change by the shorter remaining time.
-        const rate = new SafeDecimal(latest).div(before).times(confirmed.rate).toFixed();
+        if (!latestYield) return throwError(() => missingYieldError);
+        // Yearly rates rise by themselves while less time is left. So both yields are compared for the time that is left now, and
+        // the displayed rate is changed by their ratio.
+        const confirmedRateNow = rateWithYield(product, confirmed.productYield);
+        const latestRateNow = rateWithYield(product, latestYield);
+        const rate = new SafeDecimal(latestRateNow).div(confirmedRateNow).times(confirmed.rate).toFixed();
         const [displayedRate, newRate] = [ratePercent(confirmed.rate), ratePercent(rate)];
         if (newRate === displayedRate) {
           // A server that rejects its own yield twice would do so forever.

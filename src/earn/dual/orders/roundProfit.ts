@@ -2,7 +2,7 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import {
   type CoinValue,
   isNumber,
-  sideOf,
+  investedCoinOf,
   toDecimalPlaces,
   toRatio,
   unknownRatio,
@@ -12,7 +12,9 @@ import {
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Interest and profit of one dual investment: a single one, or one round of a bot.
+// Interest and profit of one dual investment: a single one, or one round of a bot. The user invests one of two coins for a term,
+// and is paid back with interest in either coin, depending on the price at the end. "Arbitrage" in the names below means this
+// interest.
 
 const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(received).minus(invested);
 
@@ -23,7 +25,7 @@ const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(receive
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): CoinValue => {
   // Without an investment, the interest counts as 0 in sums, but reads "--".
   if (!order) return { value: '0', display: unknownText, unit: '' };
-  const { coin, decimals } = sideOf(order, order.dual_type);
+  const { coin, decimals } = investedCoinOf(order, order.dual_type);
   const figure = (value: SafeDecimal): CoinValue => ({
     value: value.toFixed(),
     display: toDecimalPlaces(value, decimals),
@@ -36,11 +38,11 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): C
         ? profitOf(order.redeem_base_amount, order.base_filled)
         : profitOf(order.redeem_currency_amount, order.currency_filled),
     );
-  // The filled part alone would promise too little.
+  // The record contains only the part that is filled so far, so the interest would be too low.
   if (isBeingPlaced(order)) return figure(new SafeDecimal(Number.NaN));
   const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
-  // `dual_filled` is in the base coin, even if the quote coin was invested.
   if (isBase) return figure(new SafeDecimal(dual_filled).times(base_settle_ratio));
+  // `dual_filled` is in the base coin, even if the quote coin was invested. The strike price converts it.
   const payout = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
   return figure(payout.minus(orNaN(currency_filled)));
 };
@@ -85,5 +87,5 @@ export const getCurrentRoundRedeemProfit = (entry: DualAutoBotOrder | DualOrderR
     dual_type === DualCoinType.base
       ? [redeem_base_amount, base_amount]
       : [redeem_currency_amount, currency_amount];
-  return toDecimalPlaces(profitOf(received, invested), sideOf(entry, dual_type).decimals);
+  return toDecimalPlaces(profitOf(received, invested), investedCoinOf(entry, dual_type).decimals);
 };

@@ -49,7 +49,8 @@ export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...redemptionState } = useRedemption(order, orderLockKey(order.client_dual_id));
   const currentPayout = info?.finalSettlement;
-  // The value is also the displayed text. If it changes right before a tap, returns the previous one, which the user has read.
+  // If the payout changes right before the user taps "Redeem", returns the previous one, which the user has read and agreed to. The
+  // arguments are the displayed text and the value to return, which are the same here.
   const getConfirmedPayout = useSettledValue(currentPayout, currentPayout);
   return {
     ...redemptionState,

@@ -56,8 +56,8 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
 };
 
 /**
- * Adds the calculated rates to a product. `profit_cos_ratio` then includes the boost of an activity: another call with the result
- * would add it twice.
+ * Adds the calculated rates to a product from the server. Despite the name, nothing is filtered out. The returned
+ * `profit_cos_ratio` includes the boost of an activity, so another call with the result would add it twice.
  */
 export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {
   const { extra, base_profit, profit_cos_ratio } = product;
@@ -72,7 +72,7 @@ export const filterProduct = (product: DualProductRecord, isVip = false): DualPr
   };
 };
 
-/** A VIP product, with the increase of its rate over the regular one. */
+/** Like `filterProduct` for a VIP product. Also adds by how much its rate exceeds the regular one. */
 export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
   const view = filterProduct(product, true);
   const regularRate = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });

@@ -1,13 +1,18 @@
 import type { DualProduct } from '@/earn/dual/terms';
 
-// Limits and the default selection for the products that a form offers.
+// A dual investment buys or sells a coin at a fixed price, its strike price, if the market price has reached it at the end of the
+// term. The user enters a target price, and the form offers a few products with strike prices near it. One of them is selected by
+// default.
 
-/** Maximum number of products that share the nearest strike price. */
-export const LEVEL1COUNT = 3;
-/** Maximum number of products whose strike is at least as good as the price, if there are also worse ones. */
-export const ESGOODCOUNT = 4;
-/** Maximum number of products in total. */
+/** Maximum number of offered products in total. */
 export const ESLISTCOUNT = 5;
+/**
+ * Maximum number of products with a strike price at least as good as the target price: not higher for buying, not lower for
+ * selling. The last place is for a worse one. If there is none, the good ones can fill the list.
+ */
+export const ESGOODCOUNT = 4;
+/** Maximum number of products with the nearest good strike price. They have different terms. */
+export const LEVEL1COUNT = 3;
 
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;
 

@@ -8,6 +8,9 @@ import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/d
 import { earnService } from '@/earn/requests/olderService';
 import type { ServerQuery } from '@/network/query/cache';
 
+// Searches dual investments for a target price. Each of them buys or sells a coin at a fixed price if the market has reached it at
+// the end. Dual bots make one after another.
+
 const { ask: queryDual } = earnService('dual');
 
 /** `quote`: currency of the prices, such as US dollars. `currency`: the quote coin that is invested or paid out. */
@@ -33,7 +36,7 @@ export const fixPriceApi = {
   querySelectBotProducts: search,
 };
 
-/** The target price, for strategies that have one. For the others, `buy_price` and `price_limit` are only an upper limit. */
+/** The target price of a bot. Other strategies have none: they use the same fields for the highest price at which they buy. */
 const targetPriceOf = (kind: DCAutoSubOrderType, { buy_price, price_limit }: DualAutoConf) => {
   if (kind === 'cycle_buy') return buy_price;
   return kind === 'price_limit' ? price_limit : undefined;
@@ -59,7 +62,8 @@ export const strategyProducts = (
         .querySelectBotProducts({
           ...pair,
           strike: targetPriceOf(kind, conf),
-          // The server rejects empty limits. `confOf` returns them for limits that can be set later.
+          // Only the strategy `adv_cycle_buy` has a `buy_bound_min`. Empty limits, which the user can still set later, are left
+          // out, as the server rejects them.
           bound_min: buy_bound_min ?? (bound_min || undefined),
           target_min: target_min || undefined,
           longest_period,

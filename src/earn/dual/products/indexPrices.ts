@@ -3,20 +3,23 @@ import { useAccountInfoApiKey } from '@/account/state/accountHooks';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getAppropriateQuote } from './productRules';
+import { getAppropriateQuote as spotQuoteOf } from './productRules';
 
 export interface DualIndex {
   base: string;
   quote: string;
   /** Latest index price, with `precision` decimals. */
   index: string;
-  /** Price decimals of the pair on the spot market. */
+  /** Price decimals of the pair on the spot market, or 6 if it isn't traded there. */
   precision: number;
 }
 
 /**
- * Index prices that investments are settled against, for pairs such as "BTC_USDT". Empty while loading, after an error and for
- * guests. `enabled`: the pairs are known. `active`: their prices are needed now.
+ * Index prices for pairs such as "BTC_USDT". At the end of a dual investment, they decide whether it buys or sells its coin. Empty
+ * while loading, after an error and for guests.
+ *
+ * Loads prices only if both flags are set: `enabled` if the names in `pairs` are complete, `active` if the page is displaying the
+ * prices.
  */
 export const useDualIndexesPrices = (
   pairs: readonly string[],
@@ -32,7 +35,7 @@ export const useDualIndexesPrices = (
       next: (indexes) => {
         const valid = indexes.filter(({ index }) => !Number.isNaN(Number(index)));
         const prices = valid.map(({ base, quote, index }) => {
-          const precision = SymbolDataProvider.getSymbol(base, getAppropriateQuote(quote))?.precision ?? 6;
+          const precision = SymbolDataProvider.getSymbol(base, spotQuoteOf(quote))?.precision ?? 6;
           return {
             base,
             quote,
@@ -51,4 +54,4 @@ export const useDualIndexesPrices = (
 
 /** Index price of one pair. `quote` can also be "USDXO", the servers' name for an index in dollars. */
 export const useDualIndexPrice = (base: string, quote: string, active = true): DualIndex | undefined =>
-  useDualIndexesPrices([`${base}_${getAppropriateQuote(quote)}`], Boolean(base && quote), active)[0];
+  useDualIndexesPrices([`${base}_${spotQuoteOf(quote)}`], Boolean(base && quote), active)[0];

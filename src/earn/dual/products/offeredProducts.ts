@@ -3,9 +3,13 @@ import type { Inputs } from '@/earn/dual/strategies/fields';
 import { isStrikeAtOrBeyond, priceAtPercent } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
-import { ESLISTCOUNT } from './chooseProduct';
+import { ESLISTCOUNT as maxDisplayed } from './chooseProduct';
 import { pickClosestProducts as dropFartherProducts } from './pickClosest';
 import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';
+
+// A dual investment buys or sells a coin at a fixed price, its strike, if the market price has reached it at the end of the term. A
+// bot makes one after another, by one of several strategies (`kind`). This file selects the products from which the user chooses
+// the first investment of a new bot.
 
 interface Offer {
   /** At most five products. */
@@ -60,28 +64,27 @@ const proposeNearTarget = (criteria: OfferCriteria, products: readonly DualProdu
   const best = closest.find((product) => reachesTarget(product, criteria)) ?? closest[0];
   if (!best) return { displayedProducts: [] };
   const otherProducts = closest.filter((product) => product !== best);
-  return { displayedProducts: [best, ...otherProducts].slice(0, ESLISTCOUNT), proposedId: best.product_id };
+  return { displayedProducts: [best, ...otherProducts].slice(0, maxDisplayed), proposedId: best.product_id };
 };
 
-/**
- * Selects the products to show first from all that the bot could start with. The user's target is a price for `price_limit`, and
- * a yearly rate for `target_return`. For the `…_bound` strategies, it is the distance of the strike from the market price: a
- * minimum for `price_limit_market_bound`, the preferred one for `price_limit_bound`. Rates and distances are in percent.
- */
+/** Selects the products to show first from all that the bot could start with. They depend on what the user enters as the target. */
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = criteria;
+  // Target: a price.
   if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);
   const needsMarketPrice = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
-  // Cycle bots, which buy and sell in turns, start with the best product. Without the market price, distances can't be compared,
-  // so the same applies.
-  if (strategies[kind].isCycle || (needsMarketPrice && price === undefined))
-    return { displayedProducts: candidates.slice(0, ESLISTCOUNT), proposedId: candidates[0]?.product_id };
+  const isMarketPriceMissing = needsMarketPrice && price === undefined;
+  // Bots that buy and sell in turns (`isCycle`) have no single target, so the best products are shown.
+  if (strategies[kind].isCycle || isMarketPriceMissing)
+    return { displayedProducts: candidates.slice(0, maxDisplayed), proposedId: candidates[0]?.product_id };
+  // Target: a minimum distance from the market price, in percent.
   if (kind === 'price_limit_market_bound')
     return proposeNearPrice(
       priceAtPercent(side, inputs.distance || '0', String(price)),
       criteria,
       candidates,
     );
+  // Target: a yearly rate (`target_return`), or about a distance from the market price (`price_limit_bound`).
   return proposeNearTarget(criteria, candidates);
 };
 

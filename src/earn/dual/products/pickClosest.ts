@@ -25,8 +25,9 @@ const surplusOf = (
 };
 
 /**
- * Leaves out products that are farther from the target than an earlier one, so that the closest come last. Products that reach the
- * target are only compared with each other, and so are those that fall short of it. `price` is the market price.
+ * Keeps each product that is closer to the user's target than all before it, so the closest comes last. Products that reach the
+ * target are compared separately from those that fall short of it. For example, with a target of 10%, rates of 15, 12, 13, 8, 9 and
+ * 7% leave 15, 12, 8 and 9%. `price` is the market price.
  */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,
@@ -46,7 +47,7 @@ export const pickClosestProducts = <Product extends Candidate>(
       smallestSurplus = surplus;
     } else {
       const shortfall = surplus.negated();
-      // Equally close products are all kept.
+      // Here, equally close products are all kept.
       if (smallestShortfall && shortfall.greaterThan(smallestShortfall)) return false;
       smallestShortfall = shortfall;
     }

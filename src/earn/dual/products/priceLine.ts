@@ -38,8 +38,8 @@ export const LineInterval = Object.values(LineIntervalType).map((type) => ({ typ
 const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time / 1000) : time);
 
 /**
- * Time range of the chart in seconds, and the candle interval that gives at least fifty points. Without `hasStart`, the chart
- * starts as long ago as its end is ahead, and `startTime` isn't needed.
+ * Time range of the chart in seconds, and the candle interval that gives at least fifty points. Without `hasStart`, the current
+ * time is in the middle: if a product ends in 3 days, the chart starts 3 days ago. `startTime` isn't needed then.
  */
 export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
   const isIncomplete = !endTime || (hasStart && !startTime);

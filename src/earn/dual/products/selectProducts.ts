@@ -4,14 +4,15 @@ import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
-  ESGOODCOUNT,
-  ESLISTCOUNT,
-  LEVEL1COUNT,
+  ESGOODCOUNT as maxGoodProducts,
+  ESLISTCOUNT as maxProducts,
+  LEVEL1COUNT as maxNearestProducts,
   selectDefaultProducts,
   selectDefaultTakeProfitProducts,
 } from './chooseProduct';
 
-// Selects the few products that a form shows around a price.
+// A dual investment buys or sells a coin at a fixed price, its strike, if the market price has reached it at the end of the term.
+// The user enters a target price, and the form shows a few products with strikes near it, which this file selects.
 
 /** Columns of a product list, with the field that each one sorts by. */
 export const COLUMNTITLE = {
@@ -33,7 +34,7 @@ const takeSoonest = <Product extends Candidate>(products: readonly Product[], co
   products.toSorted((a, b) => a.expire_time - b.expire_time).slice(0, Math.max(0, count));
 
 interface Criteria {
-  /** Whether the products sell the base coin: their strikes should be at or above the price, otherwise at or below it. */
+  /** Whether the products sell the base coin. Good strikes are then at or above the price, otherwise at or below it. */
   isSale: boolean;
   /** Yearly rate, in percent. */
   lowestRate: InputValue;
@@ -42,41 +43,52 @@ interface Criteria {
   longestPeriod: InputValue;
 }
 
-const select = <Product extends Candidate>(
-  products: readonly Product[] | undefined,
-  { isSale, lowestRate, price, longestPeriod }: Criteria,
-): Selection<Product> => {
-  if (!products || isMissing(lowestRate) || price === undefined || isMissing(price)) return [];
-  const reachesPrice = ({ strike }: Candidate) =>
-    isSale
-      ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
-      : new SafeDecimal(strike).lessThanOrEqualTo(price);
+/** Products that are still offered, with at least the lowest rate and at most the longest period. */
+const findCandidates = <Product extends Candidate>(
+  products: readonly Product[],
+  { lowestRate, longestPeriod }: { lowestRate: Numeric; longestPeriod: InputValue },
+): Product[] => {
   const minRate = new SafeDecimal(lowestRate).div(100);
   const time = now();
   const isShortEnough = ({ expire_time }: Candidate) =>
     isMissing(longestPeriod) || Math.ceil((expire_time - time) / day) <= Number(longestPeriod);
-  const candidates = products.filter(
+  return products.filter(
     (product) =>
       isStillOffered(product) &&
       new SafeDecimal(product.annualizedRate).greaterThanOrEqualTo(minRate) &&
       isShortEnough(product),
   );
-  /** Groups products by strike price, nearest to the price first. */
-  const groupByStrike = (side: readonly Product[]) =>
-    [...new Set(side.map(({ strike }) => strike))]
-      .toSorted((a, b) => Math.abs(Number(a) - Number(price)) - Math.abs(Number(b) - Number(price)))
-      .map((strike) => side.filter((product) => product.strike === strike));
-  const preferred = groupByStrike(candidates.filter(reachesPrice));
-  const otherSide = groupByStrike(candidates.filter((product) => !reachesPrice(product)));
-  // ESLISTCOUNT limits the whole list, ESGOODCOUNT the products that reach the price, LEVEL1COUNT those with the nearest strike.
-  // Leaves room for products on the other side of the price, if there are any.
-  const preferredCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
-  const [nearest = [], ...fartherGroups] = preferred;
-  const selectedProducts = takeSoonest(nearest, LEVEL1COUNT);
+};
+
+/** Groups products by strike, nearest to the price first. */
+const groupByStrike = <Product extends Candidate>(products: readonly Product[], price: Numeric) =>
+  [...new Set(products.map(({ strike }) => strike))]
+    .toSorted((a, b) => Math.abs(Number(a) - Number(price)) - Math.abs(Number(b) - Number(price)))
+    .map((strike) => products.filter((product) => product.strike === strike));
+
+const select = <Product extends Candidate>(
+  products: readonly Product[] | undefined,
+  { isSale, lowestRate, price, longestPeriod }: Criteria,
+): Selection<Product> => {
+  if (!products || isMissing(lowestRate) || price === undefined || isMissing(price)) return [];
+  const hasGoodStrike = ({ strike }: Candidate) =>
+    isSale
+      ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
+      : new SafeDecimal(strike).lessThanOrEqualTo(price);
+  const candidates = findCandidates(products, { lowestRate, longestPeriod });
+  const goodGroups = groupByStrike(candidates.filter(hasGoodStrike), price);
+  const worseGroups = groupByStrike(
+    candidates.filter((product) => !hasGoodStrike(product)),
+    price,
+  );
+  // Leaves a place for a product with a worse strike, if there is any.
+  const maxGood = worseGroups.length ? maxGoodProducts : maxProducts;
+  const [nearest = [], ...fartherGroups] = goodGroups;
+  const selectedProducts = takeSoonest(nearest, maxNearestProducts);
   for (const group of fartherGroups)
-    selectedProducts.push(...takeSoonest(group, preferredCount - selectedProducts.length));
-  for (const group of otherSide)
-    selectedProducts.push(...takeSoonest(group, ESLISTCOUNT - selectedProducts.length));
+    selectedProducts.push(...takeSoonest(group, maxGood - selectedProducts.length));
+  for (const group of worseGroups)
+    selectedProducts.push(...takeSoonest(group, maxProducts - selectedProducts.length));
   const sorted = selectedProducts.toSorted(
     (a, b) => a.expire_time - b.expire_time || Number(b.annualizedRate) - Number(a.annualizedRate),
   );

@@ -12,7 +12,7 @@ export const useDualAutoSupportsCoins = (isV2 = true) =>
     queryFn: () => DCAutoApi.config(isV2).pipe(map(({ support_coins }) => support_coins)),
   });
 
-/** Coins that can be invested in a product's pair. Empty while loading. */
+/** Coins for which a product's base coin can be sold or bought, such as USDT for BTC. Empty while loading. */
 export const investCoinsOf = (
   supported: readonly SupportedPair[] | undefined,
   { base, quote }: Pick<DualProduct, 'base' | 'quote'>,
@@ -20,8 +20,8 @@ export const investCoinsOf = (
   supported?.find((pair) => pair.base === base && pair.quote === quote)?.currencies ?? [];
 
 /**
- * Finds the product with the same side, strike price and end for another `currency`, which is the coin that `base` is exchanged
- * for. `quote` stays the same: it is the currency of the index price. Undefined if there is none.
+ * Finds the product with the same base coin, strike price and end, but with another coin (`currency`) for which the base coin is
+ * sold or bought. Undefined if there is none. `quote` is not that coin, but the currency of the index price.
  */
 export const counterpartOf = (
   { base, quote, dual_type, strike, expire_time }: DualProduct,

@@ -38,7 +38,7 @@ const boundProblems = (
   };
 };
 
-/** For each related field: the error text if it is invalid, or else its title. Forms use only the errors. */
+/** Label of each related field: the error if it is invalid, or else its title. At present, forms only display the errors. */
 export const getBoundInputLabels = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,

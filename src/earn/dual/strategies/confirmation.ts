@@ -12,11 +12,18 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { strategies } from './strategies';
 
-/** File with the notes that the user must see before confirming, and the maximum investment. */
+/**
+ * File with the notes that the user must see before a strategy starts, and the maximum investment. There is one for each type of
+ * strategy: buying and selling in turns (`isCycle`), only selling ("covered gain") or only buying ("buy the dip").
+ */
 export const confirmFileOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
-  // "bb" stands for pairs of two coins. For all other pairs, `quote` is only the currency of the index price.
-  if (strategies[kind].isCycle)
-    return quote === currency ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
+  if (strategies[kind].isCycle) {
+    // `currency` is the coin that pays, such as USDT, and `quote` the currency of the index price, such as US dollars. They are
+    // only the same for pairs of two coins, such as ETH/BTC ("bb").
+    const isPairOfCoins = quote === currency;
+    return isPairOfCoins ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
+  }
+  // The "pro" files belong to strategies without a fixed target price.
   const isTargetPrice = kind === 'price_limit';
   if (dual_type === DualCoinType.base)
     return isTargetPrice ? ConfigPath.covered_gain : ConfigPath.covered_gain_pro;

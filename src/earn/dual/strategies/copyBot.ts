@@ -3,7 +3,10 @@ import type { DualProductRecord } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
-/** Initial values of the form for a new bot. */
+/**
+ * Initial values of the form for a new bot, which makes one dual investment after another: it buys or sells the coin `base` for
+ * `currency`, at a price in `quote`. `dual_type` is the coin that it invests first: `DUAL_BASE` or `DUAL_CURRENCY`.
+ */
 export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'> {
   kind: DCAutoSubOrderType;
   inputs: Inputs;
@@ -12,10 +15,14 @@ export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' |
   reinvests: boolean;
 }
 
-/** Initial values for copying a bot, or for creating it again. `price` is the market price, if known. */
+/**
+ * Initial values for copying a bot, or for creating it again. `price` is the market price, if known. Callers import this function
+ * as `draftFromBot`.
+ */
 export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): DualBotDraft => {
   const { sub_order_type: kind, base, currency, invest_tag } = bot;
-  // `auto_cycle_bb` bots trade a coin for BTC, all others for dollars: "USDXO" is the currency of their index price.
+  // The server can omit the currency of the price. It is BTC for bots of the type `auto_cycle_bb`, and US dollars for all others,
+  // which the server calls "USDXO".
   const quote =
     bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
   const inputs = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
@@ -27,11 +34,11 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     base,
     quote,
     currency,
-    // The invested coin. A new cycle always starts with the quote coin.
+    // Bots that buy and sell in turns always start by buying the base coin, and thus invest `currency`.
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
     inputs: isPassed ? inputsWithoutLimit : inputs,
     passedPrice: isPassed ? highestPrice : undefined,
-    // Bots with this tag close after one round.
+    // The tag of bots that buy only once. Single sales aren't made by bots.
     reinvests: invest_tag !== 'autoManualBuytheDip',
   };
 };

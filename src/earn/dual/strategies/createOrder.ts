@@ -5,7 +5,10 @@ import { DualCoinType, type DualInvestTag, type DualYield, type DualProduct } fr
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
-// Requests that create bots. By `requestId`, the server recognizes a repeated request.
+// Requests that create dual investment bots. A dual investment pays back the invested coin with interest, or converts it into the
+// other coin of the pair if the market price reaches the strike price. A bot repeats such investments.
+//
+// By `requestId`, the server recognizes a repeated request.
 
 export interface DualBotChoice {
   kind: DCAutoSubOrderType;
@@ -31,7 +34,10 @@ type Create = (
   latestYield?: DualYield,
 ) => ReturnType<typeof DCAutoApi.invest>;
 
-/** Parameters of the new bot. A target price becomes the strike of its first product, the only price at which it converts. */
+/**
+ * Parameters of the new bot. For a target price (`price_limit`), sends the strike price of the first product instead of the entered
+ * price, as the bot only converts at that strike price.
+ */
 export const inputsFor = ({
   kind,
   inputs,
@@ -39,6 +45,7 @@ export const inputsFor = ({
 }: Pick<DualBotChoice, 'kind' | 'inputs' | 'product'>): Inputs =>
   kind === 'price_limit' ? { ...inputs, price: product.strike } : inputs;
 
+/** `invest_tag`: the server's name for the kind of bot, such as "takeProfitAuto" for one that sells first. */
 const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, latestYield?: DualYield) => {
   const { kind, product, amount, copyFrom } = choice;
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;

@@ -3,10 +3,13 @@ import type { DualAutoConf } from '@/earn/dual/bot/autoTerms';
 import type { DualCoinType } from '@/earn/dual/terms';
 import type { Rule } from './rules';
 
+// Form fields of dual bots. These make one dual investment after another: each buys or sells a coin at a fixed price (the strike)
+// if the market has reached it at the end, and pays interest. The fields determine which investments the bot selects.
+
 /**
- * Bots that buy and sell in turns have a field for each side, such as `buyPrice` and `sellPrice`; others have one: `price`.
- * Distances are percentages between the market price and the strike. `rate` is the yearly rate to aim for, `lowestRate` the
- * minimum. `floor` and `ceiling` limit the rate or the distance, depending on the strategy.
+ * Bots that buy and sell in turns have separate fields for both, such as `buyPrice` and `sellPrice`. Bots that only buy or only
+ * sell have a single one, such as `price`. Distances are percentages between the market price and the strike. `rate` is the yearly
+ * rate to aim for, `lowestRate` the minimum. `floor` and `ceiling` limit the rate or the distance, depending on the strategy.
  */
 type FieldName =
   | 'buyPrice'

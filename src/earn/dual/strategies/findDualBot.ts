@@ -18,15 +18,19 @@ export const hasBotFailed = (created: unknown): boolean => {
 
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
 
-/** Finds the bot that a request has created, if its response was lost. */
+/**
+ * Finds the dual investment bot that a request has created, if its response was lost. Otherwise the app couldn't tell whether to
+ * repeat the request.
+ */
 export const findDualBot = (
   { kind, product: { base, currency }, amount }: DualBotChoice,
   sentRequest: SentRequest,
 ) =>
   findInvestment({
+    /** Excludes bots with another amount, which the user has started by another request. */
     hasAmount: ({ client_order_id, round = 1, current_invest: investment }) => {
       if (client_order_id === sentRequest.id) return true;
-      // Only the record of the running first investment shows the amount of the request. Without it, any bot can be the right one.
+      // Only the running first investment shows the amount of the request. Bots in a later round can't be excluded by it.
       const isInFirstRound = round <= 1 && investment?.settlement_state === DualSettlementStatus.UNSETTLED;
       return !isInFirstRound || hasInvested(investment, amount);
     },
@@ -39,7 +43,10 @@ export const findDualBot = (
         { id: 'hm_order_id', requestId: 'client_order_id', time: 'create_time' },
         { sub_order_type: kind, base, currency },
       ),
-    // After an early redemption, the payout follows a little later, but the user has ended the bot already.
+    /**
+     * The bot has failed, or the user has ended it: then the user can start another one by the same request. An early redemption
+     * counts at once, although its payout follows a little later.
+     */
     isReversed: (bot) =>
       hasBotFailed(bot) ||
       isRedeemed(bot) ||

@@ -12,9 +12,15 @@ import { createDualBot, type DualBotChoice } from './createOrder';
 import { findDualBot, hasBotFailed } from './findDualBot';
 import { strategies } from './strategies';
 
+// A dual investment invests one coin of a pair. At its end, the user gets that coin back with interest, or the other coin if the
+// market price has reached the strike price. A dual bot repeats such investments.
+
 type Strategy = Pick<DualBotChoice, 'kind' | 'product' | 'reinvests'>;
 
-/** Whether the choice is a single investment instead of a bot: it sells the base coin once, without reinvesting. */
+/**
+ * Whether the choice is a single investment instead of a bot: it invests the base coin (`DualCoinType.base`) to sell it at the
+ * strike price, and doesn't reinvest it if that price isn't reached.
+ */
 export const isSingleSale = ({ kind, product, reinvests }: Strategy): boolean =>
   product.dual_type === DualCoinType.base && !strategies[kind].isCycle && !reinvests;
 

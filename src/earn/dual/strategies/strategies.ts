@@ -57,11 +57,14 @@ const maxTitles = {
 const distanceTitles = { DUAL_BASE: 'dual_field_above', DUAL_CURRENCY: 'dual_field_below' } as const;
 
 /**
- * Parameters of all kinds of bots. Forms, requests and detail pages are built from this table. Most fields are limits, checked by
- * their `rule`. Those without one are targets: the product that is closest to them is selected. Of two titles for a bot, the
- * first is for selling the base coin, the second for buying it.
+ * Parameters of all kinds of bots, which make one dual investment after another: each buys or sells a coin at a fixed price if the
+ * market has reached it at the end. Forms, requests and detail pages are built from this table.
+ *
+ * Most fields are limits, checked by their `rule`. Those without one are targets: the product that is closest to them is selected.
+ * Of two titles for a bot, the first is for selling the base coin, the second for buying it.
  */
 export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
+  // Buys at one price and sells at another, in turns.
   cycle_buy: strategyOf(
     'dual_strategy_cycle',
     [
@@ -80,6 +83,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
     ],
     { isCycle: true },
   ),
+  // Buys after a fall and sells after a rise, in turns.
   adv_cycle_buy: strategyOf(
     'dual_strategy_cycle_percent',
     [
@@ -104,6 +108,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
     ],
     { isCycle: true },
   ),
+  // Invests in products with about the yearly rate that the user has chosen.
   target_return: strategyOf('dual_strategy_rate', [
     percentField('rate', 'target_return', 'dual_field_rate', {
       isRequired,
@@ -120,6 +125,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
     }),
     longestPeriod,
   ]),
+  // Buys or sells once, at a price.
   price_limit: strategyOf(
     ['dual_strategy_sell_at', 'dual_strategy_buy_at'],
     [
@@ -131,6 +137,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       ...requiredTerms,
     ],
   ),
+  // Buys or sells once, at about a distance from the market price, within a range.
   price_limit_bound: strategyOf(
     ['dual_strategy_sell_within', 'dual_strategy_buy_within'],
     [
@@ -144,6 +151,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       longestPeriod,
     ],
   ),
+  // Buys once after a fall, or sells once after a rise, by at least a percentage.
   price_limit_market_bound: strategyOf(
     ['dual_strategy_sell_rise', 'dual_strategy_buy_fall'],
     [

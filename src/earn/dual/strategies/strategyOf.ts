@@ -6,15 +6,17 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Field, Inputs } from './fields';
 import { type Candidate, isStillOffered } from './rules';
 
+/**
+ * How a dual bot invests. These bots make one dual investment after another: each buys or sells a coin at a fixed price if the
+ * market has reached it at the end. The user sets the limits of a strategy in its `fields`.
+ */
 export interface DualStrategy {
   /** By the side of the first investment. */
   title: Readonly<Record<DualCoinType, PlainMessageId>>;
   /** Whether it is a cycle bot, which buys and sells in turns. It then has fields for both sides. */
   isCycle: boolean;
   fields: readonly Field[];
-  /**
-   * Parameters of a new bot. Missing limits that can be set later are sent as empty strings, except for cycle bots.
-   */
+  /** Parameters of a new bot. Limits without a value are omitted or, if the user can set them later, sent as empty strings. */
   confOf: (inputs: Inputs) => DualAutoConf;
   /** Changed parameters of a running bot. An empty string removes a limit. */
   changesOf: (inputs: Inputs) => DualAutoConf;
@@ -51,6 +53,7 @@ export const strategyOf = (
       fields.flatMap((field) => {
         const input = inputs[field.name];
         if (input) return [[field.key, toRequestValue(field, input)]];
+        // Cycle bots omit all limits without a value.
         return field.canChange && !isCycle ? [[field.key, '']] : [];
       }),
     ),

@@ -7,7 +7,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { ShareButton } from '@/component/button/ShareButton';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { calcFsaApr } from '@/earn/coupons/userRateOf';
+import { calcFsaApr as expectedYearlyRateOf } from '@/earn/coupons/userRateOf';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -19,7 +19,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { openPoster } from '@/share/openPoster';
 import { RebalancingLink } from './RebalancingLink';
 
-/** Which part of the money is invested, and which part of the profit is kept as a reserve. Empty if unknown. */
+// Arbitrage products buy a coin and sell its future. Their profit is the funding rate, which buyers of the future pay regularly.
+
+/** States which part of the money is invested, and which part of the profit is kept as a reserve. Omits unknown parts. */
 export const NextProfitNote = ({
   aum_rate: investedShare,
   external_management_fee_rate: reserve,
@@ -51,19 +53,19 @@ export const NextRates = ({ rates }: { rates: string }) => {
   return <DottedUnderlineText value={rates} onPress={explain} textStyle={style.quiet} />;
 };
 
-/** Expected next profit, for users without an investment. */
+/** The next profit that an arbitrage product is expected to pay, as a yearly rate. For users who haven't invested in it. */
 export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { data: coupons } = useQuery(activeCoupons(StakingModuleTag.fsArbitrageV2));
-  const rate = product.product_funding_rate && calcFsaApr(product, coupons);
+  const rate = product.product_funding_rate && expectedYearlyRateOf(product, coupons);
   const yearlyRate = percentText(rate, num);
   const fundingRate = percentText(product.product_funding_rate?.latest_rate, num, 4);
   const sharePoster = () => {
     // Others don't have the user's coupon.
-    const sharedRate = calcFsaApr(product);
+    const sharedRate = expectedYearlyRateOf(product);
     const isExpected = true;
     // The first payment if the user invested now.
     const firstPaymentTime = profitTimes(product, now())?.firstProfit;

@@ -13,7 +13,7 @@ import { CouponMark } from '@/earn/screens/coupons/CouponMark';
 import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
-import { type Portfolio, PortfolioSheet } from './PortfolioPage';
+import { type Portfolio, PortfolioLoader } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
@@ -94,8 +94,8 @@ const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & O
 /** Selects the part of a portfolio that a coupon is applied to. */
 export default function FSACompositeProductBonusSelectProductSheet({ productId, ...props }: Props) {
   return (
-    <PortfolioSheet productId={productId}>
+    <PortfolioLoader productId={productId}>
       {(portfolio) => <PartSelection {...portfolio} {...props} />}
-    </PortfolioSheet>
+    </PortfolioLoader>
   );
 }

@@ -29,7 +29,9 @@ import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
 import { useCoinFormatters } from './useCoinFormatters';
 
-/** `partIds`: the products that are redeemed completely. */
+// A portfolio invests the user's money in several earn products, its "parts".
+
+/** `partIds`: the parts that are redeemed completely. */
 const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -97,7 +99,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
             <BulletPointListView list={feeLines(product, { st, num })} />
           </View>
         ) : (
-          // If nothing is left to redeem, the change may already be in progress, so the other parts needn't be full.
+          // The other parts accept no more money. Unknown if nothing is redeemed, as after an earlier change.
           redeemedParts.length > 0 && <Text style={style.note}>{st('fsa_composite_no_room')}</Text>
         )}
         <ParamsList

@@ -15,7 +15,7 @@ import { claim } from '@/earn/money/claim';
 import { StakingModuleTag } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { PartRow } from './PartRow';
-import { type Portfolio, PortfolioSheet } from './PortfolioPage';
+import { type Portfolio, PortfolioLoader } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
@@ -113,9 +113,9 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
 /** Claims the profits of the selected parts. All are selected at first. */
 export default function FSACompositeProductClaimSheet({ productId, onDone }: Props) {
   return (
-    <PortfolioSheet productId={productId} needsOnlyProfits>
+    <PortfolioLoader productId={productId} needsOnlyProfits>
       {(portfolio) => <Profits {...portfolio} onDone={onDone} />}
-    </PortfolioSheet>
+    </PortfolioLoader>
   );
 }
 

@@ -37,7 +37,10 @@ interface Props extends Portfolio {
   onAdjust?: (split: readonly CompositeInvestEntry[]) => void;
 }
 
-/** Form for one amount, with a proposed distribution over the parts. */
+/**
+ * Form for investing in a portfolio, which consists of several earn products (`parts`). The user enters one amount, and the app
+ * proposes its distribution over the parts.
+ */
 export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const { product, parts, text, onChange, onAdjust } = props;
   const style = useStyle(styles);
@@ -50,8 +53,9 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   // All parts have the same coin, and so the same available balance.
   const available = new SafeDecimal(orNaN(parts[0]?.userProduct.available));
   const amount = parseTypedAmount(text);
+  // A request with this amount was sent before, but its response was lost. Sending the form again finds out whether it succeeded.
   const isUnansweredAmount = useUnanswered(lockKey, amount);
-  // An unanswered request can only be repeated if the quotas still suffice for the whole amount.
+  // This is only possible if the quotas of the parts still suffice for the whole amount.
   const canRepeatRequest = isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0);
   const problemOf = () => {
     // A pending or unanswered request can already have reduced the balance, so its amount isn't checked again.
@@ -70,7 +74,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const openConfirmation = (entries: readonly CompositeInvestEntry[]) =>
     openConfirm({ product, split: entries, distributedTotal: amount });
   const proceed = () => {
-    // Undefined unless the last part gets less than its minimum. The user can then invest without that part.
+    // If the last part would get less than its minimum, the user can invest without it. Undefined if all amounts suffice.
     const adjusted = adjustedSplit(split);
     if (!adjusted) return openConfirmation(split);
     openLazySheet(() => import('./FSACompositeProductAIAdjustHintSheet'), {

@@ -20,13 +20,16 @@ import { useCoinFormatters } from './useCoinFormatters';
 interface Props {
   product: EarnProduct;
   split: readonly CompositeInvestEntry[];
-  /** Total amount, if the app distributed it. It then identifies a repeated request, as the distribution can change. */
+  /** Total amount, if the app split it, not the user. It then identifies a repeated request, as the split can change. */
   distributedTotal?: string;
   /** Closes the sheet, after the investment or if the user cancels. */
   onDone: () => void;
 }
 
-/** Confirms the orders of an investment in several parts. */
+/**
+ * Asks the user to confirm an investment in a composite product: a portfolio that spreads the money over several earn products.
+ * `split` contains the amount for each of them.
+ */
 export default function FSACompositeProductInvestConfirmSheet({
   split,
   distributedTotal,

@@ -10,13 +10,14 @@ import { earnProduct } from '@/earn/products/productQueries';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 
+/** A product that divides the user's investment among several others, its parts. */
 export interface Portfolio {
   product: EarnProduct;
   /** The parts with the user's holdings. */
   parts: readonly PortfolioPart[];
 }
 
-interface SheetProps {
+interface LoaderProps {
   productId: string;
   /** Shows the content as soon as the unclaimed profits are loaded, without waiting for holdings and balance. */
   needsOnlyProfits?: boolean;
@@ -25,7 +26,7 @@ interface SheetProps {
   children: (portfolio: Portfolio) => ReactNode;
 }
 
-type LoadedPortfolioProps = Omit<SheetProps, 'productId' | 'fallback'> & { product: EarnProduct };
+type LoadedPortfolioProps = Omit<LoaderProps, 'productId' | 'fallback'> & { product: EarnProduct };
 
 const LoadedPortfolio = ({ product, needsOnlyProfits = false, children }: LoadedPortfolioProps) => {
   // `isKnown`: holdings and balance of the user are loaded. `hasProfits`: unclaimed profits are loaded, even if there are none.
@@ -35,8 +36,8 @@ const LoadedPortfolio = ({ product, needsOnlyProfits = false, children }: Loaded
   return children({ product, parts });
 };
 
-/** Loads a portfolio with the user's holdings before it renders its content. */
-export const PortfolioSheet = ({ productId, fallback, ...contentProps }: SheetProps) => {
+/** Loads a portfolio with the user's holdings, and then renders `children` with it. For pages and sheets. */
+export const PortfolioLoader = ({ productId, fallback, ...contentProps }: LoaderProps) => {
   const productQuery = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
   // Polls, as payouts and rebalancing change the amounts of the parts while the page is open.
   const query = useQuery({ ...productQuery, refetchInterval: 30_000 });
@@ -46,16 +47,16 @@ export const PortfolioSheet = ({ productId, fallback, ...contentProps }: SheetPr
   return <LoadedPortfolio {...contentProps} product={product} />;
 };
 
-/** For links that name a product without parts. */
-const ProductPageInstead = ({ productId }: Pick<SheetProps, 'productId'>) => {
+/** Replaces this page by the product's own page. Needed if a link leads here with a product that isn't a portfolio. */
+const ProductPageInstead = ({ productId }: Pick<LoaderProps, 'productId'>) => {
   const navigation = useNavigation();
   useEffectOnce(() => navigation.dispatch(StackActions.replace('FSArbitrageV2Deposit', { productId })));
   return <FullScreenLoading />;
 };
 
-/** `PortfolioSheet` as a page with a title. */
-export const PortfolioPage = ({ title, ...props }: Omit<SheetProps, 'fallback'> & { title: string }) => (
+/** `PortfolioLoader` as a page with a title. */
+export const PortfolioPage = ({ title, ...props }: Omit<LoaderProps, 'fallback'> & { title: string }) => (
   <SignedInPage title={title}>
-    <PortfolioSheet {...props} fallback={<ProductPageInstead productId={props.productId} />} />
+    <PortfolioLoader {...props} fallback={<ProductPageInstead productId={props.productId} />} />
   </SignedInPage>
 );

@@ -14,7 +14,7 @@ interface ChosenParts {
   partIds: readonly string[];
 }
 
-/** The user's changes of a line, which redeems money from one part of the product. By default, everything is redeemed. */
+/** How much the user redeems from one part. By default, the selected parts are redeemed completely. */
 export interface RedeemedPart {
   amount: string;
   /** Also claims the profit of the part. */
@@ -35,7 +35,7 @@ declare module '@/base/route/params' {
       pageType?: FSACompositeProductRedeemSelectPageType;
     };
     FSACompositeProductRedeemConfirmPage: ChosenParts & {
-      /** By the id of the part. */
+      /** Parts for which the user has changed the default, by their id. */
       changes?: Readonly<Record<string, RedeemedPart>>;
       /** Called with all changes, which stay if the user goes back to select other parts. */
       onChange?: (changes: Readonly<Record<string, RedeemedPart>>) => void;

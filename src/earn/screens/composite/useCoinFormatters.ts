@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { type PortfolioPart, kind } from '@/earn/composite/parts';
+import { type PortfolioPart, kind as arbitrageKind } from '@/earn/composite/parts';
 import { averagedCoupon } from '@/earn/coupons/couponTerms';
 import { expectedRateOf, withBonus } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
@@ -9,17 +9,18 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Formatters for an earn product, or for the parts of a portfolio. `coinId`: its coin. */
+/** Formatters for an earn product, or for a portfolio, which invests in several products, its parts. `coinId`: its coin. */
 export const useCoinFormatters = (coinId: string) => {
   const st = useStr();
   const num = useNum();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
   const percent = (rate: Numeric | undefined) => percentText(rate, num);
-  /** An amount with its coin. */
+  // `pad: undefined` leaves the trailing zeros to `num`, which adds them to dollars only.
+  /** An amount with its coin: "0.5 BTC". */
   const formatAmount = (amount: Numeric) =>
     num(amount, { ...balanceFormat(amount, coin), pad: undefined, coin });
-  /** Without the coin, for columns whose title names it. `of` formats like `coin`, but leaves out the unit. */
+  /** An amount without its coin, for columns whose title names it: "0.5". */
   const plainAmount = (amount: Numeric) =>
     num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin });
   return {
@@ -48,11 +49,11 @@ export const useCoinFormatters = (coinId: string) => {
       title: st(maxFee?.greaterThan(0) ? 'earn_leave_back_least' : 'earn_leave_back'),
       value: maxFee ? formatAmount(maxFee.neg().plus(amount)) : '--',
     }),
-    /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
+    /** Yearly rates of a part: `value` is that of the last day, `secondLine` the one expected until the next profit. */
     rates: ({ product, ...part }: PortfolioPart) => {
       const coupon = averagedCoupon(part.coupon, part.userProduct.holding?.amount ?? 0);
-      // `kind` has the rules of arbitrage products, which all parts are.
-      const rate = kind.yearlyRate(product, coupon);
+      // All parts of portfolios are arbitrage products.
+      const rate = arbitrageKind.yearlyRate(product, coupon);
       return {
         value: percent(rate),
         isPositive: rate?.greaterThan(0),

@@ -12,14 +12,16 @@ import { bonusFactorText } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, BonusCouponState } from '@/earn/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-const stages: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_time' | 'maturity_time' }> = {
-  unused: { title: 'earn_coupon_use_before', time: 'expire_time' },
-  using: { title: 'earn_coupon_runs_until', time: 'maturity_time' },
-  // The coupon's term is over, but the last bonus isn't paid yet.
-  settling: { title: 'earn_coupon_ended', time: 'maturity_time' },
-  settled: { title: 'earn_coupon_ended', time: 'maturity_time' },
-  expired: { title: 'earn_coupon_expired', time: 'expire_time' },
-};
+/** The date that is shown in each state, with its label. */
+const dateLines: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_time' | 'maturity_time' }> =
+  {
+    unused: { title: 'earn_coupon_use_before', time: 'expire_time' },
+    using: { title: 'earn_coupon_runs_until', time: 'maturity_time' },
+    // The coupon's term is over, but the last bonus isn't paid yet.
+    settling: { title: 'earn_coupon_ended', time: 'maturity_time' },
+    settled: { title: 'earn_coupon_ended', time: 'maturity_time' },
+    expired: { title: 'earn_coupon_expired', time: 'expire_time' },
+  };
 
 interface Props {
   coupon: BonusCoupon;
@@ -30,11 +32,14 @@ interface Props {
   isSelected?: boolean;
   /** Action on a coupon outside of such lists, such as "Use". */
   button?: { title: string; onPress: () => void };
-  /** Preview of the bonus. */
+  /** Additional lines, such as a preview of the interest that the coupon would add. */
   children?: ReactNode;
 }
 
-/** A bonus coupon with its factor, term and state. */
+/**
+ * A bonus coupon. Applied to an earn product, it multiplies the interest rate of the user's investment for some days, such as by
+ * 1.2 for 7 days.
+ */
 export const FSABonusCouponCardItem = ({
   coupon,
   productName,
@@ -48,8 +53,8 @@ export const FSABonusCouponCardItem = ({
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { state, effective_days: days } = coupon;
-  const stage = state === 'unknown' ? undefined : stages[state];
-  const time = stage && coupon[stage.time];
+  const dateLine = state === 'unknown' ? undefined : dateLines[state];
+  const time = dateLine && coupon[dateLine.time];
   const isOver = state === 'settled' || state === 'expired';
   const content = (
     <>
@@ -60,10 +65,10 @@ export const FSABonusCouponCardItem = ({
       <View style={style.words}>
         <Text style={style.title}>{Number.isNaN(days) ? '--' : st('earn_coupon_days', { days })}</Text>
         {productName !== undefined && <Text style={style.line}>{productName}</Text>}
-        {stage && time !== undefined && (
+        {dateLine && time !== undefined && (
           <Text style={style.line}>
             {/* Dates stay on one line. */}
-            {`${st(stage.title)} ${date(time).replaceAll(' ', '\u00A0')}`}
+            {`${st(dateLine.title)} ${date(time).replaceAll(' ', '\u00A0')}`}
           </Text>
         )}
         {children}

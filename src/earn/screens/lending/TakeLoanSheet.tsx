@@ -57,7 +57,8 @@ const Form = ({ coins, onDone }: FormProps) => {
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   // "true": polls the offers as long as the sheet is open. A mode is a ratio between the loan and the value of its collateral.
   const { products, modeRules, ...offersQuery } = useSLendProducts(true, coin);
-  // Selected only once, even if the term is no longer offered later: the user must not take out another one by mistake.
+  // The offers load later than the form, and are selected as soon as they are known. This happens only once for each coin: if the
+  // selected term is no longer offered, the user must not take out a loan with another one by mistake.
   const initialProduct = products.find(({ term_days }) => term_days === previousTerms.days) ?? products[0];
   const initialRule = modeRules.find(({ mode }) => mode === previousTerms.mode) ?? modeRules[0];
   if (selectedId === undefined && initialProduct) selectId(initialProduct.product_id);
@@ -90,12 +91,10 @@ const Form = ({ coins, onDone }: FormProps) => {
     rule,
     collateral: isValid ? amount : undefined,
   });
-  /** Returns the product and ratios with which the displayed loan was calculated. */
-  const getDisplayedTerms = useSettledValue(
-    loan && [loan, interest, closeoutPrice].join(' '),
-    { product, rule },
-    [selectedId, selectedMode, typedText].join(' '),
-  );
+  const displayedFigures = loan && [loan, interest, closeoutPrice].join(' ');
+  const enteredTerms = [selectedId, selectedMode, typedText].join(' ');
+  /** Returns the terms of the figures that the user has read, even if these have changed just before the tap. */
+  const getDisplayedTerms = useSettledValue(displayedFigures, { product, rule }, enteredTerms);
   const send = async () => {
     const displayed = getDisplayedTerms();
     if (!isValid || !displayed.product || !displayed.rule?.mode) return;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import {
-  investmentPaidIn,
+  investmentOfBotsPayingIn,
   payoutCoinsOf,
   useArbitrageWallet,
   useArbitrageHistoryProfit,
@@ -21,7 +21,7 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
   const [coin, setCoin] = useState('USDT');
   const { data: points, isLoading, error, refetch } = useArbitrageHistoryProfit(days, coin);
   const { dayProfit } = useArbitrageWallet(coin).data ?? {};
-  const investment = orders && investmentPaidIn(coin, orders);
+  const investment = orders && investmentOfBotsPayingIn(coin, orders);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
     <ProfitGraphCard

@@ -8,15 +8,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
+import { type CoinAmount, useFSCoinsTotalUSDT, useHasNoMarket } from '@/earn/overview/coinTotals';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';
 import { useEarnValue } from '@/earn/overview/earnWorth';
-import {
-  type CoinAmount,
-  useFSCoinsTotalUSDT,
-  useFSPropertyData,
-  useFSTotalInvestProfitAndTickers,
-  useHasNoMarket,
-} from '@/earn/overview/property';
+import { useFSPropertyData, useFSTotalInvestProfitAndTickers } from '@/earn/overview/property';
 import { StructuredOverviewBarGraph } from '@/earn/screens/dual/orders/StructuredOverviewBarGraph';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
@@ -60,15 +55,13 @@ const Overview = () => {
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const earnValue = useEarnValue();
   const noteOf = useNote();
-  /**
-   * While balances load, the number of rows is unknown. The content below them is hidden, so that it doesn't move later. False if
-   * the balances have failed to load.
-   */
+  // Until the rows are loaded, the content below them is hidden, as it would move when they appear. After a failed request, the
+  // rows may never load, so nothing waits for them.
   const areRowsLoading = !useBalancesStale() && earnValue.isLoading;
   /** Profits by title of the product kind, as in `earnValue.kinds`. Kinds without an entry show no profit. */
   const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit' | 'unclaimed'>>> = {
     bot_kind_deposit: {
-      // Field names call flexible savings "lending". The note reads "Interest so far", a text that dual investments use, too.
+      // Flexible savings, which the field names call "lending". Despite its id, the text `earn_overview_dual` is "Interest so far".
       note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
       unclaimed: totals?.lendingCurProfitSum,

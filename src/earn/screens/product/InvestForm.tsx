@@ -24,7 +24,10 @@ import type { ProductProps } from './ProductPageConfig';
 import { pageConfigOf } from './productPageConfigs';
 import { useDisplayedProduct } from './useLatestProduct';
 
-/** Form for investing in a product, with the start of interest and the end of the lock. */
+/**
+ * Form for investing in an earn product, such as flexible savings or a fixed deposit. `tag` is the kind of the product: its limits,
+ * rates and texts are in `earnKinds`.
+ */
 export const InvestForm = ({
   tag,
   product,
@@ -36,6 +39,7 @@ export const InvestForm = ({
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
+  /** Renews the investment at the end of its term. Selected in the confirmation sheet, and kept here for when it opens again. */
   const [repeat, setRepeat] = useState(false);
   const getDisplayedProduct = useDisplayedProduct(product);
   const { investRows } = pageConfigOf(tag, product);
@@ -50,7 +54,7 @@ export const InvestForm = ({
     userProduct.holding?.amount ?? 0,
   );
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // `isLent` stands for fixed deposits. They sell out, so their remaining quota is shown.
+  // Only fixed deposits are lent. They can sell out, so the form shows how much can still be invested.
   const quotaText =
     kind.isLent && limits.max.isFinite() && st('dual_fixed_invest_range', rangeTexts(limits, product.coin));
   // No interest is calculated for sold-out products.

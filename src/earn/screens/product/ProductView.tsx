@@ -31,9 +31,9 @@ export const ProductView = ({ tag, product }: Props) => {
   const rateOf = useUserRate(tag);
   const { Cards, records = recordTabs } = pageConfigOf(tag, product);
   const [selectedKey, selectKey] = useState<string>();
-  // Parts are opened from their portfolio, which has explained them already.
-  const isPart = product.parent_composite_group_id !== undefined;
-  const needsExplanation = !isPart && Number(userData.userProduct.holding?.amount) === 0;
+  // A portfolio consists of several products. Users open these from the portfolio's page, which has explained them already.
+  const isPartOfPortfolio = product.parent_composite_group_id !== undefined;
+  const needsExplanation = !isPartOfPortfolio && Number(userData.userProduct.holding?.amount) === 0;
   const explanationTab = records.find(({ explainsProduct }) => explainsProduct);
   const getInitialTab = () => {
     // Guests have no records.

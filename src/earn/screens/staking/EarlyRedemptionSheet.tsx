@@ -37,10 +37,10 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
   // The fee decreases with time, so it can be lower when the request arrives.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });
   const send = async () => {
-    const latest = termAt(stake, now());
-    if (latest.end > stake.end) {
-      // The term has ended since the sheet opened. Whether the stake was renewed can be unknown: the form below this sheet shows its
-      // current state.
+    const hasNewTerm = termAt(stake, now()).end > stake.end;
+    if (hasNewTerm) {
+      // The displayed term has ended since the sheet opened, and the stake was renewed, or may have been. The form below this sheet
+      // shows its current state.
       toast(st('change_outdated'));
       return onDone();
     }

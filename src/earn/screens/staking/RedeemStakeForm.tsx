@@ -42,7 +42,7 @@ const Form = ({
   const listedStake = stakes.find(({ txid }) => txid === selectedStake.txid);
   // Stakes can be renewed at the end of their term: `termAt` returns the current term.
   const stake = termAt(listedStake ?? selectedStake, now());
-  // The stake as the user could read it before a tap: another device can have renewed it at the last moment.
+  // Returns the stake as the user has read it. If its term changes in the second before a tap, this is still the previous one.
   const getDisplayedStake = useSettledValue(JSON.stringify(stake), stake, stake.txid);
   const [typedText, setTypedText] = useState(localizedFieldText(stake.amount));
   // The limits apply to this stake only, not to everything that the user has invested in the product.

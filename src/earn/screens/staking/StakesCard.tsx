@@ -57,7 +57,8 @@ export const StakesCard = ({ tag, product, userProduct }: ProductProps) => {
         isSection
         rows={stakes.data}
         list={stakes}
-        // If the length of the term is unknown, stakes may be missing.
+        // If the server omits the length of the term (`NaN`), the product may be locked or not. The card then shows "--" instead of
+        // claiming that no terms are running.
         emptyState={product.lock_days > 0 ? st('earn_terms_none') : '--'}
       >
         {(stake) => (

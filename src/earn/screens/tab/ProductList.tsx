@@ -99,8 +99,8 @@ export const ProductList = ({
     ...activeCoupons(tag),
     enabled: isSignedIn,
   });
-  // Badges that appeared later would move the cards below them. The time limit starts when the products are loaded.
-  const { isLate } = useLoadTimeout(list.isLoading ? minute : couponWaitLimit);
+  // The time limit for the coupons starts when the products are loaded: a new value restarts the timer.
+  const { isLate: isCouponWaitOver } = useLoadTimeout(list.isLoading ? minute : couponWaitLimit);
   const rateOf = useUserRate(tag);
   const rows = useMemo(
     () =>
@@ -109,12 +109,14 @@ export const ProductList = ({
       ),
     [arrange, list.data, holdings],
   );
+  // The list waits for the holdings and coupons of its cards, as content that is added later would move the cards below it.
   const areHoldingsLoading = isSignedIn && !holdings && !holdingsQuery.error;
-  const isWaitingForCoupons = (areCouponsLoading || areCardCouponsLoading) && !isLate;
+  const isWaitingForCoupons = (areCouponsLoading || areCardCouponsLoading) && !isCouponWaitOver;
   const isCardDataLoading = isSortDataLoading || areHoldingsLoading || isWaitingForCoupons;
   const stateOf = () => {
-    if (list.isLoading || (isCardDataLoading && !list.error)) return RefreshState.HeaderRefreshing;
+    if (list.isLoading) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;
+    if (isCardDataLoading) return RefreshState.HeaderRefreshing;
     return rows.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
   const refreshState = stateOf();

@@ -6,7 +6,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { calculateForm, type TypedOrder } from './calculateForm';
-import type { TradeTerms } from './orderFigures';
+import type { TradeTerms } from './orderTerms';
 import { calculateSplitOrder, maxSplitAmount, verifyCanGridTrade } from './splitOrder';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 

@@ -3,9 +3,11 @@ import { availableBalanceIn } from '@/futures/account/customAsset';
 import { tierOfLeverage } from '@/futures/pair/leverageTiers';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
+import { affectedPositions } from './affectedPositions';
 import { type FutureUIOrderParams, orderFeeTypeOf, orderSizeOf, type SizedOrder } from './futuresOrder';
-import { affectedPositions, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
+import { orderFigures, type OrderFigures } from './orderFigures';
 import { type BrokenTradeLimit, getTradeErrorInfo, maxOrderSizeOf } from './orderLimits';
+import type { TradeTerms } from './orderTerms';
 
 /** The user's input. */
 export type TypedOrder = Pick<
@@ -58,7 +60,8 @@ const positionAfter = (
   // `own`: the position that the order increases. `other`: the opposite one, which it closes first in one-way mode (`BUYSELL`).
   const { own, other } = affectedPositions(asset, { symbol, side, reduceOnly });
   const affectedPosition = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
-  // A position in the same direction reduces the allowed size, an opposite one increases it. Uses the more cautious price.
+  // A position in the same direction reduces the allowed size, so it is valued at the higher price. An opposite one increases the
+  // allowed size, so it is valued at the lower price. So the result is rather too low than too high.
   const positionPrice =
     affectedPosition === own
       ? SafeDecimal.max(markPrice, tradePrice)
@@ -76,10 +79,11 @@ const positionAfter = (
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: tierOfLeverage(tiers.rows, settings.leverage),
-    // `markPrice` values the existing position, `esMarkPrice` the order. The allowed quantity is calculated at the higher one of
-    // `esMarkPrice` and `avgMarkPrice`.
+    // Price of the existing position, for `room`.
     markPrice: positionPrice,
+    // Price of the position after the order, for `positionValue`.
     esMarkPrice: tradePrice,
+    // The higher one of this price and `esMarkPrice` converts `room` into a quantity.
     avgMarkPrice: markPrice,
   });
   return { positionValue, room };
@@ -125,7 +129,7 @@ export const calculateForm = (
     terms,
     markPrice: prices.markPrice ?? prices.curPrice ?? 0,
   });
-  // Without margin, the order only closes a position, so no maximum position value applies.
+  // Estimated value of the position after the order. Without margin, the order only closes a position, so no maximum applies.
   const esNotional = figures.margin.greaterThan(0) ? positionValue : undefined;
 
   const maxOrderSize = maxOrderSizeOf(symbol, size.tradePrice, { isBase, isMarket: !size.isLimit });

@@ -20,9 +20,9 @@ import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
+import { closedQuantityOf } from './affectedPositions';
 import { findOrderOfForm } from './findFuturesOrder';
 import { type FutureUIOrderParams, orderSizeOf, userInputOf } from './futuresOrder';
-import { closedQuantityOf } from './orderFigures';
 import { postCustomOrder, postTwapOrderApi, refetchOrders } from './postOrder';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -78,6 +78,7 @@ export const expectTermsUnchanged = (form: FutureUIOrderParams) => {
       });
 };
 
+/** Current prices for the checks of an order. `level`: the order takes its price from this level of the order book. */
 const fetchPricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurrentPrices> => {
   const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
   const isMarket = CalculateUtils.isFuturesMarket(orderType);
@@ -87,7 +88,7 @@ const fetchPricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetc
   return fetchCurrentPrices(symbol, form, isMarket ? 'LASTPRICE' : undefined);
 };
 
-/** Updates the prices of a form. Throws if they differ too much from the displayed ones. */
+/** Updates the prices of a form. Throws if they are considerably worse than the displayed ones. */
 const withCurrentPrices = async (
   form: FutureUIOrderParams,
   currentPrices: ReturnType<typeof fetchCurrentPrices>,
@@ -114,18 +115,21 @@ export const createFutureOrder = (
     kind: 'futures.create',
     // Closing is also allowed while the pair is under maintenance.
     pair: form.reduceOnly ? undefined : form.symbol,
-    // The request contains the best prices that the user saw.
+    // The form at the moment of the tap, which all functions below get as `choice`. The request also contains the best prices that
+    // the user saw.
     choice: { ...form, ...displayedBestPrices(form.symbol) },
     precondition: expectTermsUnchanged(form),
     dedupeBy: userInputOf,
     checks: [
       // Validates the form before any request.
       (choice) => void verifyFuturesOrder(choice),
+      // These checks share one request for the current prices. They get its promise, as some of them don't need the prices.
       ...withSharedPrices<FutureUIOrderParams>(fetchPricesFor, [
         ...checks,
-        async (choice, prices) => {
-          const { request, status } = verifyFuturesOrder(await withCurrentPrices(choice, prices));
-          return status !== 'LimitPriceExceed' || confirmPrice(request);
+        async (choice, currentPrices) => {
+          const { request, status } = verifyFuturesOrder(await withCurrentPrices(choice, currentPrices));
+          const isFarFromMarket = status === 'LimitPriceExceed';
+          return isFarFromMarket ? confirmPrice(request) : true;
         },
       ]),
     ],

@@ -87,23 +87,35 @@ export const findPlacedOrder = (
 export const isUntradedOrder = ({ status, filled }: Data): boolean =>
   !isOpenState(status) && toNumberOrNaN(filled) === 0;
 
-/** Finds the order that a request has placed, after a lost response. */
+/** Returns the request that the form would have sent with this limit price. The quantity can depend on the price. */
+type RequestAtPrice = (price: string) => FutureOrderRequest;
+
+/**
+ * Finds the order of a form whose limit price was a suggestion from the order book. It may have changed since, so the price that
+ * was sent is unknown. Each order is therefore compared with the request that the form would have sent at the price of this order.
+ */
+const findOrderAtAnyPrice = (
+  orders: readonly Data[],
+  sent: SentRequest,
+  requestAtPrice: RequestAtPrice,
+): Data | undefined => {
+  const ordersWithSentId = orders.filter(({ client_order_id }) => client_order_id === sent.id);
+  return [...ordersWithSentId, ...orders].find(
+    (order) =>
+      toNumberOrNaN(order.price) > 0 && findPlacedOrder([order], sent, requestAtPrice(String(order.price))),
+  );
+};
+
+/** Finds the order that a request has placed, after a lost response. With `requestAtPrice`, it can have any limit price. */
 export const findFuturesOrder = (
   sent: SentRequest,
   request: FutureOrderRequest,
-  /** Returns the request for another limit price. Used if the order book suggested the price, which may have changed. */
-  requestAt?: (price: string) => FutureOrderRequest,
+  requestAtPrice?: RequestAtPrice,
 ): Observable<SearchResult<CreatedOrder>> =>
   latestOrders(request.symbol, sent.since).pipe(
     map((orders) => {
-      const own = orders.filter(({ client_order_id }) => client_order_id === sent.id);
-      // With `requestAt`, an order only has to equal the request at its own price. Orders with the id of the request come first.
-      const match = requestAt
-        ? [...own, ...orders].find(
-            (order) =>
-              toNumberOrNaN(order.price) > 0 &&
-              findPlacedOrder([order], sent, requestAt(String(order.price))),
-          )
+      const match = requestAtPrice
+        ? findOrderAtAnyPrice(orders, sent, requestAtPrice)
         : findPlacedOrder(orders, sent, request);
       if (!match) return undefined;
       const created = { id: String(match.id) };

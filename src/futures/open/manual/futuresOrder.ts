@@ -55,8 +55,8 @@ export interface FutureUIOrderParams {
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;
   /**
-   * Quantity of an opposite position that the order closes first. Undefined if `calculateSplitOrder` spreads several orders over
-   * a price range.
+   * Quantity of an opposite position that the order closes first. Undefined for one of several orders that are spread over a price
+   * range, as it is calculated for all of them together.
    */
   closing?: string;
   /** Filled part of an edited order. `amount` excludes it, but messages include it, as users enter the whole amount. */
@@ -105,6 +105,12 @@ export interface SizedOrder {
   isByValue: boolean;
 }
 
+/** A form with complete server data. */
+export type CompleteForm = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginType' | 'leverage'>> &
+  FutureUIOrderParams;
+export type SizedForm = CompleteForm & SizedOrder;
+
+/** Calculates the size of an order from the user's input, which is a quantity, an order value or a margin. */
 export const orderSizeOf = ({
   symbol,
   orderType,
@@ -119,8 +125,9 @@ export const orderSizeOf = ({
   const tradePrice = new SafeDecimal((isLimit ? price : curPrice) ?? 0);
   const isByValue = !isLimit && !reduceOnly && investSide !== 'base';
   const zero = new SafeDecimal(0);
-  // Closing by quantity works without a price.
-  if (tradePrice.isZero() && !(reduceOnly && investSide === 'base'))
+  const closesByQuantity = reduceOnly && investSide === 'base';
+  // All other sizes depend on the price.
+  if (tradePrice.isZero() && !closesByQuantity)
     return { isLimit, tradePrice, quantity: zero, value: zero, isByValue };
   const requestedQuantity = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);
   // When closing by value, rounding down could leave a tiny remainder.

@@ -35,8 +35,9 @@ export const triggerFormAtPrice = ({ form, trigger }: NewTriggerOrder, triggerPr
 };
 
 /**
- * Returns the request for other prices, to recognize the order after a lost response although the suggested prices have changed.
- * Prices that the user has entered stay the same. Undefined if that applies to all.
+ * For finding the order after a lost response. Prices that the form suggests follow the market, so the order on the server can have
+ * others than `order`. Returns a function that takes the prices of a record, and returns the request that would have created it:
+ * suggested prices are replaced, those that the user has entered stay. Undefined if the user has entered all prices.
  */
 export const triggerRequestAtPrice = (order: NewTriggerOrder) => {
   const { form, trigger } = order;

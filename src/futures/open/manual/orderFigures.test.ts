@@ -5,7 +5,9 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
-import { openableQuantityOf, orderFigures, type TradeTerms } from './orderFigures';
+import { openableQuantityOf } from './affectedPositions';
+import { orderFigures } from './orderFigures';
+import type { TradeTerms } from './orderTerms';
 
 const btc = pairForTests('BTC.PERP/USDT');
 const coinMargined = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });

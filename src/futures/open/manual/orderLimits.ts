@@ -4,36 +4,40 @@ import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import { amountInCoin, costDecimals, limitOf, type Range } from '@/order/submit/TradeValidator';
 import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
 
-// Limits of an order form, for two checks: `getTradeErrorInfo` while the user types, `verifyEsNotionalGtMaxEs` before sending.
+// Limits of futures orders, for two checks: `getTradeErrorInfo` while the user types, `verifyEsNotionalGtMaxEs` before sending. The
+// exchange limits both the quantity of an order (in the base coin) and its value (in the quote coin).
 
 const tighter = ([min, max]: Range, [otherMin, otherMax]: [min: Numeric, max: Numeric]): Range => [
   SafeDecimal.max(min, otherMin),
   SafeDecimal.min(max, otherMax),
 ];
 
-/** Minimum and maximum quantity in the base coin. `isPlain`, or an unknown price (0), ignores the limits of the value. */
+/**
+ * Minimum and maximum quantity in the base coin. The limits of the value are converted at the price, unless it is unknown (0), or
+ * `isQuantityOnly` is set.
+ */
 export const getBaseRange = (
   symbol: ExchangeSymbol,
   price: Numeric,
   isMarket: boolean,
-  isPlain = false,
+  isQuantityOnly = false,
 ): Range => {
   // The server calls the limits of market orders "dumping".
   const range = limitOf(symbol, isMarket ? 'dumping' : 'amount');
-  if (isPlain || Number(price) === 0) return range;
+  if (isQuantityOnly || Number(price) === 0) return range;
   const [min, max] = limitOf(symbol, 'spending');
   return tighter(range, [min.div(price), max.div(price)]);
 };
 
-/** Minimum and maximum value in the quote coin. `isPlain`, or an unknown price (0), ignores the limits of the quantity. */
+/** Like `getBaseRange`, for the value in the quote coin. `isValueOnly` ignores the limits of the quantity. */
 export const getQuoteRange = (
   symbol: ExchangeSymbol,
   price: Numeric,
   isMarket: boolean,
-  isPlain = false,
+  isValueOnly = false,
 ): Range => {
   const range = limitOf(symbol, 'spending');
-  if (isPlain || Number(price) === 0) return range;
+  if (isValueOnly || Number(price) === 0) return range;
   const [min, max] = limitOf(symbol, isMarket ? 'dumping' : 'amount');
   return tighter(range, [min.times(price), max.times(price)]);
 };
@@ -92,7 +96,9 @@ interface EnteredAmount {
   /** Estimated value of the position after the order, in the quote coin. Undefined if the order only closes. */
   esNotional?: Numeric;
   limits: TradeLimits;
-  /** Number of equal orders that the amount is the total of. The user enters the amount of each. */
+  /**
+   * Number of orders, if the form places several at different prices. The user enters the amount of each, `curQty` is their total.
+   */
   orderCount?: number;
 }
 

@@ -17,6 +17,8 @@ import { refetchOrders, refreshAfterOrder } from './postOrder';
 import { type SplitOrder, calculateSplitOrder, requestsOf, verifyCanGridTrade } from './splitOrder';
 import { type FutureOrderRequest, sentRequestOf } from './verifyFuturesOrder';
 
+// A split order consists of several limit orders, which are spread over a price range and sent in one request.
+
 export interface CreatedSplitOrder {
   orders: Data[];
 }
@@ -74,13 +76,13 @@ interface SplitOrderOptions extends Pick<
   'afterAccepted' | 'precondition' | 'followUp' | 'askUserToVerify' | 'onOutcome'
 > {
   checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
-  /** Share of the position that the orders close, if the user chose one: see `ClosedPart`. */
+  /** Set if the user closes a share of a position, such as 0.5, instead of an amount. The amount can then differ between attempts. */
   share?: number;
   /** Shows the orders before they are sent. Undefined if the user has turned this off. */
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
 }
 
-/** For a share of a position, the amount can differ between attempts. */
+/** For comparing orders that close a share of a position. */
 const withoutAmount = <Order extends { amount?: string }>(order: Order): Order => ({
   ...order,
   amount: undefined,
@@ -95,10 +97,10 @@ const confirmImmediateFills = () =>
 
 /** Validates and sends the orders of a price range. The exchange accepts all of them or none. */
 export const batchCreateCustomOrders = (
-  grid: SplitOrder,
+  splitOrder: SplitOrder,
   { checks = [], share, confirm, ...options }: SplitOrderOptions,
 ): Promise<ChangeOutcome<CreatedSplitOrder>> => {
-  const { typed } = grid;
+  const { typed } = splitOrder;
   const { symbol } = typed.symbol;
   return submitOrder<FutureUIOrderParams[], CreatedSplitOrder>({
     ...options,
@@ -107,13 +109,13 @@ export const batchCreateCustomOrders = (
     pair: typed.reduceOnly ? undefined : typed.symbol,
     kind: 'futures.createSplit',
     // The server also receives the best prices of the order book that the user saw.
-    choice: grid.orders.map((order) => ({ ...order, ...displayedBestPrices(order.symbol) })),
+    choice: splitOrder.orders.map((order) => ({ ...order, ...displayedBestPrices(order.symbol) })),
     dedupeBy: (orders) =>
       share === undefined
         ? orders.map(userInputOf)
         : { share, orders: orders.map(withoutAmount).map(userInputOf) },
     checks: [
-      () => void verifyCanGridTrade(grid),
+      () => void verifyCanGridTrade(splitOrder),
       ...withSharedPrices<FutureUIOrderParams[]>(
         ([first]) => fetchCurrentPrices(typed.symbol, { ...first }, 'LASTPRICE'),
         [
@@ -127,7 +129,7 @@ export const batchCreateCustomOrders = (
             // Whether some orders will be filled immediately. If the price has reached the range since the tap, it only counts
             // beyond the tolerance, as the orders keep their limits.
             const isReached =
-              grid.willFilledPartial ||
+              splitOrder.willFilledPartial ||
               isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
             return isReached ? { about: 'inRange', ask: confirmImmediateFills } : undefined;
           },

@@ -5,8 +5,8 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { calculateForm, type CalculatedForm, type LivePrices, type TypedOrder } from './calculateForm';
 import { type FutureUIOrderParams, orderSizeOf } from './futuresOrder';
-import type { TradeTerms } from './orderFigures';
 import { maxOrderSizeOf } from './orderLimits';
+import type { TradeTerms } from './orderTerms';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
 // Limit orders spread over a price range and sent in one request.
@@ -60,7 +60,10 @@ const problemsOf = (grid: SplitOrderInput, { curPrice }: LivePrices): GridProble
   return minQuantity.greaterThan(amount) ? ['futures_grid_close_min_base'] : [];
 };
 
-/** Maximum total amount, in the unit of the input: what the balance or position allows, and the pair's limit for each order. */
+/**
+ * Maximum total amount, in the unit of the input. It is limited by the balance or the position (`maxTogether`), and by the pair's
+ * maximum for each order.
+ */
 export const maxSplitAmount = (
   { symbol, investSide, low, count, reduceOnly }: SplitOrderInput,
   { form, maxTogether }: Pick<CalculatedForm, 'form' | 'maxTogether'>,
@@ -106,13 +109,12 @@ export const calculateSplitOrder = (
   const [quantity, value] = [sum(sizes.map((size) => size.quantity)), sum(sizes.map((size) => size.value))];
   const isEmpty = quantity.isZero();
   const prices = sizes.map((size) => size.tradePrice);
-  /**
-   * Average price of the coins, which the maximum amount depends on. Orders of equal value buy more coins at lower prices: theirs
-   * is the harmonic mean, also before an amount is entered.
-   */
+  /** Average price of the coins, on which the maximum amount depends. */
   const averagePrice = () => {
     if (!isEmpty) return value.div(quantity);
+    // Before an amount is entered, the average follows from the prices. All orders have the same quantity or the same value.
     if (investSide === 'base') return sum(prices).div(count);
+    // With equal values, more coins are traded at lower prices. Their average price is the harmonic mean.
     return new SafeDecimal(count).div(sum(prices.map((price) => new SafeDecimal(1).div(price))));
   };
   const whole = calculateForm(
@@ -147,10 +149,11 @@ export const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
 
 /** Validates each order, then their total. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: SplitOrder): FutureOrderRequest[] => {
-  // Only checks the orders, the requests follow below. Starts with the order that is most likely below the minimum, so that the
-  // error covers all. Orders of equal quantity have the smallest value at the lowest price, those of equal value the smallest
-  // quantity at the highest.
-  requestsOf(orders[0]?.investSide === 'base' ? orders : orders.toReversed());
+  // `requestsOf` throws an error for the first invalid order. This call starts with the smallest one, so that an amount above the
+  // minimum in its error is enough for all. `orders` start with the lowest price: with equal quantities, that order has the smallest
+  // value. With equal values, the last order has the smallest quantity.
+  const haveEqualQuantities = orders[0]?.investSide === 'base';
+  requestsOf(haveEqualQuantities ? orders : orders.toReversed());
   const requests = requestsOf(orders);
   if (!whole) throw tradeError('TRADE_NO_INVEST');
   if (whole.broken) throw whole.broken;

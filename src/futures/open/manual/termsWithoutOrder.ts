@@ -5,11 +5,12 @@ import {
   isVirtualSymbol,
 } from '@/futures/account/customAsset';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { orderFigures, type PricedOrder, type TradeTerms } from './orderFigures';
+import { orderFigures } from './orderFigures';
+import type { PricedOrder, TradeTerms } from './orderTerms';
 
 /**
- * Shortfall of a coin's balance against the margin of its positions and of an open order (`released`). In multi-asset mode, coins
- * share their margin, so the shortfall counts as 0. Only the demo currency remains separate.
+ * How much a coin's balance is below the margin that its positions and the open order (`released`) require. In multi-asset mode,
+ * coins share their margin, so the shortfall counts as 0. Only the demo currency remains separate.
  */
 const shortfallOf = (
   { assets_margin_mode, positions, virtualPositions }: CustomAsset,
@@ -38,7 +39,10 @@ const withReleasedMargin = (asset: CustomAsset, coin: string, released: SafeDeci
   return { ...asset, balanceMap: { ...asset.balanceMap, [coin]: { ...balance, available } } };
 };
 
-/** The terms as if an open limit order was cancelled: it has reserved its margin and the taker fee. */
+/**
+ * The terms as if an open limit order was cancelled, which has reserved its margin and the taker fee. Used to calculate with this
+ * order itself: if it is filled or replaced by an edited one, it needs the reserved amount.
+ */
 export const termsWithoutOrder = (order: PricedOrder, terms: TradeTerms): TradeTerms => {
   const { asset, settings, fee } = terms;
   // The fee is charged on the order's value, which is margin × leverage.

@@ -5,10 +5,11 @@ import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
+import { TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
 import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
-import { type FutureUIOrderParams, orderSizeOf, type SizedOrder } from './futuresOrder';
-import { verifyEsNotionalGtMaxEs } from './orderLimits';
+import { type CompleteForm, type FutureUIOrderParams, orderSizeOf, type SizedForm } from './futuresOrder';
+import { verifyEsNotionalGtMaxEs as verifyPositionValue } from './orderLimits';
+import { validateGtMaxQty as isAboveMaxSize, verifyOrderSize } from './orderSizeLimits';
 
 /** Body of an order request. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
@@ -31,11 +32,6 @@ export interface FutureOrderVerifyResult {
   /** Closing orders above the market limit are filled in slices. */
   isTwap: boolean;
 }
-
-/** A form with complete server data. */
-type CompleteForm = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginType' | 'leverage'>> &
-  FutureUIOrderParams;
-type SizedForm = CompleteForm & SizedOrder;
 
 const isEmpty = (value?: string | number) => new SafeDecimal(value ?? 0).isZero();
 /** In characters. */
@@ -80,7 +76,7 @@ const verifyOpening = (order: SizedForm) => {
       code: 'LEVERAGE_EXCEEDED',
       message: $st('simple_futures_leverage_symbol_changed_exceeded', { leverage: maxLeverage }),
     };
-  verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
+  verifyPositionValue(esNotional, leverageConfigRow.maxNotional, investSide);
 };
 
 /** Whether an order only closes a position. In one-way mode, each order first closes an opposite one, by the quantity `closing`. */
@@ -106,57 +102,6 @@ const verifyCanBuy = (order: SizedForm) => {
   const maxSize = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1).plus(filled);
   const max = TradeValidator.formatValue(maxSize, symbol, investSide, SafeDecimal.ROUND_DOWN);
   throw tradeError(investSide === 'base' ? 'TRADE_BASE_TOO_HIGH' : 'TRADE_QUOTE_TOO_HIGH', { max });
-};
-
-/** Whether an order exceeds the pair's maximum order size. */
-export const validateGtMaxQty = ({
-  symbol,
-  isLimit,
-  quantity,
-  value,
-}: Pick<SizedForm, 'symbol' | 'isLimit' | 'quantity' | 'value'>): boolean => {
-  if (isLimit) return quantity.greaterThan(TradeValidator.getMaxLimitQty(symbol));
-  return (
-    quantity.greaterThan(TradeValidator.getMaxMarketQty(symbol)) ||
-    value.greaterThan(TradeValidator.getMaxMarketSpending(symbol))
-  );
-};
-
-/**
- * Returns the stricter of two exceeded limits, so that the message satisfies both. If the order is too small for one and too large
- * for the other, returns the first.
- */
-const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit | undefined => {
-  if (!first || !second || first.errorType !== second.errorType) return first ?? second;
-  if (first.errorType === 'tooSmall') return first.val.greaterThan(second.val) ? first : second;
-  return first.val.greaterThan(second.val) ? second : first;
-};
-
-/** Checks the pair's minimum order size and, if `verifyMax` is true, its maximum. */
-const verifyQtyLimit = (order: SizedForm, verifyMax: boolean) => {
-  const { symbol, orderType, isLimit, tradePrice, quantity, value, reduceOnly, investSide, leverage } = order;
-  const commonFields = { symbol, reduceOnly, verifyMax, investSide, leverage, tradePrice };
-  if (isLimit) {
-    const error =
-      investSide === 'base'
-        ? TradeValidator.validateLimitQty(quantity, symbol, tradePrice, reduceOnly, verifyMax)
-        : TradeValidator.validateLimitSpending({
-            ...commonFields,
-            spending: value,
-            symbolInfo: symbol,
-            price: tradePrice,
-          });
-    if (error) throw error;
-  } else if (CalculateUtils.isFuturesMarket(orderType)) {
-    const byQuantity = TradeValidator.getValidateMarketQty({
-      ...commonFields,
-      value: investSide === 'base' ? quantity : value.div(tradePrice),
-    });
-    const byValue = TradeValidator.getValidateMarketSpending({ ...commonFields, value });
-    const exceededLimit =
-      investSide === 'base' ? stricterLimit(byQuantity, byValue) : stricterLimit(byValue, byQuantity);
-    if (exceededLimit) throw exceededLimit.error;
-  }
 };
 
 /** Rejects limit prices far beyond the market price, which are probably typing errors. */
@@ -216,7 +161,7 @@ const withSize = (form: FutureUIOrderParams): SizedForm => {
   if (!isComplete(form)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   return { ...form, ...orderSizeOf(form) };
 };
-const isSliced = (order: SizedForm): boolean => order.reduceOnly === true && validateGtMaxQty(order);
+const isSliced = (order: SizedForm): boolean => order.reduceOnly === true && isAboveMaxSize(order);
 
 /** Recreates the request of a sent order. Doesn't validate it again, as the order itself has used up the margin. */
 export const sentRequestOf = (form: FutureUIOrderParams): FutureOrderRequest => {
@@ -233,7 +178,7 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   verifyCanBuy(order);
   const isTwap = isSliced(order);
   // Orders that are filled in slices may exceed the maximum size.
-  verifyQtyLimit(order, !isTwap);
+  verifyOrderSize(order, !isTwap);
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);
   const isFar =

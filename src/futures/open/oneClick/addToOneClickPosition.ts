@@ -34,15 +34,16 @@ const displayedExitsOf = ({ exits, partExits = [] }: OneClickOrder, exitMode: Ex
   );
 
 /** Increases a position at its current leverage. `quote_invest`: the additional investment, in the margin coin. */
-export const addToOneClickPosition = defineOneClickChange(
-  (order) => ({
+export const addToOneClickPosition = defineOneClickChange({
+  // If one of these values has changed since the user saw them, nothing is sent.
+  ifUnchanged: (order) => ({
     size: openQuantityOf(order).toFixed(),
     leverage: order.leverage ?? '1',
-    // They will also close what is added.
+    // The exits of the position will also close what is added.
     takeProfit: displayedExitsOf(order, 'tp'),
     stopLoss: displayedExitsOf(order, 'sl'),
   }),
-  (
+  run: (
     { hm_order_id, base, quote, side, seen: { leverage }, precondition, sendAndCompare },
     quote_invest: string,
     onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
@@ -88,4 +89,4 @@ export const addToOneClickPosition = defineOneClickChange(
       },
       onOutcome: withPositionRefresh(onOutcome),
     }),
-);
+});

@@ -4,10 +4,9 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 
-/**
- * Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid. Despite the names of the error codes,
- * both limits can be invested.
- */
+// The names of the error codes say "greater" and "less than", but exactly the minimum or maximum can be invested, too.
+
+/** Servers return limits with up to 18 decimals. Rounds up, as a displayed minimum that was rounded down would be rejected. */
 const investmentTooLowError = (min: Numeric, coin: string): TradeError =>
   tradeError('SF_INVEST_GREATER_THAN', {
     min: $num(min, { precision: getFuturesCoinPrecision(coin), rounding: 'up', of: coin }),
@@ -27,7 +26,10 @@ interface Investment {
   investMin?: string;
   investMax?: string;
   quote: string;
-  /** The message names the minimum without the additional margin, for forms that have a separate field for it. */
+  /**
+   * Set if the form has a separate field for the additional margin: the error then states only the minimum of `invest`. By default,
+   * it states the minimum for both together.
+   */
   pureInvestError?: boolean;
   /** A bonus is invested as a whole. It can be too small or too large for the leverage, whatever the balance is. */
   isBonus?: boolean;

@@ -25,6 +25,10 @@ import type { CustomOrderSide } from '@/order/terms';
 import { investErrorInfo } from './investErrorInfo';
 import { positionLimit } from './usePositionLimit';
 
+/**
+ * Terms of a new one-click position: a futures position with its own margin. The server manages it as one order, from its opening
+ * to its end.
+ */
 export interface NewPosition {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;

@@ -2,13 +2,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import {
-  type BenchmarkCoin,
-  type BenchmarkDay,
-  combineWithBenchmark,
-  cumulativeReturnsOf,
-  type ProfitDay,
-} from '@/futures/records/profitAnalysis';
+import { type BenchmarkCoin, type BenchmarkDay, combineWithBenchmark } from '@/futures/records/coinBenchmark';
+import { cumulativeReturnsOf, type ProfitDay } from '@/futures/records/profitDays';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { DayCard } from './DayCard';
 

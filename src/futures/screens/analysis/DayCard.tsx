@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { DayChart } from '@/component/drawing/DayChart';
 import { Legend, type LegendItem } from '@/component/drawing/Legend';
-import type { ProfitDay } from '@/futures/records/profitAnalysis';
+import type { ProfitDay } from '@/futures/records/profitDays';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {

@@ -14,12 +14,9 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { openSheet } from '@/component/sheet/appSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import {
-  type BenchmarkCoin,
-  type PeriodChoice,
-  type ProfitDay,
-  useProfitAnalysis,
-} from '@/futures/records/profitAnalysis';
+import type { BenchmarkCoin } from '@/futures/records/coinBenchmark';
+import { type PeriodChoice, useProfitAnalysis } from '@/futures/records/profitAnalysis';
+import type { ProfitDay } from '@/futures/records/profitDays';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
 import { toNumberOrZero } from '@/network/answer/fields';

@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import type { BenchmarkDay, ProfitDay } from '@/futures/records/profitAnalysis';
+import type { BenchmarkDay } from '@/futures/records/coinBenchmark';
+import type { ProfitDay } from '@/futures/records/profitDays';
 import { day, second } from '@/network/clock/spans';
 import { CoinComparison } from './CoinComparison';
 

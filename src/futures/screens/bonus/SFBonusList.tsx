@@ -24,16 +24,16 @@ import { TicketCard } from '@/rewards/views/TicketCard';
 interface ItemProps {
   item: Bonus;
   /** The list was opened from a form that can be paid with a bonus, and "use" returns there. At present, no form does so. */
-  isCopy: boolean;
+  isOpenedByForm: boolean;
 }
 
-const BonusItem = ({ item, isCopy }: ItemProps) => {
+const BonusItem = ({ item, isOpenedByForm }: ItemProps) => {
   const st = useStr();
   const num = useNum();
   const { bonus_id, bonus_amount, bonus_coin, bonus_copywriting, expire_time, status } = item;
   const timeLeft = useCountdown(expire_time);
   const claim = () => showClaimSheet({ bonus_id, orgRouteInfo: { routeName: 'SFBonusListPage' } });
-  const use = isCopy ? goBack : () => familyOf(item).use(item);
+  const use = isOpenedByForm ? goBack : () => familyOf(item).use(item);
   const button = () => {
     if (isBonusUsable(item)) return { text: st('bonus_use'), onPress: use };
     // Collected, but in a coin that can't pay for a position.
@@ -55,10 +55,11 @@ const Bonuses = () => {
   const style = useStyle(styles);
   const isActive = usePageActive();
   // `bonusInfo`: the bonuses to show. Default: all of the user's that are for one-click positions and haven't expired.
-  const { bonusInfo, isCopy = false } = useParams('SFBonusListPage') ?? {};
+  const { bonusInfo, isCopy: isOpenedByForm = false } = useParams('SFBonusListPage') ?? {};
   const loaded = useAllBonusList(isActive && !bonusInfo);
   // Bonuses that must be claimed first can't pay for the form that opened this page.
-  const bonuses = bonusInfo ?? loaded.futures_lite?.filter((bonus) => !isCopy || isBonusUsable(bonus));
+  const bonuses =
+    bonusInfo ?? loaded.futures_lite?.filter((bonus) => !isOpenedByForm || isBonusUsable(bonus));
   useEffect(() => {
     if (loaded.error) toastError(loaded.error);
   }, [loaded.error]);
@@ -70,7 +71,7 @@ const Bonuses = () => {
     <ScrollView contentContainerStyle={style.list}>
       <Text style={style.caption}>{st('sf_bonus_list_title')}</Text>
       {bonuses.map((item) => (
-        <BonusItem key={item.bonus_id} item={item} isCopy={isCopy} />
+        <BonusItem key={item.bonus_id} item={item} isOpenedByForm={isOpenedByForm} />
       ))}
     </ScrollView>
   );

@@ -17,7 +17,7 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { type ProfitDay, profitDays } from '@/futures/records/profitAnalysis';
+import { type ProfitDay, profitDays } from '@/futures/records/profitDays';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';

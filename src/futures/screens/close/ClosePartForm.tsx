@@ -36,7 +36,7 @@ interface Props {
   lockKey: string;
   /** Side of the limit order that closes the position; undefined for a market order. */
   limitSide?: CustomOrderSide;
-  /** Set if only the whole position can be closed. */
+  /** Text that explains why only the whole position can be closed. Undefined if the user can close a part. */
   wholeOnlyReason?: string;
   /** Shown above the other fields: tabs with the closing methods, or the slippage limit. */
   firstField?: ReactNode;
@@ -83,7 +83,8 @@ export const ClosePartForm = (props: Props) => {
     setPrice(new SafeDecimal(latestPrice).toFixed(precision));
   const price = enteredPrice ?? '';
   const isSizeKnown = !Number.isNaN(Number(openQuantity));
-  // If the size becomes unknown after the user chose a part, the whole position must not be closed instead.
+  // If the size becomes unknown, only the whole position can be closed. But if the user has already chosen a part, closing all of
+  // it would be wrong: the form then waits for the size.
   const wholeOnlyReason = isSizeKnown || share === 1 ? props.wholeOnlyReason : undefined;
   // The whole position can be closed without knowing its size.
   const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : wholeOnlyReason !== undefined;
@@ -102,6 +103,7 @@ export const ClosePartForm = (props: Props) => {
     ? { quantity: toTradedQuantity(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
+  // `result` is the profit of the part that is closed now, `booked` that of the parts closed before.
   const closeResult = closing && rates ? resultOf({ ...closing, rates, feeType: closingFeeType }) : undefined;
   const profitText = useCloseProfitText();
 

@@ -29,7 +29,8 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
     if (total.isZero()) return 0;
     return SafeDecimal.min(1, new SafeDecimal(quantity).div(total)).toNumber();
   };
-  // Another device can enlarge the position right before the press. The user hasn't read the new size, so the last one counts.
+  // The position can change right before the user presses the button, for example from another device. The size that the user has
+  // read applies then, not the new one. The arguments are the displayed text and its value, which are the same here.
   const getSettledSize = useSettledValue(positionSize, positionSize);
   return {
     quantity,

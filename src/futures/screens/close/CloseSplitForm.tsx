@@ -66,7 +66,7 @@ export const CloseSplitForm = ({ position, methodTabs, onDone }: Props) => {
   });
   const feeText = useFeeText(symbol);
   const isBusy = useBusy(futuresOrderLockKey(position.symbol));
-  // Text id of missing or invalid input.
+  // Text id of the first problem. Despite its name, `emptyErrors` also contains those of invalid input.
   const [problem] = splitOrder.emptyErrors;
   const isRangeComplete = range.low !== '' && range.high !== '' && count > 0;
   /** As each amount is rounded down, the last order also closes what the others would leave. */
@@ -75,17 +75,18 @@ export const CloseSplitForm = ({ position, methodTabs, onDone }: Props) => {
   );
 
   const send = async () => {
-    // The quantity as the user saw it, without changes right before the tap.
+    // The quantity that the user saw. `size.quantity` can have changed right before the tap, as a share follows the position.
     const closedPart = size.getClosedPart();
     const outcome = await batchCreateCustomOrders(
       { ...splitOrder, orders },
       {
-        // Identifies a retry: the quantity of a chosen share changes with the position.
+        // Set if the user chose a share, such as half of the position. Retries are then recognized by it, as the quantity can
+        // change.
         share: closedPart.share,
         precondition: expectSizeCovers(position, quantity.toFixed()),
         askUserToVerify,
         checks: [
-          // The orders were calculated for the displayed size, which can have changed right before the tap.
+          // `orders` were calculated from `size.quantity`, so reject them if the user saw another quantity.
           () => {
             if (closedPart.quantity !== size.quantity) throw new OutdatedError();
           },

@@ -10,21 +10,22 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { RealizedProfitNote } from './RealizedProfitNote';
 
 /** A position that is about to be closed at the market price. */
-export interface ClosedPosition {
+export interface PositionToClose {
   symbol: string;
   /** Direction of the displayed pair; undefined if unknown. */
   isLong?: boolean;
   /** Unsigned. */
   quantity: Numeric;
+  /** Profit if the position is closed at a price. */
   resultOf: (closing: ClosedAmount) => CloseResult;
 }
 
-const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';
+const coinOf = ({ symbol }: PositionToClose) => symbol.split('/')[1] ?? '';
 
 /** Sums per coin; undefined for a coin if one of its values is unknown. */
 const sumsOf = (
-  positions: readonly ClosedPosition[],
-  figureOf: (one: ClosedPosition) => Numeric | undefined,
+  positions: readonly PositionToClose[],
+  figureOf: (one: PositionToClose) => Numeric | undefined,
 ) =>
   [...new Set(positions.map(coinOf))].map((coin) => {
     const values = positions.filter((position) => coinOf(position) === coin).map(figureOf);
@@ -36,7 +37,7 @@ const sumsOf = (
   });
 
 /** Total value, closing fees and profit of the positions at current prices. */
-export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition[] }) => {
+export const ClosedTotals = ({ positions }: { positions: readonly PositionToClose[] }) => {
   const st = useStr();
   const num = useNum();
   const rates = useKnownFeeRates(positions.map(({ symbol }) => symbol));
@@ -53,16 +54,18 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
       .map(({ coin, sum }) => `${num(sum, { ...marginFormat(coin), ...format })} ${getDisplayCurrency(coin)}`)
       .join('\n');
   const priceOf = (symbol: string) => tickers?.get(symbol)?.latest || undefined;
-  const valueOf = ({ symbol, quantity }: ClosedPosition) => {
+  const valueOf = ({ symbol, quantity }: PositionToClose) => {
     const price = priceOf(symbol);
     return price === undefined ? undefined : new SafeDecimal(quantity).times(price);
   };
-  const feeOf = (position: ClosedPosition) => {
+  const feeOf = (position: PositionToClose) => {
     const rate = rates?.get(position.symbol)?.taker;
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
-  /** `result` is the profit of this close. `booked` was already realized by closing other parts, and is shown separately. */
-  const closeResultOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
+  /**
+   * `result` is the profit of closing now. `booked` was already realized by closing other parts before, and is shown separately.
+   */
+  const closeResultOf = ({ symbol, quantity, resultOf }: PositionToClose) => {
     const price = priceOf(symbol);
     const feeRates = rates?.get(symbol);
     if (price === undefined || !feeRates) return undefined;

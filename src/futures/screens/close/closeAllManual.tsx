@@ -15,7 +15,7 @@ import { useRealizedProfits } from './useRealizedProfits';
 
 export const allManualLockKey = 'futures/positions/all';
 
-/** Totals of the positions as they were at the press: the confirmation covers no more than these. */
+/** Totals of the positions, for the confirmation. They stay as they were when the user pressed the button. */
 const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
   const realizedProfitOf = useRealizedProfits(positions);
   return (
@@ -48,13 +48,14 @@ export const closeAllManual = async (positions: readonly FuturesPosition[]) => {
       return { symbol, side, quantity: qty };
     },
     totals: <Totals positions={positions} />,
+    // Positions that the user's own open orders may enlarge until they are closed. `closeAll` accepts that they have grown.
     fetchGrowing: async () => {
       const { rows: orders } = await firstValueFrom(getActiveOrders());
-      const isGrowing = (position: FuturesPosition) =>
-        orders.some(
-          ({ symbol, side }) => symbol === position.symbol && side !== closeOrderRequest(position).side,
-        );
-      return positions.filter(isGrowing).map(({ position_id }) => position_id);
+      const canGrow = (position: FuturesPosition) => {
+        const { side: closingSide } = closeOrderRequest(position);
+        return orders.some(({ symbol, side }) => symbol === position.symbol && side !== closingSide);
+      };
+      return positions.filter(canGrow).map(({ position_id }) => position_id);
     },
     readOpen: async () => {
       await refetchAccount();

@@ -11,6 +11,7 @@ import { ClosedTotals } from './ClosedTotals';
 
 export const allOneClickLockKey = 'oneClick/positions/all';
 
+/** Closes all listed one-click positions at the market price, after a confirmation with their totals. */
 export const closeAllOneClick = (positions: readonly OneClickOrder[]) =>
   closeAll({
     lockKey: allOneClickLockKey,
@@ -33,6 +34,7 @@ export const closeAllOneClick = (positions: readonly OneClickOrder[]) =>
       side: oppositeOf(order.side),
       quantity: openQuantityOf(order).abs().toFixed(),
     }),
+    // Positions that are still being filled can grow while the user confirms.
     fetchGrowing: async () => positions.filter(isNotFullFilledOrder).map(({ hm_order_id }) => hm_order_id),
     readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
     // `closeAll` reports all outcomes together, so the single ones are ignored here.

@@ -50,4 +50,5 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   );
 };
 
+/** Opens the sheet in which the user closes a futures position, or a part of it. */
 export const openCloseSheet = (position: FuturesPosition) => openPositionSheet(position, CloseForm);

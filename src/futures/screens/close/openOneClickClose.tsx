@@ -29,6 +29,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 import { reportClosed, reportPartClosed } from './reportOneClickClose';
 
+/**
+ * A one-click position is a futures position that the server manages as one order with its own margin. Closing it ends its exits
+ * (take-profits and stop-losses), too.
+ */
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -40,7 +44,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const [slippage, setSlippage] = useState(fallbackSlippage);
   const [removesPartExits, setRemovesPartExits] = useState(false);
   const openQuantity = openQuantityOf(order);
-  // Converts quantities between the displayed pair and the traded one.
+  // Coin-margined pairs are displayed as "BTC/USDT", but traded as "USDT.PERP/BTC". So the user enters quantities in BTC, and the
+  // order contains dollars. For other pairs, both are the same.
   const { toDisplayed, toTraded } = sizesOf(order, pair);
   const displayedSize = toDisplayed(openQuantity.abs().toFixed());
   const toTradedQuantity = (quantity: string) => {
@@ -57,10 +62,11 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     return openQuantity.isNaN() ? st('close_whole_unknown') : undefined;
   };
   const exitText = useExitText(displayedPair, coin);
+  /** Exits that close only a part of the position, with a fixed quantity. */
   const partExits = partExitsOf(order);
   /**
-   * Closing the whole position ends all its exits. After closing a part, the exits of parts stay and could close too much of the
-   * rest, so the user can remove them.
+   * Lists the exits that end with the whole position. If only a part is closed, lists `partExits` instead: they stay, and could
+   * close too much of the rest, so the user can remove them.
    */
   const renderAffectedExits = (quantity: string) => {
     const isWhole = isWholePosition(quantity);

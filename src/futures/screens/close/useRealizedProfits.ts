@@ -8,7 +8,10 @@ import { useQuery } from '@/network/query/useQuery';
 
 const coinOf = ({ symbol }: FuturesPosition) => symbol.split('/')[1] ?? '';
 
-/** The exchange lists liquidations with the position, not among its orders. */
+/**
+ * Quantity of a position that has been closed so far, and the fees for closing it. The quantity is the sum of the position's
+ * closing orders and of `qty_liquidated`, as liquidations by the exchange aren't among these orders.
+ */
 const queryClosedPart = (position: FuturesPosition) =>
   queryPositionOrders(position.position_id).pipe(
     map((orders) => {

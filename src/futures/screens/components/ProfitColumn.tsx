@@ -18,7 +18,7 @@ interface Props {
   profit?: Numeric;
   /** Profit relative to the initial margin, as a fraction. */
   rate?: Numeric;
-  /** The initial margin, if the position has more by now: it is then named beside the rate. */
+  /** Initial margin, to show beside the rate. Only set if it has changed since, as the card then also shows the current one. */
   rateBase?: Numeric;
   /** Further lines, such as the profit in the display currency. */
   children?: ReactNode;

@@ -65,12 +65,14 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const { mode, by } = exit;
   // The value of a trailing exit is entered in `ExitOptions`.
   const { isTrailing } = exitUnits[by];
+  // The first error in any of the fields. Shown below all of them, unless it is the one in `triggerProblem`.
   const problem = exitProblemOf(exit, positionToExit);
-  // Errors of the trigger price are shown beside it, as the other fields, such as the limit price, may be out of view.
-  const priceProblem = isTrailing
+  // An error of the trigger price. Shown directly below its field, as the end of the form may be out of view. Without `limit`, only
+  // the trigger price is checked.
+  const triggerProblem = isTrailing
     ? undefined
     : exitPriceProblemOf({ ...exit, limit: undefined }, positionToExit);
-  // The user has just turned trailing on, or emptied its field.
+  // The user has just turned trailing on, or emptied its field: the error that its value is missing isn't shown yet.
   const isUntouched = isTrailing && exit.value === '';
   const profit = problem ? undefined : exitProfitOf(exit, positionToExit);
   // Not displayed with `isForBothSides`: the exit price depends on the side that the user will open.
@@ -106,12 +108,12 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
           <ExitInput
             {...props}
             label={st('exits_trigger')}
-            isError={priceProblem !== undefined}
-            explained={describedByError(resultId, priceProblem?.message ?? profitText)}
+            isError={triggerProblem !== undefined}
+            explained={describedByError(resultId, triggerProblem?.message ?? profitText)}
           />
-          {priceProblem && (
-            <ErrorText id={resultId} about={announcementKeyOf(priceProblem)} style={style.error}>
-              {priceProblem.message}
+          {triggerProblem && (
+            <ErrorText id={resultId} about={announcementKeyOf(triggerProblem)} style={style.error}>
+              {triggerProblem.message}
             </ErrorText>
           )}
           <Text style={style.caption}>{returnsTitle}</Text>
@@ -126,7 +128,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
       )}
       <ExitOptions {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <QuantityFields {...props} />}
-      {problem && !priceProblem && !isUntouched && (
+      {problem && !triggerProblem && !isUntouched && (
         <ErrorText about={announcementKeyOf(problem)} style={style.error}>
           {problem.message}
         </ErrorText>

@@ -52,7 +52,7 @@ interface Props extends Pick<ExitFieldsProps, 'ExitOptions' | 'hasQuantity' | 'i
 
 const modes = ['tp', 'sl'] as const;
 
-/** Sets, changes and cancels the take-profit and stop-loss of a manual or one-click position. */
+/** Sets, changes and cancels the exits (take-profit and stop-loss) of a manual or one-click position. */
 export const ExitForm = (props: Props) => {
   const {
     title,
@@ -69,11 +69,12 @@ export const ExitForm = (props: Props) => {
   const isBusy = useBusy(lockKey);
   // Recommended values may load late: untouched fields follow them.
   const initial: Record<ExitMode, Exit> = { tp: initialExits[0], sl: initialExits[1] };
-  // Entered values stay when the form starts again, as an exit was changed on another device.
+  // If another device changes an exit meanwhile, the form is mounted again with the new record. `useChoice` keeps the entered
+  // values.
   const [enteredExits, setEnteredExits] = useChoice<Partial<typeof initial>>('exits', {});
   /**
-   * Ids of edited exits of which the user was told that they have changed or are gone. After such a message, the form can start
-   * again with the entered values.
+   * Ids of edited exits of which the user was informed that they have changed or are gone. The form is mounted again only after
+   * such a message, so initially, these are all exits that were being edited.
    */
   const [reportedIds, setReportedIds] = useState<readonly string[]>(() =>
     modes.flatMap((mode) => enteredExits[mode]?.id ?? []),

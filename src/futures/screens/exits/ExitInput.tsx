@@ -45,6 +45,9 @@ const unitChoices: Record<ExitUnitName, UnitChoice | undefined> = {
   trailing: undefined,
 };
 
+// A stop-loss usually limits the loss. If the position has a profit, the user can also "lock in" a part of it: the stop-loss then
+// closes the position when its profit has fallen to this amount.
+
 /** Changes the sign. Users enter the profit to lock in as a positive amount, but it is stored as a negative loss. */
 const negated = (value: string) => {
   if (value === '') return '';
@@ -65,29 +68,30 @@ export const ExitInput = ({
   const num = useNum();
   const { takesProfit, preferences } = exitModes[exit.mode];
   const storedPreference = useAppPreferences(preferences.unit);
-  // The user has selected "lock" in the menu, but not entered an amount yet.
+  // The menu entry "lock" is selected. Only needed until the user has entered an amount, as `exit` then shows it.
   const [isLockSelected, setLockSelected] = useState(false);
-  /** The stop-loss secures a part of the profit instead of limiting the loss. */
   const isProfitLock = isLockingProfit(exit) || (isLockSelected && !isExitSet(exit));
   const storedUnit = exitUnitNames.find(
     (unit) => storedPreference && unitChoices[unit]?.preference === storedPreference,
   );
-  const getUnit = () => {
+  const unitToDisplay = () => {
     if (isForBothSides) return 'percent';
     return isProfitLock ? 'amount' : (storedUnit ?? 'price');
   };
-  /** The displayed unit. `exit` keeps its own until the user types. */
-  const by = getUnit();
+  /** Can differ from the unit of `exit`, which only changes when the user types. The value is converted for display. */
+  const displayedUnit = unitToDisplay();
   const { minProfitToLock, coin, userProfitOf } = positionToExit;
-  const displayedValue = convertExitValue(exit, by, positionToExit);
+  const displayedValue = convertExitValue(exit, displayedUnit, positionToExit);
   const price = exitPriceOf(exit, positionToExit);
   const distance = useDistanceText()(exit, positionToExit);
   /** Shown beside the value: for a price, its distance from the current one; for other units, the resulting price. */
   const estimate = () => {
     if (isForBothSides || !Number(price)) return undefined;
-    return exitUnits[by].isPrice ? distance : num(price, { coin: positionToExit.symbol.quoteDisplay });
+    return exitUnits[displayedUnit].isPrice
+      ? distance
+      : num(price, { coin: positionToExit.symbol.quoteDisplay });
   };
-  /** Lets a stop-loss lock in a part of the profit. Disabled until the profit reaches `minProfitToLock`. */
+  /** The menu entry "lock". Disabled until the profit reaches `minProfitToLock`. */
   const getLockOptions = () => {
     if (takesProfit || !minProfitToLock) return [];
     const option = { value: 'lock' as const, label: st('exits_by_lock') };
@@ -99,6 +103,14 @@ export const ExitInput = ({
     const detail = st('exits_lock_from', { amount: `${requiredProfit} ${coin}` });
     return [{ ...option, detail, disabled: true }];
   };
+  const selectUnit = (next: ExitUnitName | 'lock') => {
+    const isLockNext = next === 'lock';
+    setLockSelected(isLockNext);
+    // The amount is cleared, as a maximum loss is no locked-in profit, and vice versa.
+    if (isProfitLock !== isLockNext) onChange({ by: isLockNext ? 'amount' : next, value: '' });
+    // The preference also selects the displayed unit.
+    if (!isLockNext) SetAppPreferences(preferences.unit, unitChoices[next]?.preference);
+  };
   // Links the field to `ExitAccessory`: on iOS, a bar above the keyboard with a button that inserts the latest price. Unique, as
   // the same fields can be in a sheet above the form.
   const accessoryId = `${accessoryOf[exit.mode]}${useId()}`;
@@ -107,8 +119,8 @@ export const ExitInput = ({
       label={label}
       inputAccessoryViewID={accessoryId}
       value={isProfitLock ? negated(displayedValue) : displayedValue}
-      onTextChanged={(value) => onChange({ by, value: isProfitLock ? negated(value) : value })}
-      precision={exitUnits[by].decimals(positionToExit)}
+      onTextChanged={(value) => onChange({ by: displayedUnit, value: isProfitLock ? negated(value) : value })}
+      precision={exitUnits[displayedUnit].decimals(positionToExit)}
       estimate={estimate()}
       isError={isError}
       {...explained}
@@ -118,7 +130,7 @@ export const ExitInput = ({
         ) : (
           <SimpleDropDownSelector
             label={st('exits_by')}
-            value={isProfitLock ? 'lock' : by}
+            value={isProfitLock ? 'lock' : displayedUnit}
             options={[
               ...exitUnitNames.flatMap((value) => {
                 const choice = unitChoices[value];
@@ -126,14 +138,7 @@ export const ExitInput = ({
               }),
               ...getLockOptions(),
             ]}
-            onSelect={(next) => {
-              const isLockNext = next === 'lock';
-              setLockSelected(isLockNext);
-              // The amount is cleared, as a maximum loss is no locked-in profit, and vice versa.
-              if (isProfitLock !== isLockNext) onChange({ by: isLockNext ? 'amount' : next, value: '' });
-              // The preference also selects the displayed unit.
-              if (!isLockNext) SetAppPreferences(preferences.unit, unitChoices[next]?.preference);
-            }}
+            onSelect={selectUnit}
           />
         )
       }

@@ -10,7 +10,7 @@ import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type Exit, exitPriceOf, type PositionToExit } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
-import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
+import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
 import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
 

@@ -9,6 +9,8 @@ import type { ExitMode, PositionToExit } from '@/futures/exits/exit';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
 
+// Keyboard bar for the input fields of an exit: a take-profit (`tp`) or stop-loss (`sl`), which closes a position.
+
 /** Start of the ids by which iOS assigns an accessory bar to a text field. `ExitInput` adds a unique suffix. */
 export const AccessoryViewID = {
   FUTURE_PAGE_TRADE_TP: 'FUTURE_PAGE_TRADE_TP',
@@ -56,7 +58,7 @@ interface Props {
   onPrice?: (price: Numeric) => void;
 }
 
-/** Buttons above the keyboard for the fields of an exit. */
+/** Bar with a button that inserts the latest price, and one that closes the keyboard. */
 export const ExitAccessory = ({ nativeID, positionToExit, onPrice }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

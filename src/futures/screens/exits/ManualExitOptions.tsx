@@ -23,6 +23,7 @@ export const ManualExitOptions = ({ exit, positionToExit, onChange }: ExitProps)
         />
         <OrderTypeDropMenu
           type={limit === undefined ? 'market' : 'limit'}
+          // With `isLimitAtTrigger`, the form sets `limit` to the price that triggers the exit, until the user enters another.
           onChangeType={(type) => onChange({ limit: undefined, isLimitAtTrigger: type === 'limit' })}
         />
       </View>

@@ -15,6 +15,8 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import type { ExitProps } from './ExitInput';
 
+// Exits close a position: the take-profit ("tp") and the stop-loss ("sl").
+
 /**
  * Limits the slippage of exits that aren't set yet, if the user did so the last time. `recommended`: the limit that the exchange
  * recommends, as a fraction.
@@ -43,13 +45,15 @@ export const OneClickExitOptions = ({
 }: ExitProps) => {
   const st = useStr();
   const num = useNum();
-  // `slippage` is a fraction, and 0 without a limit. Trailing exits start at the return `from` (`hasBegun` is then true), and
-  // close at the distance `value` from the best price, both in percent.
+  // `by` is the unit of `value`. `slippage` is a fraction, and 0 without a limit. A trailing exit follows the price once the
+  // position has the return `from` (`hasBegun` is then true), and closes at the distance `value` from the best price, both in
+  // percent.
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const style = useStyle(styles);
   const { isTrailing } = exitUnits[by];
   const percent = (text: string, sign?: 'always') =>
     num(Number(text) / 100, { style: 'percent', precision: 2, sign });
+  // How far the displayed price turns back before a trailing exit closes.
   const turn = num(displayedTurnOf(exit, positionToExit), { style: 'percent', precision: 2 });
   return (
     <>
@@ -82,7 +86,7 @@ export const OneClickExitOptions = ({
             suffix="%"
           />
           {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
-          {/* For coin-margined pairs, the distance of the displayed price differs between long and short. */}
+          {/* For coin-margined pairs, `turn` differs between long and short, so it is unknown until the user selects a side. */}
           {Number(value) > 0 && !(positionToExit.isInverted && isForBothSides) && (
             <Text style={style.note}>
               {Number(from) > 0 && !hasBegun

@@ -50,12 +50,18 @@ export const saveChangedExits = (exits: readonly Exit[], save: () => Promise<unk
 };
 
 /**
- * For exits of manual positions and of orders, which are trigger orders. For others, see `confirmExitRemoval`. Cancels both halves
- * if the order is partly filled: otherwise, the exit would return with the next fill.
+ * Cancels an exit of a manual position or order. The server stores it as one or more trigger orders, which are all cancelled:
+ *
+ * - `equal_ids`: equal exits are displayed as one.
+ * - `halvesOf`: while an order is partly filled, one record protects the filled part, and another one waits for the rest:
+ *   it would set the exit again at the next fill.
+ *
+ * For exits of one-click positions, see `confirmExitRemoval`.
  */
 export const cancelExit = ({ trigger_id, equal_ids = [], symbol }: TriggerReference) =>
   confirmExitRemoval(() => {
-    const [first = trigger_id, ...others] = new Set([trigger_id, ...equal_ids].flatMap(halvesOf));
+    const allIds = new Set([trigger_id, ...equal_ids].flatMap(halvesOf));
+    const [first = trigger_id, ...others] = allIds;
     return cancelTriggerOrder(
       { trigger_id: first, equal_ids: others, symbol },
       reportOutcome($st('cancel_order_by_single_success')),

@@ -32,7 +32,8 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { ExitForm } from './ExitForm';
 import { ManualExitOptions } from './ManualExitOptions';
-import { openExitsOfOpening, openExitsOfPosition, openPartExits } from './openOneClickExits';
+import { openExitsOfOpening } from './openExitsOfOpening';
+import { openExitsOfPosition, openPartExits } from './openOneClickExits';
 
 test.each<[Exit, object]>([
   [

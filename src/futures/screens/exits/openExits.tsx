@@ -24,11 +24,12 @@ import {
   toPriceExit,
 } from '@/futures/exits/exit';
 import { type ExitTarget, exitTargetOf, toExit } from '@/futures/exits/exitOrders';
-import { isCloseToLiquidation, wouldTriggerNow } from '@/futures/exits/exitProblems';
+import { wouldTriggerNow } from '@/futures/exits/exitProblems';
+import { isCloseToLiquidation } from '@/futures/exits/liquidationChecks';
 import { useOrderPositionToExit, useManualPositionToExit } from '@/futures/exits/manualPositionToExit';
 import { exitsLockKey, replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
-import { closedQuantityOf, openableQuantityOf } from '@/futures/open/manual/orderFigures';
+import { closedQuantityOf, openableQuantityOf } from '@/futures/open/manual/affectedPositions';
 import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
@@ -60,7 +61,10 @@ const checkUnreached = async (exits: readonly Exit[], positionToExit: PositionTo
 
 interface ManualExitsProps {
   target: ExitTarget;
-  /** Position that the exits close. Undefined if its side or entry price is unknown: an exit could then close it at once. */
+  /**
+   * Position that the exits close. Undefined if its side or entry price is unknown. The form can't be shown then: a stop-loss for a
+   * long position, for example, would close a short one immediately.
+   */
   positionToExit?: PositionToExit;
   /** Requests the missing data of `positionToExit` again. */
   onRetry: () => void;
@@ -180,6 +184,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
   // The server may omit it before the first fill.
   const filledQuantity = Number(filled) > 0 ? filled : 0;
+  /** Quantity that the exits can close once the order is filled: without what was already closed of its filled part. */
   const quantity = usePartOfUserValue(customAssets, (asset) => {
     if (!asset || !filledQuantity) return qty;
     return openableQuantityOf(asset, { symbol: pair, side, quantity: qty, filled }).toFixed();
@@ -200,10 +205,11 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
     isPlaced: true,
     liquidation: useOrderLiquidation(order),
   });
+  const isEntryPriceUnknown = hasLimit && !Number(price);
   return (
     <ManualExits
       target={exitTargetOf(order, { orderId })}
-      positionToExit={hasLimit && !Number(price) ? undefined : positionToExit}
+      positionToExit={isEntryPriceUnknown ? undefined : positionToExit}
       onRetry={refreshCustomOrders}
       existingExits={isKnown ? exits.map(toExit) : undefined}
       fetchQuantity={async () => new SafeDecimal((await fetchOpenOrder(order)).qty)}
@@ -212,7 +218,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   );
 };
 
-/** Exits of an open order. Once the order has filled, exits belong to its position instead. */
+/** Exits of an open order. If it is filled or cancelled while the sheet is open, a text replaces the form. */
 const OrderExitSheet = ({ order: displayedOrder, onDone }: OrderProps) => {
   const st = useStr();
   const orders = useCustomOrders();

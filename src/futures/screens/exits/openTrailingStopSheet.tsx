@@ -23,7 +23,7 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { fetchPosition, positionClosedError } from '@/futures/account/livePosition';
-import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
+import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
 import {
   closePriceOfStop,
   toTrailingStopInput,
@@ -61,8 +61,8 @@ const isWorseStop = (price: SafeDecimal, other: SafeDecimal, isLong: boolean): b
 const trailingStopLockKey = (id: string) => `futures/track/${id}`;
 
 /**
- * Checks the position and the price, then sets the stop with `send`, a change that reports its own outcome. Locked from the first
- * tap on, as a second tap would set a second trailing stop.
+ * Checks the position and the price, then sets the stop with `send`, a change that reports its own outcome. `reply` of the returned
+ * outcome is the status of that change. Locked from the first tap on, as a second tap would set a second trailing stop.
  */
 const setTrailingStop = (
   id: string,
@@ -78,20 +78,24 @@ const setTrailingStop = (
     steps: async () => {
       if (!(await fetchPosition(id))) throw positionClosedError();
       await checkPrice?.();
-      const outcome = await send(form);
+      const sent = await send(form);
       // The reply is the text id of the result, empty if there was nothing to change.
-      if (outcome.status === 'accepted' && outcome.reply) toast($st(outcome.reply));
-      if (outcome.status === 'accepted' && outcome.reply === TrackSuccessMessage.create_success) {
+      if (sent.status === 'accepted' && sent.reply) toast($st(sent.reply));
+      if (sent.status === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
         const { report } = getTradeDependencyInstance();
         report('futures_position_trailingstop_confirm');
         if (form.toggleActivation) report('futures_position_trailingstop_active');
       }
-      return outcome.status;
+      return sent.status;
     },
     // `send` has reported its own outcome, so this only shows errors of the checks before it.
     onOutcome: reportOrderOutcome(),
   });
 
+/**
+ * Form for a trailing stop: it follows the price as long as the position gains, and closes it when the price has moved back by the
+ * entered distance.
+ */
 const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -121,16 +125,17 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
     : CalculateUtils.getTrackClosePrice({ ...form, position_side, latestPrice });
   /** The existing stop already follows the price. */
   const isActive = trailingStop !== undefined && !existingInput.toggleActivation;
-  // Whether nothing follows the price until the new stop is activated.
+  /** The new stop would first wait for its activation price. Until then, nothing would follow the price. */
   const isInterrupted = isActive && form.toggleActivation === true;
-  // Whether the new stop would close at a worse price.
-  const isFarther =
+  /** The new stop would close at a worse price. */
+  const isLooser =
     isActive &&
     !isInterrupted &&
     closePrice !== undefined &&
     existingClosePrice !== undefined &&
     isWorseStop(closePrice, existingClosePrice, isLong);
 
+  /** The position would be liquidated before the stop closes it. */
   const isTooLate =
     closePrice !== undefined &&
     isStopPastLiquidation(
@@ -163,9 +168,8 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
       throw new OutdatedError();
   };
   const submit = async () => {
-    if ((isInterrupted || isFarther) && !(await confirmWeakerStop())) return;
-    const outcome = await setTrailingStop(id, form, send, isFarther ? checkPrice : undefined);
-    // The reply is the status of the change that has set the stop.
+    if ((isInterrupted || isLooser) && !(await confirmWeakerStop())) return;
+    const outcome = await setTrailingStop(id, form, send, isLooser ? checkPrice : undefined);
     if (outcome.status === 'accepted' && outcome.reply === 'accepted') onDone();
   };
 

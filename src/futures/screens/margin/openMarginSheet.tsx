@@ -13,6 +13,7 @@ import { MoveMarginForm } from './MoveMarginForm';
 import { reportMarginOutcome } from './reportMarginOutcome';
 
 const MarginForm = ({ position, onDone }: PositionFormProps) => {
+  // The position as it was when the sheet opened. If another device changes it before the user confirms, nothing is removed.
   const [initialPosition] = useState(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const {

@@ -37,6 +37,7 @@ const useRemovableMargin = ({ hm_order_id, quote }: OneClickOrder): string | und
 };
 
 const MarginForm = ({ order, onDone }: OneClickFormProps) => {
+  // The position as it was when the sheet opened. If another device changes it before the user confirms, nothing is removed.
   const [initialOrder] = useState(order);
   const { pair, displayedPair } = useOneClickPair(order);
   const tiers = useLeverageTiers(pair.symbol).data;
@@ -79,5 +80,8 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Adds margin to a one-click position, or removes it. */
+/**
+ * Opens the form that adds margin to a one-click position, or removes it. The server manages such a position as one order with its
+ * own margin.
+ */
 export const openOneClickMargin = (order: OneClickOrder) => openOneClickSheet(order, MarginForm);

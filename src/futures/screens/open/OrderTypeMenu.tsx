@@ -7,10 +7,10 @@ import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/ord
 type Texts = Record<'title' | 'about', PlainMessageId>;
 
 /**
- * The list to open below the form for orders that don't appear among the positions. These are types of the manual form only: the
- * one-click form, whose types are capitalized, opens positions.
+ * Tab below the form that lists the open orders of a type. All other types use the tab "positions", also `Limit` and `Trigger` of
+ * the one-click form: these are capitalized, unlike the types of the manual form.
  */
-const listOf: Partial<Record<string, AppPreferences['futuresListTab']>> = {
+const listTabs: Partial<Record<string, AppPreferences['futuresListTab']>> = {
   limit: 'orders',
   grid: 'orders',
   trigger: 'triggers',
@@ -36,7 +36,7 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
   const selectType = async (type: Type) => {
     if (confirmType && !(await confirmType(type))) return;
     SetAppPreferences('orderType', type);
-    SetAppPreferences('futuresListTab', listOf[type] ?? 'positions');
+    SetAppPreferences('futuresListTab', listTabs[type] ?? 'positions');
     if (type === 'OneClick') SetAppPreferences('oneClickTradeNewTagDismissed', true);
     onSelect(type);
   };

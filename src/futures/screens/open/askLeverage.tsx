@@ -64,12 +64,14 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const leverage = Number(entered);
   const info = useFutureLeverageInfo({ symbolInfo: symbol, destLeverage: leverage });
   const maxLeverage = max ?? info.maxLeverage;
-  // The open position exceeds the maximum at this leverage.
-  const isTooLarge = max === undefined && info.isTooLarge;
+  // The leverage of a pair also applies to its open positions, unlike that of a new position.
+  const affectsOpenPositions = max === undefined;
+  // An open position exceeds the maximum size at this leverage.
+  const isTooLarge = affectsOpenPositions && info.isTooLarge;
   const maxPositionValue = info.maxNotional === undefined ? '--' : num(info.maxNotional);
-  // Shown only when changing the leverage of the pair, as this moves margin of open positions.
+  // Margin that open positions need in addition.
   const missingMargin =
-    max === undefined && leverage >= 1 && !info.missingMargin.isZero() ? info.missingMargin : undefined;
+    affectsOpenPositions && leverage >= 1 && !info.missingMargin.isZero() ? info.missingMargin : undefined;
   // Price change that costs the whole margin. The position is liquidated before.
   const priceMove = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
@@ -95,7 +97,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
         <Text style={style.text}>
           {st('futures_leverage_largest', { amount: maxPositionValue, coin: symbol.quoteDisplay })}
         </Text>
-        {/* With coin margin, it differs for each side, and a short without leverage can't lose it at all. */}
+        {/* Not for coin-margined pairs: their price change that costs the margin isn't the same for longs and shorts. */}
         {!SymbolUtils.isFuturesCMSymbol(symbol) && (
           <Text style={[style.text, leverage >= highLeverageThreshold && style.warning]}>
             {st('futures_leverage_move', { percent: priceMove })}

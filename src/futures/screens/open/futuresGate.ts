@@ -7,8 +7,11 @@ import type { MainRouterName } from '@/base/route/names';
 const openingPage: MainRouterName = 'CreateUnifiedPage';
 
 /**
- * Whether the user may trade. If not, opens the page for signing in or opening an account. Only the `type` "PERP" requires a
- * futures account. `isPaidFromSpot`: the order itself is paid from the spot account.
+ * Whether the user may trade. If not, opens the page for signing in or opening an account.
+ *
+ * - `type`: type of the market. Only "PERP", for perpetual futures, requires a futures account.
+ * - `isPaidFromSpot`: the order is paid from the spot account. The page then doesn't offer to transfer money to the new futures
+ *   account, as that money would be missing for the order.
  */
 export const checkTraderAccountEnable = (
   navigation: SignNavigation,

@@ -16,8 +16,9 @@ const topUpOpener =
   };
 
 /**
- * Wraps `report`: if the balance was too low, shows a notice with the quickest way to add funds instead. `topUp`: undefined if the
- * user can't add funds, as the exchange pays.
+ * Wraps `report`, which shows the outcome of an order: if the balance was too low, shows a notice with the quickest way to add
+ * funds instead. `topUp`: undefined if a bonus or prop trading pays for the order, as users can't add to these funds of the
+ * exchange.
  */
 export const reportOrOfferTopUp =
   <Reply>(topUp: TopUp | undefined, report: (outcome: ChangeOutcome<Reply>) => void) =>

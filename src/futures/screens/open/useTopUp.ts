@@ -20,7 +20,7 @@ export interface TopUp {
   onPress: () => void;
 }
 
-/** A total of 0 isn't reliable while the data of an account is missing. */
+/** Whether the spot account may have money for a transfer. A total of 0 isn't reliable while the data of an account is missing. */
 const mayHaveSpotMoney = (balances?: FullBalanceSnapshot) => {
   // The transfer takes money from the main account, `bot_account`. If its total is unknown, that of all accounts counts.
   const total = balances?.bot_account?.total_in_usdt ?? balances?.total_in_usdt;
@@ -29,14 +29,15 @@ const mayHaveSpotMoney = (balances?: FullBalanceSnapshot) => {
 
 /**
  * Returns the quickest way to add funds for a pair: a request for demo money, a transfer between the user's accounts, or a
- * deposit. One-click positions are paid from the spot account, manual ones from the futures account.
+ * deposit. One-click positions are paid from the spot account, so the transfer takes money from the futures account. For manual
+ * orders, it is the other way round.
  */
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, { isOneClick = false } = {}): TopUp => {
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
   // The total is only compared with 0, so it is requested after changes, not with each price.
   useBalancePolling('afterChanges', needsTotal);
   const canTransferFromSpot = usePartOfUserValue(fullBalanceOf(useLocale()), mayHaveSpotMoney, needsTotal);
-  // One-click positions are topped up from the futures account. Selects a single value, as most account updates don't change it.
+  // Selects a single value, as most updates of the account don't change it.
   const isFuturesAccountEmpty = usePartOfUserValue(
     customAssets,
     (asset) => asset !== undefined && Number(availableBalanceIn(asset, quote)) <= 0,
@@ -61,7 +62,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, { isOneClick = false
         coin: quote,
         // The futures account. By default, the transfer goes to it.
         from: isOneClick ? 'TRADER_ACCOUNT' : undefined,
-        // The user comes from a form: the transfer page leads back to it.
+        // Returns to the order form after the transfer.
         isOnTheWay: true,
       }),
   };

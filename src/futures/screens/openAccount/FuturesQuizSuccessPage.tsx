@@ -44,10 +44,12 @@ export const FuturesQuizSuccessPage = () => {
     detail && !detail.circuitBreakerTag.length && Number(detail.botAccount?.total_in_usdt) <= 0;
   // If enabled, preloads the data of the deposit page.
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
-  // `isOnTheWay`: the previous page has an order that needs the futures account.
-  const { isOnTheWay = false, isPaidFromSpot = false } = useParams('CreateUnifiedPage') ?? {};
+  // `hasPendingOrder`: the user was about to place an order on the previous page, which needs the futures account.
+  // `isPaidFromSpot`: that order is paid from the spot account, so the user shouldn't transfer the money to the futures account.
+  const { isOnTheWay: hasPendingOrder = false, isPaidFromSpot = false } =
+    useParams('CreateUnifiedPage') ?? {};
   // Back leads to that order, or else to the new account. Other navigation actions aren't changed.
-  usePreventRemove(!isOnTheWay, ({ data: { action } }) => {
+  usePreventRemove(!hasPendingOrder, ({ data: { action } }) => {
     if (action.type === 'GO_BACK' || action.type === 'POP') navigationToAccountTab(navigation, 'futures');
     else navigation.dispatch(action);
   });
@@ -58,7 +60,7 @@ export const FuturesQuizSuccessPage = () => {
     return st(isPaidFromSpot ? 'word_continue' : 'trade_now');
   };
   const proceed = () => {
-    // `isOnTheWay`: the transfer page closes after the transfer.
+    // `isOnTheWay` makes the transfer page close after the transfer.
     const params = { coin: 'USDT', isOnTheWay: true };
     // `true`: the deposit page replaces this one.
     if (isMainAccountEmpty) navigateToDeposit(true);

@@ -16,6 +16,7 @@ import { openPoster } from '@/share/openPoster';
 import { openEditOrderSheet } from './openEditOrderSheet';
 import { type OrderCardProps, usePairTexts } from './pairTexts';
 
+/** A futures order of the user, open or ended. Open orders can be changed and cancelled. */
 export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFuturesOrder>) => {
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
   const symbol = useSymbolWithDefault(order.symbol);
@@ -27,7 +28,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
   const knownOrder = hasNoUnknownValues(order) ? order : undefined;
   /** The order can only close a position, whose side it names in `position_side`. */
   const isClosing = knownOrder && CalculateUtils.isClosePosition(knownOrder.side, knownOrder.position_side);
-  /** The exchange adjusts the price. A manual change would end that. */
+  /** The exchange adjusts the price to the order book until the order is filled. A manual change would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
   /** Level of the order book that determines the price, if any. */
   const level = buildTierFromOrder(order.origin);
@@ -48,7 +49,8 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
     onPress: () => void cancelOrder(order),
     isBusy,
   };
-  // `isCounted`: all exits are loaded and of known kinds, so that the button can show their number.
+  // `exits`: take-profit and stop-loss of the order. `isCounted`: all are loaded and of known kinds, so that the button can show
+  // their number.
   const { isCounted, exits } = useTPSLByOrderId(order.id, !isEnded);
   const editActions = (editableOrder: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
     ...(isClosing

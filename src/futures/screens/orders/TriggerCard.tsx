@@ -25,6 +25,9 @@ const stateTexts = {
   TRIGGERED: 'sl_pro_order_trigger',
 } as const;
 
+// An exit is a take-profit, stop-loss or trailing stop. Its owner (`ownerIdOf`) is the position that it closes, or the pending
+// order that will open this position. Other trigger orders have no owner.
+
 /** Names an exit by what it closes, such as "Take-profit of a long", and any other order by its side. */
 const useTag = (order: FutureTriggerOrder) => {
   const { side } = order;

@@ -30,8 +30,11 @@ import { presentTradeMorePanel } from './presentTradeMorePanel';
 /** The tab of the pair picker that contains the pair. */
 const pickerTabOf = (symbol: ExchangeSymbol) => {
   if (USStocksTokenUtils.isUSStocksTokenFuture(symbol)) return 'FUTURE_US_STOCK_TOKEN';
+  // The traded coin is also the margin, as for Bitcoin with a margin in BTC.
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return 'FUTURE_COIN_STANDARD';
-  return isCMOrCoinByCoinSymbol(symbol.symbol) ? 'FUTURE_COINCOIN' : 'FUTURE_PERPETUAL_USDT';
+  // Another coin is the margin, as for "ETH.PERP/BTC".
+  if (isCMOrCoinByCoinSymbol(symbol.symbol)) return 'FUTURE_COINCOIN';
+  return 'FUTURE_PERPETUAL_USDT';
 };
 
 /** The name of the pair, which opens the pair picker, with its daily change and the buttons for the chart and the settings. */
@@ -41,10 +44,11 @@ export const PairBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const num = useNum();
   const theme = useTheme();
   const { accent } = theme;
+  // Bitcoin with a margin in BTC is traded as "USDT.PERP/BTC", but displayed as BTC/USDT.
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const change = useDisplayedTicker(symbol)?.changePercent;
-  // Type of the user's prop trading, which is trading with funds of the exchange. Undefined for all other users.
-  const type = usePropTradingType(useHasFuturesAccount());
+  // Prop traders trade with funds of the exchange. Undefined for all other users.
+  const propTradingType = usePropTradingType(useHasFuturesAccount());
   return (
     <View style={style.bar}>
       <View role="heading" aria-level={1} style={style.heading}>
@@ -53,12 +57,12 @@ export const PairBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
           onPress={() => {
             startTiming();
             // Only `symbolPicker` lists the pairs for prop trading. "PREP" is the id of this page.
-            if (type)
+            if (propTradingType)
               navigate('symbolPicker', {
                 pickFutures: true,
                 enableMaxLeverage: true,
                 from: 'PREP',
-                type,
+                type: propTradingType,
                 tab: pickerTabOf(symbol),
               });
             else

@@ -23,7 +23,7 @@ import {
 /** Chart marks for a futures pair: open orders, entry prices, exits and liquidation prices. */
 export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
-  const { trailPosition } = useIndicatorData();
+  const { trailPosition: showsTrailingStops } = useIndicatorData();
   const st = useStr();
   const theme = useTheme();
   const orders = useMarkedOrders(symbol, isActive);
@@ -33,7 +33,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   /** Converts a price of the traded pair. 0 if it is unknown. */
   const displayedPrice = (price?: string) => Number(parsePriceForMode(price, displayedPair, mode) ?? 0);
   const positions = [
-    ...useMarkedManualPositions(symbol, { displayedPrice, showsTrailingStops: trailPosition }),
+    ...useMarkedManualPositions(symbol, { displayedPrice, showsTrailingStops }),
     ...useMarkedOneClickPositions(symbol, displayedPair),
   ];
   // Coin-margined pairs are inverted: buying dollars sells the coin.
@@ -64,7 +64,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   } as const;
   /** Opacity of the area as a hexadecimal suffix of its colour: 15 % or 10 %. */
   const alpha = theme.isDark ? '26' : '1A';
-  /** The area between the entry price and the farthest exit shows the possible profit or loss. */
+  /** Lines at the exits of one kind. The area from the entry price to the farthest one shows the possible profit or loss. */
   const exitLines = (
     { averagePrice, exits }: MarkedPosition,
     kind: keyof typeof exitNames,
@@ -72,25 +72,22 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     const [name, color] = exitNames[kind];
     const entryPrice = Number(averagePrice ?? 0);
     const lines = exits.flatMap((exit) => (exit.kind === kind ? lineAt(exit.price, name, color) : []));
-    const distances = lines.map(({ price }) => Math.abs(price - entryPrice));
-    const farthest = lines[distances.indexOf(Math.max(...distances))];
-    if (!farthest || !entryPrice) return lines;
     // Trailing stops move with the market, so they have no area.
-    return lines.map((line) =>
-      line === farthest && kind !== 'trailingStop'
-        ? { ...line, band: { to: entryPrice, color: color + alpha } }
-        : line,
-    );
+    if (kind === 'trailingStop' || !entryPrice) return lines;
+    const distances = lines.map(({ price }) => Math.abs(price - entryPrice));
+    const farthestIndex = distances.indexOf(Math.max(...distances));
+    const area = { to: entryPrice, color: color + alpha };
+    return lines.map((line, index) => (index === farthestIndex ? { ...line, band: area } : line));
   };
   return {
     // Trades of unknown side are left out.
-    trades: trades?.flatMap(({ timestamp: time, side: received }) => {
-      const side = sides[received];
+    trades: trades?.flatMap(({ timestamp: time, side: tradedSide }) => {
+      const side = sides[tradedSide];
       return side ? { time, side } : [];
     }),
     placedOrders: orders.flatMap((order) => {
-      const { price: received, side: receivedSide } = order;
-      const [price, side] = [displayedPrice(received), sides[receivedSide]];
+      const price = displayedPrice(order.price);
+      const side = sides[order.side];
       return side && price > 0 ? { price, side, ...('isOfBot' in order && { isOfBot: true }) } : [];
     }),
     positionLimitLines: positions.flatMap((position) => [
@@ -103,7 +100,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
       ...lineAt(position.liquidationPrice, st('future_grid_liquidation_price'), theme.colorWarning),
       ...exitLines(position, 'tp'),
       ...exitLines(position, 'sl'),
-      ...(trailPosition ? exitLines(position, 'trailingStop') : []),
+      ...(showsTrailingStops ? exitLines(position, 'trailingStop') : []),
     ]),
   };
 };

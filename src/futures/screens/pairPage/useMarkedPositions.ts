@@ -17,6 +17,9 @@ import { second } from '@/network/clock/spans';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 
+// The chart of a futures pair marks the user's positions with lines at these prices. Coin-margined pairs are traded at 1 ÷ the
+// displayed price, so their prices are converted to those of the "displayed pair".
+
 /** Displayed prices of a position. Prices that are missing or 0 are unknown and get no line. */
 export interface MarkedPosition {
   averagePrice?: Numeric;
@@ -31,7 +34,7 @@ export const useMarkedOneClickPositions = (
 ): MarkedPosition[] => {
   const { taker } = useFeeRate(symbol.symbol);
   const priceOf = (exit: Exit, order: OneClickOrder) => {
-    // Exits of the whole position have no id.
+    // The server's prices are stored by the exit's id. Exits of the whole position have none, and are stored by "tp" or "sl".
     const expectedPrice = order.expectedExitPrices?.[exit.id ?? exit.mode];
     if (expectedPrice !== undefined) return expectedPrice;
     // Without a price from the server, the app calculates it.

@@ -17,7 +17,7 @@ import { changeFuturesPageSymbol } from '@/order/tradePage';
 interface Props {
   /** The user has selected a demo pair. */
   isPractising?: boolean;
-  /** Positions in the selected pair are paid from the futures account. By default, they are. */
+  /** False for one-click positions: they are paid from the spot account, so the futures account needs no funds. */
   needsFunds?: boolean;
   /** Initially selected coin of a transfer. */
   coin?: string;
@@ -28,7 +28,7 @@ export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true, coi
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // `isApplied`: the user has received the demo money. The hook only requests this if it gets a key, which can be any text.
+  // `isApplied`: the user has already received the demo money. Any text as its argument makes the hook load this.
   const { isApplied, applyVirtualCoin } = useApplyVirtualCoin('positions');
   const demoPair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
 
@@ -50,7 +50,7 @@ export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true, coi
     },
   ];
   const options = [
-    // Practice money can't be deposited or transferred.
+    // Demo money can't be deposited or transferred.
     ...(needsFunds && !isPractising ? waysToFund : []),
     ...(demoPair && !isPractising
       ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void startDemo() }]

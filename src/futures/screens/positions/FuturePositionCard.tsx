@@ -8,7 +8,7 @@ import { type FuturesPosition, isWebSocketPosition } from '@/futures/account/cus
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
 import { toExits } from '@/futures/exits/exitOrders';
-import { areStopsTooLate } from '@/futures/exits/exitProblems';
+import { areStopsTooLate } from '@/futures/exits/liquidationChecks';
 import { useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import { openCloseSheet } from '@/futures/screens/close/openCloseSheet';
 import { type CardAction, TradeCard } from '@/futures/screens/components/TradeCard';
@@ -38,12 +38,14 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // `isCounted` is false while some exits are unknown.
   const { isCounted, tpOrders, slOrders, trailingStop } = useExitsOfPosition(id, isActive);
   const exitCount = tpOrders.length + slOrders.length;
+  // The position would be liquidated before its stop-losses close it. The card then shows a warning.
   const isStopTooLate = areStopsTooLate(
     toExits(slOrders),
     {
       liquidation: position.maint_price,
       isLong,
-      // Only used to find out on which side of the price the liquidation is, so the mark price of the last update is good enough.
+      // Next to a larger opposite position, the liquidation price can lie on the winning side, where it doesn't matter. For this
+      // comparison, the mark price of the last update is precise enough.
       prices: { LASTPRICE: reportedMarkPrice(position) },
     },
     position.positionQuantity,
@@ -58,7 +60,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const card = useRef<View>(null);
   // Prices are only updated while the card is on the screen.
   const isVisible = useIsOnScreen(card, isActive);
-  // Hidden while the position's side is unknown. Closing isn't, as it derives the side from the sign of the quantity.
+  // Actions that need the position's side, so they are hidden while it is unknown.
   const changes: CardAction[] = [
     {
       // `id`: a stable key, as the text changes with the number of exits.
@@ -97,6 +99,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         }
         actions={[
           ...(isSideKnown ? changes : []),
+          // Always available: closing derives the side from the sign of the quantity.
           {
             text: st('future_operation_close_position'),
             onPress: () => openCloseSheet(position),

@@ -14,7 +14,7 @@ import { useOrderStateChanged } from '@/futures/orders/useOrderStateChanged';
 import { OpenOrders, useOrderCounts } from '@/futures/screens/orders/OpenOrders';
 import { History } from '@/futures/screens/records/History';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
+import { DELEGATE_LIST_SOURCE_TYPES as openOrderLists } from '@/order/choices/futuresLists';
 import { LiquidationTipsBar } from './LiquidationTipsBar';
 import { PositionList } from './PositionList';
 
@@ -23,7 +23,7 @@ interface Props {
   symbol: string;
   /** Whether the page is visible. */
   isActive?: boolean;
-  /** The pair has the one-click form. */
+  /** The page shows the one-click form. It is paid from the spot account, so the futures account needs no deposit. */
   isOneClick?: boolean;
 }
 
@@ -42,12 +42,9 @@ const Tabs = ({ index, isActive }: TabsProps) => {
   const counts = useOrderCounts(isActive);
   // Kinds that are still loading count as 0.
   const orderCount = Object.values(counts).reduce((sum = 0, count = 0) => sum + count, 0);
-  /** Opens the first list with orders. Without any, `current_orders` opens the default list. */
+  /** Opens the tab of open orders, with the first list that isn't empty. If all are, `current_orders` opens its default list. */
   const selectOrderList = () =>
-    SetAppPreferences(
-      'futuresListTab',
-      DELEGATE_LIST_SOURCE_TYPES.find((kind) => counts[kind]) ?? 'current_orders',
-    );
+    SetAppPreferences('futuresListTab', openOrderLists.find((kind) => counts[kind]) ?? 'current_orders');
   return (
     <SliderTopBar
       items={[
@@ -65,10 +62,13 @@ const Tabs = ({ index, isActive }: TabsProps) => {
   );
 };
 
-/** Index of the tab that contains a list: "positions", "history", or the name of a list of open orders. */
+/**
+ * Index of the tab that contains a list. The preference `futuresListTab` stores the list instead of the tab, as the tab of open
+ * orders has several: limit orders, trigger orders and so on.
+ */
 const tabIndexOf = (list: string) => {
   if (list === 'history') return 2;
-  const isOrderList = list === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === list);
+  const isOrderList = list === 'current_orders' || openOrderLists.some((kind) => kind === list);
   return isOrderList ? 1 : 0;
 };
 

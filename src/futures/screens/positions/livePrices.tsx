@@ -95,12 +95,12 @@ const FiatProfit = ({ profit, position, isActive }: Props & { profit: string }) 
 };
 
 /**
- * The margin at the opening, to which the return refers. Only defined if margin was added since: the card then also shows the
- * larger margin.
+ * The return is a percentage of the margin at the opening. If margin was added since, the card shows a larger one elsewhere, so
+ * this returns the opening margin to display beside the return. Otherwise, returns undefined.
  */
 const rateBaseOf = ({ isolated_mode, isolatedMargin, ...position }: FuturesPosition) => {
   const openingMargin = openingMarginOf(position.positionQuantity, position.avgPrice, position.leverage);
-  // Fees have reduced the margin of most other positions.
+  // Without additions, the margin is at most the opening margin: fees reduce it.
   const hasMore = isolated_mode !== 'CROSS' && openingMargin?.lessThan(orNaN(isolatedMargin));
   return hasMore ? openingMargin : undefined;
 };

@@ -51,19 +51,20 @@ interface WhileOpenProps<Position> {
 }
 
 /**
- * Renders a form while its position is open. If the form itself closes the position, the update can arrive before the response:
- * the form stays until then.
+ * Renders a form for an open position. If the position is closed elsewhere, such as on another device or by a liquidation, a notice
+ * replaces the form. If the form itself closes the position, it stays until the sheet has closed.
  */
 export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) => {
   const { position, lockKey, closedNotice, onDone, children } = props;
   const isChanging = useBusy(lockKey);
-  // Changes when another device has changed what the form displays, so that the form opens again.
+  // Changes when another device has changed the position. `FormScope` then starts the form again with the current values.
   const formKey = useFormKey(lockKey);
-  const [last, setLast] = useState(position);
-  // The form stays while its sheet closes. Otherwise, the notice would appear after the user has closed the position here.
+  const [lastOpenPosition, setLastOpenPosition] = useState(position);
   const [isSheetClosing, setSheetClosing] = useState(false);
-  if (position !== undefined && position !== last) setLast(position);
-  const displayedPosition = position ?? (isChanging || isSheetClosing ? last : undefined);
+  if (position !== undefined && position !== lastOpenPosition) setLastOpenPosition(position);
+  // The form may have closed the position itself: its request is running, or has succeeded, which closes the sheet.
+  const mayBeClosedByForm = isChanging || isSheetClosing;
+  const displayedPosition = position ?? (mayBeClosedByForm ? lastOpenPosition : undefined);
   if (displayedPosition === undefined) return closedNotice;
   const closeSheet = () => {
     setSheetClosing(true);

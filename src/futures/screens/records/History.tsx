@@ -166,7 +166,7 @@ export const History = ({ symbol: currentPair, isActive }: { symbol: string; isA
             kind !== 'positions' && (
               <FilterState
                 state={state}
-                // A triggered order may have placed a limit order that never filled.
+                // Trigger orders are filtered by "Triggered" instead of "Filled": the limit order that they place may never fill.
                 closed={kind === 'orders' ? undefined : 'sl_pro_order_trigger'}
                 onChange={setState}
               />

@@ -11,7 +11,7 @@ import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
 import { endedPoster } from '@/futures/share/endedPoster';
 import { modeText } from '@/futures/share/modeText';
-import { useMayHaveUsedTrialFunds } from '@/futures/trialFund/trialBalance';
+import { useMayHaveUsedTrialFunds } from '@/futures/trialFund/usedTrialFunds';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';

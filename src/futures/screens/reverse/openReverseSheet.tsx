@@ -33,20 +33,21 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const { pair, displayedPair, coin } = useOneClickPair(order);
   const { base, quote, sideForUI } = order;
   const latest = useTicker({ base, quote })?.latest;
-  // The payout is estimated with default fee rates until the user's own are loaded. The profit isn't shown before.
+  // `useFeeRate` returns default rates until the user's own are loaded, which is exact enough for the estimated payout.
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
   const payout =
     latest === undefined ? undefined : estimatePayout(order, { latestPrice: latest, takerFeeRate });
   const feeText = useFeeText(pair);
-  const rates = useKnownFeeRate(pair.symbol);
+  // The profit isn't shown before the user's own rates are loaded.
+  const userRates = useKnownFeeRate(pair.symbol);
   const resultText = useCloseProfitText();
   const slippageText = useSlippageText();
   const closeResult =
-    latest && rates
+    latest && userRates
       ? oneClickCloseResult(order, {
           quantity: openQuantityOf(order).abs(),
           price: latest,
-          rates,
+          rates: userRates,
           feeType: 'taker',
         })
       : undefined;
@@ -57,7 +58,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;
-    // Closing is always allowed: the position would be closed, and no new one opened.
+    // During maintenance, positions can be closed but not opened, so the user would end up without a position.
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     onDone();
     void reverseOneClick(

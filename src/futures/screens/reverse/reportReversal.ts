@@ -6,22 +6,25 @@ import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoSt
 
 /** Text for a half-done reversal. Undefined if the position was reversed or stayed as it was: these have common messages. */
 const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
-  // `done` counts accepted requests. From 1, the position is closed.
-  if (outcome.status === 'accepted' || outcome.status === 'unknown' || !outcome.done) return undefined;
+  if (outcome.status === 'accepted' || outcome.status === 'unknown') return undefined;
+  // The first request closes the position, the second one opens the new one. `done` is the number of accepted requests.
+  const isPositionClosed = outcome.done > 0;
+  if (!isPositionClosed) return undefined;
   if (outcome.status === 'stopped') return $st('reverse_unconfirmed');
-  // The price has moved too far between the two steps, or the second order was accepted, too, but ended without a trade.
-  if (outcome.error instanceof OutdatedError || outcome.done > 1) return $st('reverse_half_price');
+  const hasPriceMoved = outcome.error instanceof OutdatedError;
+  const hasOrderEndedUnfilled = outcome.done > 1;
+  if (hasPriceMoved || hasOrderEndedUnfilled) return $st('reverse_half_price');
   return $st('reverse_half', { reason: ErrorManager.localizeError(outcome.error).message });
 };
 
 /**
- * Reports the outcome of a reversal, including the case that the position was closed but no new one opened. `id`: id of the
- * position, whose newer notice replaces an older one.
+ * Reports the outcome of a reversal, which closes a position and opens one in the opposite direction, including the case that the
+ * position was closed but no new one opened. `id`: id of the position, whose newer notice replaces an older one.
  */
 export const reportReversal = (id: string, pair: NamedPair) =>
   reportTwoStepOutcome({
     pair,
-    about: `half a reversal of ${id}`,
+    noticeId: `half a reversal of ${id}`,
     textOf: partialOutcomeText,
-    done: 'reverse_done',
+    successTextId: 'reverse_done',
   });

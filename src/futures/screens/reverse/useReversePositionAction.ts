@@ -26,7 +26,10 @@ type Requests = ReturnType<typeof reverseRequests>;
 /** Minimum share of the displayed size that must still be affordable, even at a high leverage. */
 const minShare = 0.5;
 
-/** Reduces the opening order to what the balance allows. Checked before sending, as the position is closed first. */
+/**
+ * Reduces the opening order to what the balance allows now. Throws an error if the new position would be much smaller than the one
+ * that the user has confirmed. This is checked before sending, as the first order already closes the old position.
+ */
 const limitToAffordable = (
   [close, open]: Requests,
   currentRequests: Requests,
@@ -34,7 +37,8 @@ const limitToAffordable = (
 ): Requests => {
   const displayedAmount = new SafeDecimal(open.amount);
   const amount = SafeDecimal.min(displayedAmount, currentRequests[1].amount);
-  // While the price stays within the tolerance, the margin that closing returns can shrink by up to this share.
+  // The new position is paid with the margin that closing returns. A price change within the tolerance reduces it by the change
+  // times the leverage, such as 5% at 10x, and with it the affordable size. That is accepted.
   const maxReduction = new SafeDecimal(conversionTolerance).times(leverage || 1);
   const requiredShare = SafeDecimal.max(minShare, maxReduction.negated().plus(1));
   const isEnough = amount.greaterThanOrEqualTo(displayedAmount.times(requiredShare));
@@ -51,7 +55,10 @@ const termsOf = ({ positionQuantity, leverage, isolated_mode }: FuturesPosition)
 
 const reverseLockKey = (id: string) => `futures/reverse/${id}`;
 
-/** Reverses a manual position after the user has confirmed both orders. */
+/**
+ * Reverses a manual position: a first order closes it, and a second one opens a position on the other side. The user confirms both
+ * orders. If the position changes before they are sent, the user is asked again.
+ */
 export const useReversePositionAction = (displayedPosition: FuturesPosition) => {
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
   const pair = useSymbolWithDefault(displayedPosition.symbol);
@@ -66,7 +73,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
       steps: async (_, { askUser, check, checkAgain }) => {
         let position = displayedPosition;
         let isChanged = false;
-        // Asks again with the latest position if it has changed during the confirmation.
+        // Repeated with the latest position if it has changed during the confirmation.
         for (;;) {
           const { requests, latestPrice } = await queryReverseRequest(position);
           const { price: confirmedPrice = latestPrice } = await askUser(

@@ -17,7 +17,7 @@ import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { isRedeemable, trialCoupons } from '@/futures/trialFund/coupons';
-import { useFuturesTrialBalance, useTrialRecord } from '@/futures/trialFund/trialBalance';
+import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
 import {
   applicationLockKey,
   applyForTrialMoney,
@@ -26,6 +26,7 @@ import {
   trialApplication,
 } from '@/futures/trialFund/trialChanges';
 import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
+import { useTrialRecord } from '@/futures/trialFund/trialRecords';
 import { calculateRequiredAmount, checkKycLevel } from '@/futures/trialFund/trialRules';
 import { useCountdown } from '@/futures/trialFund/useCountdown';
 import { useQuery } from '@/network/query/useQuery';

@@ -13,7 +13,7 @@ import {
   convertTrialSymbolToMapKey,
   type TrialEvent,
   useTrialUsedDetails,
-} from '@/futures/trialFund/trialBalance';
+} from '@/futures/trialFund/trialRecords';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { fixedWidthFormat } from '@/network/number/moneyFormat';
 

@@ -23,8 +23,8 @@ const insufficientBalanceCodes: ReadonlySet<string> = new Set([
 ]);
 
 /**
- * Redeems a coupon, and first asks the user if it replaces existing trial funds. If the account has too little money of its own,
- * offers to add funds.
+ * Redeems a coupon for trial funds, which the exchange lends to users for futures trading. Asks first if they would replace
+ * existing ones. Some coupons require money of the user's own: if it is missing, offers to transfer it.
  */
 export const useRedeem = () => {
   const st = useStr();
@@ -36,7 +36,7 @@ export const useRedeem = () => {
       const rejectionText = rejectionTexts[errorCode];
       if (rejectionText) toast(st(rejectionText), 4000);
       else if (insufficientBalanceCodes.has(errorCode)) {
-        // 0 if the coupon sets no maximum share of the balance.
+        // The user's own money that the futures account must contain. 0 if the coupon requires none.
         const requiredBalance = calculateRequiredAmount(coupon);
         AlertOb({
           title: st('trial_refused_money_title'),

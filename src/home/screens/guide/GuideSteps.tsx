@@ -23,10 +23,11 @@ const useSteps = () => {
   const str = useStr();
   const locale = useLocale();
   const accountInfo = useAccountInfo();
+  /** The user's verification level is sufficient for deposits. For most users, that is level 1. */
   const isVerified = useHasKyc();
   const hasFirstLevel = useKycSupport();
   const verify = async () => {
-    // Some users need level 2 for deposits.
+    // This user needs level 2 for deposits. The page shows the reached level, and the next step.
     if (hasFirstLevel) {
       navigate('KycResultPage');
       return;
@@ -35,8 +36,8 @@ const useSteps = () => {
       import('@/account/screens/guides/openFirstKycStep'),
       loadTexts('account/screens/guides/openFirstKycStep'),
     ]);
-    // "home": level 1 can't be postponed, unlike after a sign-up ("signUp"). "home_guide" is for analytics. `navigation` has no
-    // effect.
+    // "home": level 1 can't be postponed, unlike after a sign-up ("signUp"). "home_guide" is for analytics. `navigation` is a
+    // required property, but isn't used.
     kycSteps.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
   };
   const showError = () => toast(str('view_failed'));

@@ -36,7 +36,10 @@ interface Props {
   userId: string | undefined;
   /** Tests pass their own sections and feed. */
   sections?: readonly HomeSection[];
-  /** Renders nothing: it loads the feed, and passes its rows to this list with `onFeed`. */
+  /**
+   * Renders nothing itself: it loads the feed, and passes its rows with `onFeed` to this list, which renders them. As a component,
+   * it can be loaded later than the page.
+   */
   Feed?: ComponentType<FeedComponentProps>;
 }
 
@@ -62,7 +65,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     setRefreshing(false);
   };
   const scrollToTabs = useFeedTabs(list, feed);
-  // For `setIndex`, the feed itself also selects the tab.
+  // Commands from other parts of the app. `setIndex` opens a tab of the feed: the feed selects it, and the list scrolls there.
   const onEvent = useEffectEvent((type: EventType) => {
     if (type === EventType.setIndex || type === EventType.tabIndex) scrollToTabs({ animated: true });
     // After a change of the language, texts from the servers are loaded again.

@@ -36,8 +36,8 @@ export const preloadStart = (userId: string | undefined) =>
 const header = { key: 'top', View: HomeTop, height: 48 };
 const userTop = { key: 'user', View: UserTopSection, height: 412 };
 const guestTop = { key: 'guest', View: GuestTop.View, height: 374 };
-/** Key of the stored height of the user's top before the first deposit. */
-const firstDeposit = 'first deposit';
+/** Before the first deposit, the top has another height, which is stored under this key instead of `userTop.key`. */
+const firstDepositKey = 'first deposit';
 /** Sections without a gap above them. */
 const keysWithoutGap = new Set([header.key, userTop.key, guestTop.key]);
 
@@ -58,12 +58,13 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const [storedHeights] = useState(readHeights);
   // Sections that aren't measured yet keep their stored heights.
   useEffect(() => saveHeights(heights), [heights]);
-  // Until the balance has loaded, the stored heights tell whether a first deposit was pending.
+  // Until the balance has loaded: if only the height for a pending first deposit is stored, the user had no balance on the last
+  // visit.
   const [isFirstDepositPending, setFirstDepositPending] = useState(
-    () => firstDeposit in storedHeights && !(userTop.key in storedHeights),
+    () => firstDepositKey in storedHeights && !(userTop.key in storedHeights),
   );
   const heightKeyOf = ({ key }: HomeSection) =>
-    key === userTop.key && isFirstDepositPending ? firstDeposit : key;
+    key === userTop.key && isFirstDepositPending ? firstDepositKey : key;
   const visibleSections: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
   const heightOf = (section: HomeSection) =>
     heights[heightKeyOf(section)] ?? storedHeights[heightKeyOf(section)] ?? section.height;

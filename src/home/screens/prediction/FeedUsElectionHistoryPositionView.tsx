@@ -43,7 +43,7 @@ interface Props {
   markets: readonly PredictMarket[];
 }
 
-/** State and profit of one of the user's orders in a prediction market. */
+/** State and profit of one of the user's orders in a prediction market. Despite the name, for markets of all subjects. */
 export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -64,7 +64,8 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   const isExpired = Boolean(market?.endTime && market.endTime < now());
   const figure = (value: number | undefined, precision: number) =>
     value === undefined || Number.isNaN(value) ? '--' : num(value, { precision, pad: true });
-  // Without shares, the price of the order is only the planned one. If the order has also failed, so is its amount.
+  // An order with 0 shares has bought nothing yet, so its price is only the planned one, and isn't shown. If it has failed, nothing
+  // was paid either, so its amount isn't shown.
   const hasShares = shares !== 0;
   const paidPrice = hasShares ? price : undefined;
   const paidAmount = hasShares || status !== 'failed' ? amount : undefined;

@@ -19,6 +19,7 @@ export const useHomeQuickFeaturesSource = (): { title: string; items: QuickFeatu
   const st = useStr();
   const style = useStyle(styles);
   const hasPredictions = useAppWhiteListInfo().prediction_market === true;
+  // The app is published in two editions. Dunra, the sister edition, lacks some features, and has others instead.
   const edition = Constants.isDunra ? 'sister' : 'main';
   return shortcutGroups(hasPredictions).map(({ title, items }) => ({
     title: st(title),

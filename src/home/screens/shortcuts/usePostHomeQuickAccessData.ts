@@ -62,7 +62,8 @@ export const usePostHomeQuickAccessData = () => {
       },
       onOutcome: (outcome) => {
         if (outcome.status === 'accepted') {
-          // Otherwise, promoted shortcuts that the user has removed would return.
+          // The app adds promoted shortcuts to the home page by itself. This stores which ones the user has removed, so that they
+          // don't return.
           savePromotedVisibility(promotedVisibilityIn(tags));
           applySavedShortcuts(userId, tags);
           onSaved?.();

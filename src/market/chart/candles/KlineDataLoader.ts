@@ -64,8 +64,10 @@ const maxFinalUpdateAge = 5000;
 const maxPushedCandles = 5;
 
 /**
- * Loads the candles of one chart: the visible ones first, older ones as the user scrolls back. `receive` adds live candles, and
- * first loads those that were missed, such as while the app was suspended.
+ * Loads the candles of one chart:
+ * - `open` loads the visible ones, or takes them from the cache.
+ * - `loadMore` loads older ones as the user scrolls back.
+ * - `receive` adds live ones. If some were missed before it, such as while the app was suspended, `closeGap` loads these first.
  */
 export class KlineDataLoader {
   /** Whether the chart is on screen. Hidden charts don't load older candles. */
@@ -77,15 +79,17 @@ export class KlineDataLoader {
   private readonly listeners = new Set<() => void>();
   private view?: KlineView;
   private source?: KlineSource;
+  /** All candles of `source` that are loaded. */
   private current?: KlineData;
   private firstLoad?: Subscription;
   private moreLoad?: Subscription;
   private catchUpLoad?: Subscription;
   private moreLoadedAt = 0;
+  /** Time of the last attempt to load missed candles that didn't succeed at once. The next one waits for `catchUpRetryDelay`. */
   private triedToCatchUpAt = 0;
-  /** Candles missing before this time don't exist, as nothing was traded. */
+  /** End of the last requested range. Candles missing before this time don't exist, as nothing was traded. */
   private loadedUntil = 0;
-  /** Time of the last update of the newest candle. */
+  /** When the newest candle was updated last. If it ended much later, its final price was missed. */
   private updatedAt = 0;
   /** Start time of the newest candle on screen. */
   private newestShownTime = 0;

@@ -37,8 +37,8 @@ const createRateStream = (path: string, dataKey: string, name: string): Observab
         url: `${hosts().TRADE_HOST}${path}`,
       }).pipe(map((response) => requireList(response).map(readRate))),
   };
-  // Emits the last list that `polled` has cached, if any, and sends no request. Separate from `polled`, as each value
-  // would reset the number of retries there.
+  // Emits the last list that `polled` has cached, if any, and sends no request. Not a part of `polled`, which would then emit the
+  // old list before each attempt: `requestWithRetry` would take that for a success, and not wait longer after each failure.
   const cached = getDataWithCache({ ...request, refresh: () => EMPTY });
   const polled = defer(() => timer(0, pollInterval)).pipe(
     exhaustMap(() => requestWithRetry(() => getDataWithoutCache(request), { name })),

@@ -15,8 +15,9 @@ import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
 
 /**
- * Provides live prices through the version 2 connection. For channels that have moved to version 3, the getters return the
- * objects of `QuotationSocketManager` instead.
+ * Provides live prices, order books and charts. The server is moving its channels from version 2 of the protocol to version 3, and
+ * each version has a connection of its own. This is the one for version 2. For channels that have moved, the getters return the
+ * objects of `QuotationSocketManager`, the connection for version 3.
  */
 export class QuotationSocketMgr extends QuotationConnection {
   // These always belong to version 2. Subscribers use the getters below, which select the version.
@@ -71,7 +72,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     return true;
   }
 
-  /** Drops the source that the base class passes: reports of this connection don't contain it. */
+  /** The base class passes the reason for a start, such as "reconnect", to add it to reports. Those of this connection lack it. */
   override start() {
     super.start();
   }

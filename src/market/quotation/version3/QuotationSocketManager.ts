@@ -100,7 +100,8 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
-    // Records the time since the last reconnection. `true` keeps its start time, until `recordSendTime` replaces it.
+    // Records the time since the last reconnection, and starts to measure the time until the next one. `true` would keep the old
+    // start time, which `recordSendTime` replaces anyway.
     this.pushRecord(recordReceiveTime(RECONNECT, true));
     recordSendTime(RECONNECT);
     super.reconnect();

@@ -1,8 +1,10 @@
 import { safeReport } from '@/market/quotation/safeReport';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
+// Measures how fast the server for market data responds.
+
 const { ticker, trade, kline, fIndex, orderBook, heartbeat, ping } = SubscribeEventType;
-/** Pseudo-channel that measures the time between two reconnections. */
+/** Not a channel of the server: each reconnection is recorded under this name, to measure the time since the previous one. */
 export const RECONNECT = 'reconnect';
 const tracked = new Set<unknown>([ticker, trade, kline, fIndex, orderBook, heartbeat, RECONNECT]);
 
@@ -22,18 +24,17 @@ export const recordSendTime = (channel: string) => {
 };
 
 /**
- * Measures the time from the last message sent on a channel to its first response. Returns undefined for further ones, unless
- * `keepsSendTime` was set.
+ * Returns the time from the last message sent on a channel to its first response. Undefined for all later messages, as the send
+ * time is then deleted. With `keepsSendTime`, it stays, and the next call measures from the same time.
  */
 export const recordReceiveTime = (channel: unknown, keepsSendTime = false): ConnectionRecord | undefined => {
   const sendTime = sendTimes.get(channel);
   if (sendTime === undefined) return undefined;
   const timeStamp = Date.now();
   const record = { duration: timeStamp - sendTime, channel: String(channel), timeStamp };
-  // Reports the time until a channel's first data. These two have none.
-  if (channel !== RECONNECT && channel !== heartbeat)
-    // 0: reports every measurement.
-    safeReport('ticker_websocket_init_cost_ms', { duration: record.duration, channel }, 0);
+  const hasMarketData = channel !== RECONNECT && channel !== heartbeat;
+  // Analytics: how long users wait for the first data of a channel. 0: no minimum interval between two reports.
+  if (hasMarketData) safeReport('ticker_websocket_init_cost_ms', { duration: record.duration, channel }, 0);
   if (!keepsSendTime) sendTimes.delete(channel);
   return record;
 };

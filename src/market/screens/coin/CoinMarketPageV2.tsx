@@ -8,7 +8,7 @@ import { openPair } from '@/market/views/pair/openPair';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { PairActivity } from './activity/PairActivity';
 import { ConfigContext } from './chart/ConfigContext';
-import { FuturesCoinModeChart, ListHeader } from './chart/PairChart';
+import { FuturesCoinModeChart, ListHeader as PriceAndChart } from './chart/PairChart';
 import { ListingCountdown } from './countdown/ListingCountdown';
 import { DetailSection } from './detail/DetailSection';
 import { MarketSection } from './detail/MarketSection';
@@ -43,6 +43,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
   // Reports pages that are still busy after a second.
   useInteractionReady();
   const style = useStyle(styles);
+  // `headerHeight` is the height between the navigation bar and the trade button, despite its name.
   const { headerHeight: contentHeight = 0, tradinBottomOffset } = useMainContainerUI(
     ngvBarHeight,
     tradeBarHeight,
@@ -73,8 +74,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
                 </View>
               </>
             ) : (
-              // Contains the price header, too.
-              <ListHeader symbolInfo={symbolData} chartHeight={chartHeight} />
+              <PriceAndChart symbolInfo={symbolData} chartHeight={chartHeight} />
             )}
             <View style={style.sections}>
               <MarketSection symbol={symbolData} />

@@ -33,15 +33,15 @@ const { View: FundingAverages } = lazyView(
   { name: 'fundingAverages' },
 );
 
-/** History of funding rates for pairs in USDT, averages for others. */
+/** Past funding rates: a chart for pairs in USDT, and only averages for others, as `RateHistory` always loads the pair in USDT. */
 const FundingRateChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { base, quote } = symbol;
   const coin = base.replace(/\.PERP$/, '');
   if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} initialCoin={coin} />;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
-  // Coin-margined pairs are written in reverse: "USDT.PERP/BTC". The servers call this one "BTC.CMSWAP", quoted in "USD".
+  // The app writes coin-margined pairs in reverse, such as "USDT.PERP/BTC". The averages list this one as "BTC.CMSWAP" in "USD".
   const swap = isCoinMargined ? { base: `${quote}.CMSWAP`, quote: 'USD' } : { base, quote };
-  // `isForBoth`: shows the rate without a sign, for longs and shorts.
+  // `isForBoth`: for longs and shorts, so without the colors and plus signs of a profit.
   return <FundingAverages isForBoth swap={swap} isCoinMargined={isCoinMargined} />;
 };
 

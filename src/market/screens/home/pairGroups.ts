@@ -59,8 +59,8 @@ export const moveMaintainedSymbolsToEnd = (
 ];
 
 /**
- * Groups with their pairs, without empty groups. While the catalogue loads, all groups are listed without pairs, except for the
- * favourites of users who have none.
+ * The groups that have pairs, for the tabs of the home page. Until the catalogue has loaded, their pairs are unknown. Then all
+ * groups are returned, but the favourites only if the user has some.
  */
 export const usePairGroups = () => {
   const catalogue = useSymbolDataV2();

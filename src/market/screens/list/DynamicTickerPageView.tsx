@@ -68,7 +68,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   };
   const [contextMenu, setContextMenu] = useState<{ symbol: ExchangeSymbol; place: WindowFrame }>();
   const openMenu = (symbol: ExchangeSymbol, place: WindowFrame) => setContextMenu({ symbol, place });
-  const { dynamicSortKey } = sorting;
+  const { dynamicSortKey: lastColumn } = sorting;
   // Hides the stars: in the list of favourites, every pair would have one.
   const isPicks = menuId === TickerPageName.PICKS;
   return (
@@ -81,7 +81,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
           {...scrollOffsetProps}
           data={sorted}
           // Rows are rendered again when one of these changes.
-          extraData={[focused, dynamicSortKey, fundingRates, maxLeverageOf]}
+          extraData={[focused, lastColumn, fundingRates, maxLeverageOf]}
           keyExtractor={({ symbol }) => symbol}
           // When the order changes, the scroll position must not follow a row.
           maintainVisibleContentPosition={{ disabled: true }}
@@ -89,7 +89,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
             <TickerItem
               symbol={item}
               focused={focused}
-              dynamicSortKey={dynamicSortKey}
+              dynamicSortKey={lastColumn}
               futuresIndex={rateOf(item)}
               maxLeverage={maxLeverageOf(item.symbol)}
               hideStar={isPicks}

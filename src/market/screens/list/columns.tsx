@@ -12,6 +12,9 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { DateUtils } from '@/network/date/DateUtils';
 
+// Lists of pairs can be sorted by several columns (`columns`). Their rows only have space for one of these values at the end, which
+// the user selects in a menu (`lastColumns`).
+
 /** Data that the last column of a row can show. */
 export interface PairRowData {
   item: ExchangeSymbol;
@@ -19,7 +22,7 @@ export interface PairRowData {
   visible: boolean;
   /** Price change as a fraction. */
   change?: number;
-  /** Next funding rate as a fraction. "unknown" shows "--", `undefined` the price change only. */
+  /** Next funding rate as a fraction, despite its name. "unknown" shows "--", `undefined` the price change only. */
   futuresIndex?: number | 'unknown';
 }
 
@@ -27,11 +30,12 @@ const Change = ({ item, change, visible }: PairRowData) => (
   <ChangeBadge pairKey={item.symbol} change={change} isLive={visible} />
 );
 
+/** Price change, and the funding rate below it. */
 const FundingRate = (props: PairRowData) => {
-  const { change, futuresIndex } = props;
+  const { change, futuresIndex: fundingRate } = props;
   const style = useStyle(styles);
   const num = useNum();
-  if (futuresIndex === undefined) return <Change {...props} />;
+  if (fundingRate === undefined) return <Change {...props} />;
   const hasValue = change !== undefined && Number.isFinite(change);
   return (
     <View style={style.figures}>
@@ -39,7 +43,7 @@ const FundingRate = (props: PairRowData) => {
         {hasValue ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </VolatileText>
       <Text style={style.rate}>
-        {futuresIndex === 'unknown' ? '--' : num(futuresIndex, { style: 'percent', precision: 4, pad: true })}
+        {fundingRate === 'unknown' ? '--' : num(fundingRate, { style: 'percent', precision: 4, pad: true })}
       </Text>
     </View>
   );

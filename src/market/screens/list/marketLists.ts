@@ -18,7 +18,7 @@ export interface MarketList {
   symbols: readonly ExchangeSymbol[];
 }
 
-/** List of perpetuals with two coins, such as "ETH.PERP/BTC". For "USDT.PERP/BTC" see FUTURE_COIN_STANDARD. */
+/** List of perpetuals that trade one coin for another. */
 export const ExtendFirstTab = { FUTURE_COINCOIN: 'FUTURE_COINCOIN' } as const;
 
 type SelectPairs = (data: ExchangeSymbolData) => readonly ExchangeSymbol[];
@@ -56,18 +56,21 @@ const pairsByTag = new Map<string, SelectPairs>([
 ]);
 
 const definitions: readonly ListDefinition[] = [
+  // Perpetuals with a margin in dollars, such as "BTC.PERP/USDT".
   {
     id: TickerPageName.FUTURE_PERPETUAL_USDT,
     menuId: PerpMainUsdtM,
     title: 'picker_usdt_m',
     pairs: futuresWhere((symbol) => !isCMOrCoinByCoinSymbol(symbol.symbol) && !isDemoSymbol(symbol)),
   },
+  // With a margin in the traded coin: "USDT.PERP/BTC" is displayed as BTC/USDT.
   {
     id: TickerPageName.FUTURE_COIN_STANDARD,
     menuId: PerpMainCoinM,
     title: 'picker_coin_m',
     pairs: futuresWhere(isFuturesCMSymbol),
   },
+  // With a margin in another coin, such as "ETH.PERP/BTC".
   {
     id: ExtendFirstTab.FUTURE_COINCOIN,
     menuId: PerpMainCoinFutures,

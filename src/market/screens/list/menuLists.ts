@@ -7,15 +7,23 @@ type Menus = MarketMenuConfig['menus'];
 /** Market of a menu. */
 export type PickerMenuType = keyof Menus;
 
-const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, SpotSnarlow } = MarketMenuNS.MarketMenuId;
+const {
+  PerpMainUsdtM,
+  PerpMainCoinM,
+  PerpMainCoinFutures: PerpPricedInCoins,
+  SpotSnarlow: MemeCoins,
+} = MarketMenuNS.MarketMenuId;
 
-/** Lists of futures by margin, and of those priced in another coin ("ETH.PERP/BTC"). The server defines all others by tags. */
-const marginLists = new Set<string>([PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures]);
+/**
+ * Lists whose pairs the app selects itself: futures with margin in dollars, with margin in the coin, and those priced in another
+ * coin ("ETH.PERP/BTC"). For all other lists, the server sends tags.
+ */
+const listsWithoutTags = new Set<string>([PerpMainUsdtM, PerpMainCoinM, PerpPricedInCoins]);
 
 /** Menus to show until those of the server are loaded. A list without tags contains all pairs of its market. */
 const defaultMenus: Menus = {
   perp_main: [PerpMainUsdtM, PerpMainCoinM].map((id) => ({ id, tags: [] })),
-  spot_meme: [{ id: SpotSnarlow, tags: [] }],
+  spot_meme: [{ id: MemeCoins, tags: [] }],
 };
 
 /** All pairs of a market. */
@@ -34,7 +42,7 @@ export const menuLists = (type: PickerMenuType, menus: Menus, data: ExchangeSymb
   return [
     ...quotes.map((quote) => marketListOf(quote, data)),
     ...entries.map(({ id, tags }) =>
-      marginLists.has(id)
+      listsWithoutTags.has(id)
         ? marketListOf(id, data)
         : { id, title: listTitleOf(id), symbols: MarketMenuNS.filterSymbolsByMarketTags(market, tags) },
     ),

@@ -13,11 +13,12 @@ const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
 /** Tags of special lists. "Snarlow" is the meme coin market, where tokens of US stocks were first listed. */
 export const TickerPageTag = {
   us_stocks_token: stockTokens,
-  // The next three are unused at present. This one maps the tag back to its name.
-  [stockTokens]: 'us_stocks_token',
+  meme_recommend: 'meme_recommend',
+  // Unused at present.
   us_stocks_token_landing: 'snarlow_us_stocks_token_landing',
   us_stocks_token_sr: 'snarlow_us_stocks_token_sr',
-  meme_recommend: 'meme_recommend',
+  // Also unused. Maps the tag of the stock tokens back to its name.
+  [stockTokens]: 'us_stocks_token',
 } as const;
 
 const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
+import { parseTickerForFuturesMode as toDisplayedTicker } from '@/market/coinMargined/parseTickerForFuturesMode';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useLiveTickers } from '@/market/ticker/useLiveTickers';
@@ -16,7 +16,8 @@ const addMissingTickers = (currentTickers: Tickers, symbols: readonly ExchangeSy
   // `collector` returns a function that reads the known tickers.
   const latest = getTickerSocket().collector(missing)();
   const found = missing.flatMap(({ symbol, options }): [string, Ticker][] => {
-    const ticker = parseTickerForFuturesMode({ ticker: latest.get(symbol), mode: options?.futuresMode });
+    // Inverts the prices of coin-margined pairs, like all views do.
+    const ticker = toDisplayedTicker({ ticker: latest.get(symbol), mode: options?.futuresMode });
     return ticker ? [[symbol, ticker]] : [];
   });
   return found.length ? new Map([...currentTickers, ...found]) : currentTickers;
@@ -42,6 +43,7 @@ export const useTickerSnapshot = ({ symbols, key = '', isActive }: Options): Tic
     snapshot.current = { listKey, tickers };
     return tickers;
   };
+  // Live prices are only used to find the missing tickers: `read` doesn't update the others.
   return useLiveTickers({
     key: listKey,
     read,

@@ -19,9 +19,10 @@ const { View: SpotOrderHistory } = lazyView(
   { name: 'memeHistory', fallback: <LoadingView />, Problem: LoadErrorButton },
 );
 
-/** Page with the user's spot orders of the current meme coin. */
+/** Page with the user's spot orders of one meme coin: the one that is selected on the quick-trade page. */
 export default function MemeHistoryPage() {
   // Selects from meme coins only: the quick-trade page also offers tokens of US stocks.
+  // `isPairUndecided`: the user has selected no coin yet, and the suggested one still depends on prices that are loading.
   const { symbolInfo, isPairUndecided } = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   return (
     <SignedInPage title={useStr()('meme_history')}>

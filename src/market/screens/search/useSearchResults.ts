@@ -10,7 +10,7 @@ import { useSymbolSearchList } from './useSymbolSearchList';
 
 interface Options {
   text: string;
-  /** Searches only meme coins and stock tokens. */
+  /** Searches only meme coins (also called "Snarlow") and stock tokens. */
   isSnarlowSearch: boolean;
   /** Leaves out bots and experts. */
   coinOnly: boolean;
@@ -29,15 +29,15 @@ export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: O
   const { allSymbols, symbolMap, memeSymbolData, ...markets } = useSymbolDataV2();
   const areMarketsLoaded =
     memeSymbolData.isLoaded && markets.spotSymbolData.isLoaded && markets.futurePSymbolData.isLoaded;
-  // Includes stock tokens, unlike `memeSymbolData`.
-  const memes = useSymbolSearchList('meme').allSymbols;
+  const memesAndStockTokens = useSymbolSearchList('meme').allSymbols;
   // `tokenInfoMap` has the names of stocks, for their rows.
-  const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
+  const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memesAndStockTokens : allSymbols);
   // Requests only texts that can be a contract address. Names are found without a request.
   const { loading, data = [], error, refetch } = useMemeSearchFromAddress({ address: text.trim() });
   const [pairOfAddress] = data.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? []);
   const symbols = pairOfAddress ? [pairOfAddress] : results;
-  // One request for all meme coins, so that the cached response stays valid while the user types.
+  // Contract addresses of meme coins, loaded if such a coin was found. The request contains all meme coins, not only the found
+  // ones, so that the cached response stays valid while the user types.
   const encyclopedia = useBatchCoinEncyclopedia({
     baseList: memeSymbolData.symbols.map(({ base }) => base),
     isActive: symbols.some(SnarlowUtils.isSnarlow),

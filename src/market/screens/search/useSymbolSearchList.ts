@@ -21,6 +21,7 @@ const searchListOf = (data: ExchangeSymbolData, kind: keyof typeof ExchangeSymbo
   }
   if (kind === ExchangeSymbolType.future_perpetual)
     return { allSymbols: futures.symbols, symbolMap: futures.map, quotes: futures.quotes };
+  // Tokens of US stocks are traded on a blockchain, like meme coins.
   if (kind === ExchangeSymbolType.meme) {
     const stocks = data.allSymbols.filter(
       (symbol) => USStocksTokenUtils.isUSStocksTokenSpot(symbol) && !meme.map.has(symbol.symbol),

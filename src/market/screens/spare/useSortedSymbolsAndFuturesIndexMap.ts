@@ -1,4 +1,4 @@
-// Spare: the lists of pairs sort themselves.
+// Spare: belongs to the interface of this area, but no page uses it at present, as the lists of pairs sort themselves.
 
 import { useEffect, useEffectEvent } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

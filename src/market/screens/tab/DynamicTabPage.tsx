@@ -1,9 +1,6 @@
-import { type NavigationProp, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { accountInfo } from '@/account/state/accountInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useRouteParams } from '@/base/route/routeHooks';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TabView } from '@/component/tabs/tabView';
@@ -35,16 +32,7 @@ import { readSortings, storeSortings } from './storedSortings';
 import type { ListLocation } from './switchable/listShownEvent';
 import { SwitchableTickerPage as SpotOrFuturesList } from './switchable/SwitchableTickerPage';
 import { useListShownReport } from './switchable/useListShownReport';
-
-/** Tabs of the market page: the favourites, and the markets by the ids of the server's menu. */
-type MarketTab = 'PICKS' | 'spot_main' | 'perp_main' | 'spot_meme';
-
-const marketTabs: readonly { key: MarketTab; title: PlainMessageId }[] = [
-  { key: TickerPageName.PICKS, title: 'picker_favourites' },
-  { key: 'spot_main', title: 'word_spot' },
-  { key: 'perp_main', title: 'word_futures' },
-  { key: 'spot_meme', title: 'market_tab_memes' },
-];
+import { type MarketTab, marketTabs, useMarketTab } from './useMarketTab';
 
 const firstSortings: Record<MarketTab, ListSorting> = {
   PICKS: userOrder,
@@ -54,7 +42,10 @@ const firstSortings: Record<MarketTab, ListSorting> = {
 };
 
 const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
-/** Lists of US stocks as tokens: futures, spot, and those among the tags of the spot market. */
+/**
+ * Lists of US stocks as tokens. The spot market has two: `SpotMainStockToken` is in the server's menu, `SpotStockToken` contains
+ * all pairs with a tag.
+ */
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
 
 /**
@@ -70,34 +61,16 @@ const reportedLists = new Map<string, ListLocation>([
 /** Actions in the context menu of a pair. */
 const favMenus = [FavMenu.changeFav];
 
-const indexOfTab = (tab: unknown) => marketTabs.findIndex(({ key }) => key === tab);
-const initialIndex = () => indexOfTab(accountInfo.read().favoriteSymbols?.length ? 'PICKS' : 'spot_main');
-
-/** Index of the selected tab, and a function that changes it. The tab is also part of the address. */
-const useSelectedTab = () => {
-  const navigation = useNavigation<NavigationProp<Record<string, { tab?: MarketTab } | undefined>>>();
-  const params = useRouteParams();
-  const [lastParams, setLastParams] = useState<object>();
-  const [index, setIndex] = useState(initialIndex);
-  // A link to this page can select another tab while the page is already open.
-  if (lastParams !== params) {
-    setLastParams(params);
-    if (indexOfTab(params.tab) >= 0) setIndex(indexOfTab(params.tab));
-  }
-  const selectTab = (next: number) => {
-    setIndex(next);
-    navigation.setParams({ tab: marketTabs[next]?.key });
-  };
-  return [index, selectTab] as const;
-};
-
 const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
   if (tab === 'spot_meme') return <MemePageLink />;
   if (stockLists.has(id)) return <StockActivities focused={focused} />;
   return id === newListings ? <PendingSymbols focused={focused} /> : undefined;
 };
 
-/** Page with all pairs of the exchange by market. */
+/**
+ * Page with all pairs of the exchange. Each tab is a market, such as spot or futures, and has several lists, such as new listings
+ * or US stocks. The user selects one of them.
+ */
 export default function DynamicTabPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -105,7 +78,7 @@ export default function DynamicTabPage() {
   const data = useSymbolDataV2();
   const menus = useMarketMenu();
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
-  const [index, selectTab] = useSelectedTab();
+  const [index, selectTab] = useMarketTab();
   const [sortings, setSortings] = useState(() => readSortings(firstSortings));
   const [selectedIds, setSelectedIds] = useState<Partial<Record<MarketTab, string>>>({});
   const [quote, setQuote] = useState('USDT');

@@ -7,7 +7,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/build/constants';
 
-/** Button that opens the search, without experts. In one edition of the app, a long press opens the debug page. */
+/**
+ * Button that opens the search for pairs and bots. `hideKol` leaves out the experts of the community, which the search also finds
+ * elsewhere. In the edition "Dunra" of the app, a long press opens the debug page.
+ */
 export const SearchView = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const st = useStr();
   const ownStyle = useStyle(styles);

@@ -8,7 +8,10 @@ import { isRecord } from '@/network/values';
 
 const storageKey = LocalStorageKey.MARKET_LIST_SORT_OBJECT;
 
-/** Returns `undefined` for a value of another version. */
+/**
+ * Returns `undefined` for a value of another version. `dynamicSortKey` isn't a sorting: it is what the last column of the list
+ * shows, such as the price change or the funding rate.
+ */
 const readSorting = (stored: unknown): ListSorting | undefined => {
   if (!isRecord(stored)) return undefined;
   const key = toEnumValue(SymbolSortKey, stored.key);

@@ -36,7 +36,10 @@ const log = (level: LogLevel, text: string) => getTradeDependencyInstance().log(
 const isStoredEntry = (entry: unknown): entry is [string, OpenPrice] =>
   Array.isArray(entry) && typeof entry[0] === 'string' && isRecord(entry[1]);
 
-/** Loads the opening prices of subscribed pairs for the current day in the selected time zone. */
+/**
+ * Loads the opening prices of pairs: their prices at the last midnight. Users can choose whether the app shows price changes of the
+ * last 24 hours, or of the current day in UTC or local time. Changes of the current day are calculated from these prices.
+ */
 export class RequestOpenPrice {
   private cache = new Map<string, OpenPrice>();
   private readonly allSymbols = new Map<string, CoinPair>();
@@ -155,9 +158,13 @@ export class RequestOpenPrice {
     return !entry || entry.timestamp !== this.requestTime || entry.retryCount > 0;
   }
 
-  /** Requests prices of the first pairs. By default, does nothing during another request: `finishFetch` requests the others. */
-  startFetch(symbols: readonly CoinPair[], isSkippedWhileFetching = true) {
-    if ((isSkippedWhileFetching && this.isFetching) || symbols.length === 0 || !this.requestTime) return;
+  /**
+   * Requests the prices of as many pairs as allowed at a time. `finishFetch` requests the others afterwards, so by default, calls
+   * during a request do nothing.
+   */
+  startFetch(symbols: readonly CoinPair[], skipWhileFetching = true) {
+    if (skipWhileFetching && this.isFetching) return;
+    if (symbols.length === 0 || !this.requestTime) return;
     this.fetch(chunkArray(symbols, chunkSize).slice(0, maxChunks), this.requestTime);
   }
 

@@ -46,8 +46,12 @@ interface RetryOptions {
 /** Milliseconds before a failed request is repeated. */
 const retryInterval = 5000;
 
-/** Repeats failed requests. `isRetrying`: the error of the last one is still shown, to avoid flickering. */
+/**
+ * Repeats failed requests regularly. During these attempts (`isRetrying`), the error stays visible, as it would otherwise alternate
+ * with the loading animation. Call `hideError` when the user retries: the animation then shows that something happens.
+ */
 const useAutomaticRetry = ({ chartKey, isLoading, hasFailed, onRetry }: RetryOptions) => {
+  /** `chartKey` of the chart whose request is being repeated. */
   const [retryingKey, setRetryingKey] = useState<string>();
   const isRetrying = isLoading && retryingKey === chartKey;
   // The retry has succeeded, or another chart is displayed.

@@ -30,7 +30,8 @@ export interface PriceMarks {
   trades?: TradeMark[];
 }
 
-const useHandleLines = (marks: PriceMarks, precision?: number): ChartPriceLine[] => {
+/** Horizontal lines for the marks, with their labels and colors. */
+const usePriceLines = (marks: PriceMarks, precision?: number): ChartPriceLine[] => {
   const { placedOrders, positionLimitLines, placedOrderLines, averagePrice } = marks;
   const translate = useStr();
   const theme = useTheme();
@@ -72,12 +73,13 @@ interface Props extends PriceMarks {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Live chart of a pair with optional marks. Fills its container. */
+/** Live candle chart ("kline") of a pair with optional marks. Fills its container. */
 export const VelkorKlineView = (props: Props) => {
   const { exchange = EXCHANGE_VIZEDIR2, base, quote, interval, span, precision, isActive = true } = props;
   const { isInverted = false, needLargeValue = false, onRequestData, feed, isPlain, style } = props;
   const st = useStr();
-  const [view, setView] = useState<DrawnChart>();
+  /** Receives the lines and marks to draw. Undefined until the chart is ready. */
+  const [chart, setChart] = useState<DrawnChart>();
   // The server has no candles of one second, so they are built from single trades.
   const hasSingleTrades = interval === Interval.latestTrade;
   const tradesFeed = useMemo(
@@ -96,24 +98,24 @@ export const VelkorKlineView = (props: Props) => {
     isActive,
     onRequestData,
     feed: feed ?? tradesFeed,
-    view,
+    view: chart,
   });
 
-  const lines = useHandleLines(props, precision);
+  const lines = usePriceLines(props, precision);
   const sentLines = useRef<{ chart?: DrawnChart; lines: ChartPriceLine[] }>({ lines: [] });
   useEffect(() => {
     const last = sentLines.current;
     // The list is a new object after each render: send it only if its content has changed.
     const next = replaceEqualDeep(last.lines, lines);
-    if (last.chart === view && last.lines === next) return;
-    sentLines.current = { chart: view, lines: next };
-    view?.updateHandleLine({ data: next });
-  }, [view, lines]);
+    if (last.chart === chart && last.lines === next) return;
+    sentLines.current = { chart, lines: next };
+    chart?.updateHandleLine({ data: next });
+  }, [chart, lines]);
   const { trades } = props;
   const { increase: buy, decrease: sell } = useTheme();
   useEffect(
-    () => view?.updateTrades({ trades: trades ?? [], colors: { buy, sell } }),
-    [view, trades, buy, sell],
+    () => chart?.updateTrades({ trades: trades ?? [], colors: { buy, sell } }),
+    [chart, trades, buy, sell],
   );
 
   // The base of a perpetual ends in ".PERP".
@@ -126,10 +128,10 @@ export const VelkorKlineView = (props: Props) => {
     <KlineFrame
       label={st('kline_label', coins)}
       setup={useKlineSetup(interval, precision, { span, isPlain })}
-      isLoading={loading || !view}
+      isLoading={loading || !chart}
       problem={isEmpty ? 'empty' : failure}
       onRetry={reload}
-      onReady={setView}
+      onReady={setChart}
       onLoadMore={loadMore}
       // For the details of the selected candle. `updateTrades` above draws the marks.
       trades={trades}

@@ -10,7 +10,7 @@ import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 
 const symbol = pairForTests('BTC/USDT', { precision: 1 });
 
-/** `besideBook="first"`: the field that gets tapped prices while no field has the focus, here the second one of the form. */
+/** The second field gets tapped prices while none has the focus. */
 const Form = () => {
   const [trigger, setTrigger] = useState('');
   const [price, setPrice] = useState('');
@@ -22,9 +22,15 @@ const Form = () => {
         label="Trigger"
         value={trigger}
         onTextChanged={setTrigger}
-        besideBook="other"
+        takesTappedPrices="ifFocused"
       />
-      <PriceInput symbol={symbol} label="Price" value={price} onTextChanged={setPrice} besideBook="first" />
+      <PriceInput
+        symbol={symbol}
+        label="Price"
+        value={price}
+        onTextChanged={setPrice}
+        takesTappedPrices="unlessTyping"
+      />
       <TradeInputV2 label="Amount" value={amount} onTextChanged={setAmount} />
     </>
   );

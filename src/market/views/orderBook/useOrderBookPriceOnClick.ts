@@ -5,7 +5,7 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { isTyping } from '@/platform/page/typing';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 
-/** Id of the price field that has the focus. */
+/** Id of the price field that has the focus, among all fields that use this hook. */
 let focusedId: string | undefined;
 
 const clearFocus = (id: string) => {
@@ -29,8 +29,9 @@ export const useOrderBookPriceOnClick = ({ id, setPrice, isDefault = false, enab
   // Other pages can have an order book, too: react only while this page is focused.
   const isListening = usePageFocused() && enabled;
   const enterPrice = useEffectEvent((price: number) => {
-    // The default field takes no price while the user types into another one.
-    if (focusedId !== id && (!isDefault || isTyping())) return;
+    const hasFocus = focusedId === id;
+    const takesPriceAsDefault = isDefault && !isTyping();
+    if (!hasFocus && !takesPriceAsDefault) return;
     setPrice(price);
     hapticTrigger(AppHapticType.selectPrice);
   });

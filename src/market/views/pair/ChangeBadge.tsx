@@ -19,7 +19,7 @@ interface Props {
   isAlwaysColored?: boolean;
 }
 
-/** Darkens the badge during the animation. */
+/** Darkens the badge during the animation on phones. */
 const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
   const style = useStyle(styles);
   const opacity = animatedValue.interpolate({ inputRange: [0.5, 1], outputRange: [maxShadeOpacity, 0] });
@@ -27,14 +27,14 @@ const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
 };
 
 /**
- * In browsers, `PercentAnimHelper` adds a shade to `view`, and only during an animation, as lists render hundreds of badges while
- * scrolling.
+ * Browsers don't need `Shade`: there, `PercentAnimHelper` adds an element to the badge during each animation. A permanent one would
+ * slow down scrolling, as lists render hundreds of badges.
  */
 const isBrowser = Platform.OS === 'web';
 
 /**
- * Price change in percent, on a coloured background, which darkens briefly when the text changes. It grows with its text, which
- * needs no `numberOfLines`: see `PriceText`.
+ * Price change in percent, on a coloured background, which darkens briefly when the text changes. The text has no `numberOfLines`,
+ * which would slow down scrolling in browsers: the badge grows instead.
  */
 export const ChangeBadge = ({ pairKey, change, isLive, isAlwaysColored = false }: Props) => {
   const style = useStyle(styles);

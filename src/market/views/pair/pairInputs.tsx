@@ -10,18 +10,18 @@ interface Props extends ComponentProps<typeof TradeInputV2> {
 }
 
 interface PriceProps extends Props {
-  /** The field takes prices that are tapped in the order book. "first": also while no field has the focus. */
-  besideBook?: 'first' | 'other';
+  /** When a price that the user taps in the order book is entered here: "unlessTyping" excludes only the focus of another field. */
+  takesTappedPrices?: 'unlessTyping' | 'ifFocused';
 }
 
 /** Input for a price in the quote coin. Ignores `onFocus` and `onBlur` of the caller. */
-export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
+export const PriceInput = ({ symbol, takesTappedPrices, ...field }: PriceProps) => {
   const { onFocus, onBlur } = useOrderBookPriceOnClick({
     id: useId(),
     // If the precision of the pair is unknown, a tapped price keeps all its decimals.
     setPrice: (price) => field.onTextChanged(toPadded(price, field.precision ?? displayedDecimals(symbol))),
-    isDefault: besideBook === 'first',
-    enabled: besideBook !== undefined,
+    isDefault: takesTappedPrices === 'unlessTyping',
+    enabled: takesTappedPrices !== undefined,
   });
   return (
     <TradeInputV2

@@ -1,11 +1,12 @@
 import { Animated, Easing, type View } from 'react-native';
 
+/** Phones use `opacity`. The other values are for browsers, which use `startFade.web.ts` instead of this file. */
 interface Fade {
-  /** Animated from 1 to 0.5 and back. Used on phones. */
+  /** Animated from 1 to 0.5 and back. */
   opacity: Animated.Value;
-  /** The view to darken. Used in browsers. */
+  /** The view to darken. */
   view: View | null;
-  /** Maximum opacity of the shade in browsers. */
+  /** Maximum opacity of the dark layer. */
   shade: number;
 }
 

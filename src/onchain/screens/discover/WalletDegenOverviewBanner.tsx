@@ -12,7 +12,7 @@ import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { Constants } from '@/platform/build/constants';
 import { Section } from './Section';
 
-/** Android shows two rows with two cards each, other platforms all cards in a scrollable row. */
+/** For Android, whose design has two rows with two cards each. On other platforms, all cards are in one scrollable row. */
 const maxCards = 4;
 
 const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {

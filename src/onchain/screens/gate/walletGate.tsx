@@ -8,6 +8,9 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GateReason } from './GateReason';
 
+// Users confirm operations of the on-chain wallet ("Trelm") with their device: by fingerprint, face or passcode. For that, a key of
+// the device has to be bound to the account. This file asks users to enable it.
+
 let closeOpenSheet: (() => void) | undefined;
 
 interface SheetActions {
@@ -70,7 +73,7 @@ export const useInterceptWalletBiometricAuth = ({
 }: GateOptions): void => {
   const [wasJustBound, setWasJustBound] = useState(false);
   const isActive = isFocused && !isOff;
-  // `wasJustBound`: the user has enabled confirmations on the page "BiometricsAuth". A change also checks the binding again.
+  // `wasJustBound`: the user has enabled confirmations on the page "BiometricsAuth". A change makes the hook check again.
   const isBound = useBiometricBound(isActive, wasJustBound);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
   const shouldAsk = isActive && isSupportTrelm && isBound === false && !wasJustBound;

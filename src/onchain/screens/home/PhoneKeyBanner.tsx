@@ -16,20 +16,23 @@ import { useWalletColors } from '@/onchain/views/brand';
 
 const bind = () =>
   openWalletBiometricAuthSheet({
-    // Any name makes the page return here afterwards.
+    // With `fromPage`, whatever its value, the page returns here afterwards.
     onConfirmPress: () => navigate('BiometricsAuth', { fromPage: 'tlerm_my_wallet' }),
   });
 
-/** Shown until the user enables confirmations with this device, if it supports them. */
+/**
+ * Banner in the on-chain wallet, whose operations the user has to confirm with the phone's fingerprint, face or passcode. It is
+ * shown until the user has enabled that, and only on phones that support it.
+ */
 export const PhoneKeyBanner = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { amber: color, amberGround: backgroundColor } = useWalletColors();
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);
-  const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isFocused);
+  const { isSupportTrelm: isSupported } = useSupportBiometricAuthForTrelm(isFocused);
   // `isBound` is undefined while loading.
-  if (isBound !== false || !isSupportTrelm) return null;
+  if (isBound !== false || !isSupported) return null;
   // Devices on this list protect the key by their passcode, as their sensors aren't trusted.
   const instructions = BiometryUtils.isDeviceInPasscodeList()
     ? 'trade_wallet_passcode_enable_to_use'

@@ -22,7 +22,7 @@ const Unread = () => {
   return useUnreadCount() ? <View style={style.dot} /> : null;
 };
 
-// The callback is empty, as it only runs for routes that are no home page.
+// The callback is for pages other than the two home pages, so it is never called here.
 const toExchange = () => interceptorSwitchRoot('main', () => {});
 
 /** Header of the wallet, with the user's profile and tabs for exchange and wallet. */

@@ -58,9 +58,10 @@ const WalletTabs = () => {
 export default function TrelmTabRouter() {
   const st = useStr();
   const style = useStyle(styles);
-  // `false` would delay the check of the device, for pages that are not visible yet.
+  // `true` checks the device immediately.
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
-  // Browsers and phones without a key confirm operations with codes.
+  // The user has to confirm each operation of the wallet, with biometrics or the phone's passcode (`isSupportTrelm`). Browsers,
+  // and phones that can't protect a key, use codes instead.
   const isOpen = isSupportTrelm || Constants.os === 'web' || BiometryUtils.isDeviceWithoutKey();
   return (
     <View style={style.page}>

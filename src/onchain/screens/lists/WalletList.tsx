@@ -9,7 +9,7 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import type { LoadedList } from '@/component/list/useAutoLoadMore';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 
-/** Type of a list: its rows. For the data, see `WalletAccountService`. */
+/** How a list displays its rows, such as tokens, traders or transactions. */
 export interface ListKind<Item> {
   keyOf: (item: Item) => string;
   /** `previousItem`: the previous row, so that a row can show the date if it is the first one of its day. */

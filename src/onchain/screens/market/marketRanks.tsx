@@ -16,7 +16,7 @@ import {
   changePeriod,
   columnsFor,
   maxAgeOf,
-  method,
+  sortDirection,
   sorting,
   traderPeriod,
   trendPeriod,
@@ -49,7 +49,7 @@ interface Rank<Item> {
   kind: ListKind<Item>;
   filters: readonly ListFilter[];
   queryFor: (selectedFilters: SelectedFilters) => ServerQuery<readonly Item[]>;
-  /** For tokens only. */
+  /** Which figures the rows of tokens show, such as the price change of the selected period. Rows of traders don't need it. */
   columnsOf?: (selectedFilters: SelectedFilters) => RankColumns;
   refetchInterval?: number;
   /** Filters with the most results, suggested by a button if the list is empty. */
@@ -59,6 +59,7 @@ interface Rank<Item> {
 /** Without selected options, all filters have their defaults. */
 const unfiltered = { chosen: {}, title: 'onchain_rank_show_all' } as const;
 
+/** Creates the list of a tab: a ranking with its filters above it. */
 const rankList = <Item,>({
   kind,
   filters,
@@ -76,7 +77,7 @@ const rankList = <Item,>({
       (filter) => selectedOptionOf(filter, selectedFilters) !== selectedOptionOf(filter, broadest.chosen),
     );
     return (
-      // The rows of traders have no such columns and ignore the default.
+      // Rows of traders ignore it.
       <RankColumnsContext value={columnsOf?.(selectedFilters) ?? columnsFor('24h')}>
         <WalletList
           kind={kind}
@@ -140,12 +141,12 @@ export const marketRanks: Record<
     title: 'onchain_market_hot',
     List: rankList({
       kind: tokens,
-      filters: [trendPeriod, sorting, method, age],
+      filters: [trendPeriod, sorting, sortDirection, age],
       queryFor: (selectedFilters) =>
         WalletAccountService.getHotTrendList(
           selectedOptionOf(trendPeriod, selectedFilters),
           selectedOptionOf(sorting, selectedFilters),
-          selectedOptionOf(method, selectedFilters),
+          selectedOptionOf(sortDirection, selectedFilters),
           maxAgeOf(selectedFilters),
         ),
       columnsOf: (selectedFilters) =>

@@ -55,7 +55,7 @@ export const sorting: ListFilter<SortKey> = {
   ],
   defaultKey: 'smartmoney',
 };
-export const method: ListFilter<'desc' | 'asc'> = {
+export const sortDirection: ListFilter<'desc' | 'asc'> = {
   key: 'sortMethod',
   title: 'onchain_filter_order',
   choices: [

@@ -48,7 +48,7 @@ const useSecondsLeft = (seconds = Infinity): number => {
   return Math.ceil(secondsLeft);
 };
 
-/** Confirmation of an operation before it is signed. */
+/** Confirmation of an operation with the user's on-chain wallet, such as a swap or a transfer, before it is signed. */
 export default function OperationSheet<Kind extends OperationKind>(props: Props<Kind>) {
   const { kind, choice, warnings, onConfirm, onCancel, onRenew, onAdjust } = props;
   const st = useStr();
@@ -79,6 +79,8 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
     secondsLeft === 0 ||
     warnings.some(({ isDangerous }) => isDangerous) ||
     !areAllAmountsKnown(sheetContent, choice.fees.fee);
+  // Quotes are valid for some seconds. The countdown is hidden if the user can't confirm the operation for another reason.
+  const isValidityShown = validSeconds !== undefined && (!secondsLeft || !isDisabled);
   return (
     <SheetFrame
       title={title}
@@ -105,7 +107,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
         ) : (
           paidAmount && <SingleTokenAmount tokenAmount={paidAmount} />
         )}
-        {validSeconds !== undefined && (!secondsLeft || !isDisabled) && (
+        {isValidityShown && (
           <ErrorText isError={!secondsLeft} style={[style.note, !secondsLeft && { color: error }]}>
             {secondsLeft ? st('onchain_quote_holds', { seconds: secondsLeft }) : st('onchain_price_over')}
           </ErrorText>

@@ -84,8 +84,8 @@ export const runOperation = async <Kind extends OperationKind>(
   }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
     if (outcome.status === 'accepted') {
-      // `isEarlier`: an earlier attempt was accepted, and its response lost. If the user sends a share of the balance, that attempt
-      // may have sent another amount than `choice`, which is therefore not saved.
+      // `isEarlier`: the accepted request is that of an earlier attempt, whose response was lost. If the user sends a share of the
+      // balance, such as 50%, the balance and thus the amount may have been different then. So `choice` isn't saved.
       const mayHaveOtherAmount = outcome.isEarlier && 'share' in choice && choice.share;
       if (!mayHaveOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
     }
@@ -112,9 +112,11 @@ export const runOperation = async <Kind extends OperationKind>(
       );
       const accepted = await send(
         (id) => defer(() => sendOperation(kind, frozenChoice, id)),
+        // After a lost response, searches the history for the operation. If the search finds nothing, the user can send it again.
         ({ id }) =>
           find(frozenChoice, id).pipe(
             map((record) => {
+              // The server has the operation, so it must not be sent again.
               if (record === undefined && wasReceived(id))
                 throw new Error('The history does not contain the accepted operation yet');
               return record;

@@ -18,7 +18,7 @@ import {
 /** Errors "id already used" and "still being processed": the server has the operation, even if it isn't in the history yet. */
 const alreadyReceivedCodes = new Set(['40010500', '40010700']);
 
-/** Stored for requests that the server has received. */
+/** Stored with the id of a request once the server has confirmed that it received the request. */
 const receivedMark = 'taken';
 /** Whether the server is known to have received the request with this id, even if the history doesn't contain it yet. */
 export const wasReceived = (id: string): boolean => valueBeforeRequest(operationLockKey, id) === receivedMark;
@@ -48,7 +48,8 @@ export const sendOperation = <Kind extends OperationKind>(
       .pipe(map((response) => toRecordOrEmpty(unwrapEnvelope(response))));
   /** Looks up the operation of a request whose id the server already knows: an earlier attempt has reached it. */
   const findReceived = async (error: unknown): Promise<AcceptedOperation> => {
-    // Stored, so that a missing entry in the history doesn't count as a request that has never arrived.
+    // The history may not contain the operation yet. This mark keeps later searches from concluding that the request has never
+    // arrived, which would allow the user to send it again.
     await saveValueBefore(operationLockKey, id, receivedMark);
     const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
     if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };

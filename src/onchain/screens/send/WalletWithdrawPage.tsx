@@ -120,13 +120,12 @@ const Form = ({ token, isToExchange, address }: Props) => {
       void send(completeTransfer);
       return;
     }
-    // The main button opens the history, which shows the pending transaction. The other one sends the transfer all the same.
     showTransactionPending({
-      onConfirmPress: () => {
+      onOpenHistory: () => {
         appSheet.dismissAll();
         backToWalletHistory();
       },
-      onCancelPress: () => {
+      onSendAnyway: () => {
         appSheet.dismissAll();
         void send(completeTransfer);
       },

@@ -4,7 +4,7 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS as maxDecimals, type WalletToken } from '@/onchain/records/tokens';
 import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
-/** Maximum decimals of a typed amount. Tokens with fewer than `maxDecimals` have their own number. */
+/** Maximum decimals of a typed amount: 8 (`maxDecimals`, despite its original name), or fewer if the token has fewer. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
   Math.min(maxDecimals, decimals);
 

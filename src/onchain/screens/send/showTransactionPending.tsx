@@ -1,17 +1,17 @@
 import { useStr } from '@/base/texts/translate';
 import { VButtonType } from '@/component/button/VButton';
-import { appSheet, openSheet } from '@/component/sheet/appSheet';
+import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** Both handlers must close the sheet. */
 interface Handlers {
-  /** Opens the history, which shows the pending transaction. */
-  onConfirmPress: () => void;
-  /** Sends the new transaction all the same. By default, only closes the sheet. */
-  onCancelPress?: () => void;
+  /** The main button: opens the history, which shows the pending transaction. */
+  onOpenHistory: () => void;
+  /** Sends the new transaction although the earlier one is pending. */
+  onSendAnyway: () => void;
 }
 
-const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: Handlers) => {
+const PendingSheet = ({ onOpenHistory, onSendAnyway }: Handlers) => {
   const st = useStr();
   return (
     <SheetFrame
@@ -20,9 +20,9 @@ const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: H
         {
           text: st('trade_wallet_account_transfer_pending_button_cancel'),
           type: VButtonType.default,
-          onPress: onCancelPress,
+          onPress: onSendAnyway,
         },
-        { text: st('onchain_see_waiting'), onPress: onConfirmPress },
+        { text: st('onchain_see_waiting'), onPress: onOpenHistory },
       ]}
     >
       {st('trade_wallet_account_transfer_pending_button_message')}

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
-import { useDebounced } from '@/component/form/useDebounced';
 import { useQuery } from '@/network/query/useQuery';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { convertEthToWei as toSmallestUnits, isKnownNumber } from '@/onchain/amounts';
@@ -20,24 +19,13 @@ import { WalletAccountService } from '@/onchain/requests';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { checkSendAmount, maxSendAmount } from './sendAmount';
 import { useAddressWarning, useRecipient } from './useRecipient';
+import { useTransferGasLimit } from './useTransferGasLimit';
 
-const emptyTransfer = { token_address: '', to_address: '', amount: '0' };
 /** Error code of a simulation that fails in the contract. */
 const revertedCode = '40010900';
 const insufficientBalanceCode = '40010400';
 /** Errors of the simulation that can be caused by an insufficient balance. */
 const balanceErrorCodes = new Set([revertedCode, insufficientBalanceCode]);
-
-/** Gas limit of a transfer. Keeps the last one while loading and after errors. */
-const useSimulateTransferGasLimit = (transfer: typeof emptyTransfer | undefined) => {
-  const [lastGasLimit, setLastGasLimit] = useState<string>();
-  const { data, error, isFetching } = useQuery({
-    ...WalletAccountService.simulateTransfer(transfer ?? emptyTransfer),
-    enabled: transfer !== undefined,
-  });
-  if (data !== undefined && data !== lastGasLimit) setLastGasLimit(data);
-  return { gasLimit: data ?? lastGasLimit, error, isFetching };
-};
 
 /** Keeps the balance from before a transfer while it is being sent, as the amount may already be deducted. */
 const useBalanceBefore = (isBusy: boolean, balance: string) => {
@@ -75,23 +63,12 @@ export const useSendForm = (
     // The maximum of ETH depends on the fee, so the fee is estimated with an amount of 0.
     return token_address === ETH_ADDRESS ? '0' : balance;
   };
-  const requestedAmount = amountToSimulate();
-  const debouncedAmount = useDebounced(requestedAmount);
-  const simulation = useSimulateTransferGasLimit(
-    to !== undefined && decimals !== undefined && isKnownNumber(debouncedAmount)
-      ? { token_address, to_address: to, amount: toSmallestUnits(debouncedAmount, decimals) }
-      : undefined,
-  );
-  // Before a recipient is entered, the fee is estimated with a transfer to the user's own address.
-  const estimate = useQuery({
-    ...WalletAccountService.simulateTransfer({
-      ...emptyTransfer,
-      token_address,
-      to_address: ownAddress ?? '',
-    }),
-    enabled: ownAddress !== undefined && to === undefined,
+  const { gasLimit, ...simulation } = useTransferGasLimit({
+    token,
+    to,
+    amount: amountToSimulate(),
+    ownAddress,
   });
-  const gasLimit = simulation.gasLimit ?? estimate.data;
   const fees = useChosenFees(speed, gasLimit);
   const conditions = {
     token,
@@ -107,8 +84,8 @@ export const useSendForm = (
   const amount = parseTypedAmount(text);
   const amountInUnits =
     amount !== undefined && decimals !== undefined ? toSmallestUnits(amount, decimals) : undefined;
-  // An unanswered transfer with the same values may already have used the balance. A retry first looks for that transfer, so
-  // errors about its amount or the balance don't block it.
+  // Whether the user has sent the same transfer before, but its response was lost. It may already have used the balance. Sending it
+  // again first looks for that transfer, so errors about the amount or the balance must not block the form.
   const isUnanswered = useUnanswered(
     operationLockKey,
     isToExchange
@@ -121,13 +98,9 @@ export const useSendForm = (
     amount: isUnanswered ? undefined : checkSendAmount(text, conditions, st),
   };
 
-  const isUpToDate =
-    debouncedAmount === requestedAmount &&
-    !simulation.isFetching &&
-    isKnownNumber(ethBalance) &&
-    isKnownNumber(balance);
+  const isUpToDate = simulation.isUpToDate && isKnownNumber(ethBalance) && isKnownNumber(balance);
   const isReady = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
-  const canEstimateGas = simulation.gasLimit !== undefined || mayBePending;
+  const canEstimateGas = simulation.hasSucceeded || mayBePending;
   const completeTransfer: OperationChoices['send'] | undefined =
     isReady && canEstimateGas && fees && amountInUnits !== undefined
       ? { token, to_address: to, amount: amountInUnits, fees }

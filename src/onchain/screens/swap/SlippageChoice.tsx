@@ -28,7 +28,8 @@ const hintOf = (st: Translate, { slippage, recommended }: Props) => {
     return st('onchain_slippage_bounds', { min: MIN_SLIPPAGE, max: MAX_SLIPPAGE });
   const percent = new SafeDecimal(slippage);
   if (percent.lessThan(recommended ?? 0)) return st('trade_wallet_swap_try_higher_slippage');
-  // The recommended limit covers the tokens' taxes, so only the excess counts. `warningsOf` subtracts the exact taxes.
+  // Some tokens take a tax on each trade, which the limit has to cover. The recommended limit does, so only the part above it can
+  // be too high.
   if (percent.minus(recommended ?? 0).greaterThan(NORMAL_SLIPPAGE))
     return st('trade_wallet_slippage_too_high', { slippage: `${slippage}%` });
   return undefined;

@@ -65,7 +65,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     if (route.loading) return { text: st('onchain_swap_quoting'), loading: true };
     if (swap.isFailed) return { text: st('common_try_again'), onPress: swap.retry };
     if (!amount) return { text: st('onchain_swap_enter_amount') };
-    // There is no quote for an amount of 0, or without the slippage limit.
+    // Disabled: a quote requires an amount above 0 and a slippage limit.
     if (!route.quoteRequest) return { text: st('onchain_swap') };
     if (approval?.approve_status === 'pending') return { text: st('onchain_swap_allowing'), loading: true };
     if (approval && !isApproved)
@@ -74,7 +74,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         loading: !approvalFees,
         onPress: () => void approveSwap(facts, approvalFees),
       };
-    // Required data is missing, such as the quote or the fees.
+    // Required data is missing, such as the quote or the fees. With a dangerous warning, the button doesn't wait for it.
     if (isIncomplete && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
     return {
       text: st('onchain_swap_button', {
@@ -86,13 +86,16 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     };
   };
   const { text, onPress, loading = false } = step();
+  const hasNoAction = !onPress && !loading;
+  // After an error, the button loads the data again, which no warning should prevent.
+  const isBlockedByWarning = isForbidden && !swap.isFailed;
   return (
     <PageFooter>
       <VButton
         type={VButtonType.primary}
         text={text}
         loading={loading || isBusy}
-        disabled={(!onPress && !loading) || (isForbidden && !swap.isFailed)}
+        disabled={hasNoAction || isBlockedByWarning}
         onPress={onPress}
       />
     </PageFooter>

@@ -48,7 +48,7 @@ const Swap = () => {
   const { in_token, out_token, tokenQueries, selectToken, reversePair, tokenWithoutDecimals } =
     useSwapTokens(params);
   const [settings, setSettings] = useChoice<SwapSettings>('settings', defaultSwapSettings);
-  const { amount, setAmount, clearSentAmount, payShare, isCalculating } = useSwapAmount();
+  const { amount, setAmount, clearSentAmount, setShareOfBalance, isCalculating } = useSwapAmount();
   const [lastSwapId, setLastSwapId] = useState<string>();
   const outBalance = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(out_token?.token_address ?? ''),
@@ -61,6 +61,7 @@ const Swap = () => {
     settings,
     otherQueries: [...tokenQueries, outBalance],
   });
+  // `facts` has all data that affects the swap, such as its quote and fees. Undefined until both tokens are selected.
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
   const receivedAmount = facts
     ? quotedAmountsOf(facts.quote, facts.out_token, totalTaxOf(facts)).amount
@@ -74,8 +75,8 @@ const Swap = () => {
       if (isNewToken) setSettings({ ...settings, newSlippage: undefined });
       // Selecting the paid token as the received one reverses the pair.
       const isReversed = token.token_address === in_token?.token_address;
-      // The amount was entered for the previous paid token.
-      if (direction === 'From' || isReversed) setAmount('');
+      const isPaidTokenReplaced = direction === 'From' || isReversed;
+      if (isPaidTokenReplaced) setAmount('');
     });
   const openSettings = () =>
     openLazySheet(() => import('./WalletSwapSettingSheet'), {
@@ -108,8 +109,8 @@ const Swap = () => {
             onChooseCoin={() => openTokenList('From')}
             usdValue={valueInUsd(amount || 'NaN', in_token?.price)}
             balance={balance}
-            onAmountPress={(part) =>
-              payShare(part, {
+            onAmountPress={(share) =>
+              setShareOfBalance(share, {
                 in_token,
                 out_token,
                 balance,

@@ -30,6 +30,9 @@ import { quoteRequestFor, swapQuote } from '@/onchain/swap/swapQuote';
 import { type SwapWarning, warningsOf } from '@/onchain/swap/warnings';
 import { approveSwap } from './approveSwap';
 
+// Quick trades of tokens in the on-chain wallet: one tap buys a token for a preset amount of ETH, or sells a preset share of the
+// balance. The swap page isn't opened, so this file loads the data that it would show. The page itself only uses `offerNewQuote`.
+
 interface SwapRequest {
   /** Paid token. */
   fromCoin: WalletToken;
@@ -112,7 +115,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   };
 };
 
-/** Explains why there is no swap to confirm. */
+/** Explains why there is no swap to confirm. Without a quote request, the decimals of a token or the amount are missing. */
 const missingSwapReason = (facts: SwapFacts, warnings: readonly SwapWarning[]): string => {
   const { in_token, out_token, balance, quote, quoteError } = facts;
   const blockingWarning = warnings.find(({ isDangerous }) => isDangerous);
@@ -165,8 +168,8 @@ export const offerNewQuote = async (swap: SwapRequest): Promise<void> => {
 };
 
 /**
- * Quick trade with its preset amount: loads a quote, asks for a confirmation, and sends the swap. Resolves once the swap was sent,
- * or isn't going to be. Throws if required data can't be loaded.
+ * Runs a quick trade: loads a quote for the preset amount, asks for a confirmation, and sends the swap. Resolves once the swap was
+ * sent, or isn't going to be. Throws if required data can't be loaded.
  */
 export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
   const { buyAmount, sellPercent } = quickSetting;

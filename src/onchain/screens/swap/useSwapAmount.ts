@@ -62,7 +62,7 @@ export const useSwapAmount = () => {
     }
   };
 
-  const payShare = (share: SwapAmountButtonType, context: PaymentContext) => {
+  const setShareOfBalance = (share: SwapAmountButtonType, context: PaymentContext) => {
     const { in_token, out_token, balance, gasPrice, slippage, gasType } = context;
     if (!in_token || !isKnownNumber(balance) || in_token.decimals === undefined) return;
     if (share !== 'All') {
@@ -79,7 +79,7 @@ export const useSwapAmount = () => {
     setAmount: change,
     /** Clears an amount that was sent, unless the user has changed it. */
     clearSentAmount: (sent: string) => setAmount(clearIfUnchanged(sent)),
-    payShare,
+    setShareOfBalance,
     isCalculating,
   };
 };

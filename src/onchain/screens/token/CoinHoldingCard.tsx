@@ -29,6 +29,8 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
   const { holding } = data ?? {};
   // Until the holding has loaded, its profits read "--".
   const unknown = { unrealized_profit: 'NaN', realized_profit: 'NaN', cost: 'NaN' };
+  // A wallet that has received the token without buying it has no trades to share.
+  const hasNothingToShare = holding !== undefined && !hasTrades(holding);
   const results = useTokenProfits(holding ?? unknown, (usd) => valueText(usd, { sign: 'always' }));
   return (
     <ProfitCard
@@ -44,9 +46,7 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
         { title: st('word_price'), value: format.price(token.price) },
       ]}
       onShare={
-        holding && !hasTrades(holding)
-          ? undefined
-          : () => share({ wallet_address: walletAddress, token, isOwn: true })
+        hasNothingToShare ? undefined : () => share({ wallet_address: walletAddress, token, isOwn: true })
       }
     />
   );

@@ -13,7 +13,7 @@ import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
-/** Trade of a successful wallet with the page's token. */
+/** One row in a token's list of recent trades by well-known traders: experts, funds, and wallets with high profits. */
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);

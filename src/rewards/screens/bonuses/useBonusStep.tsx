@@ -40,7 +40,10 @@ interface Options {
  */
 const pollInterval = 10_000;
 
-/** State and next step of a bonus. `step` is undefined while loading. */
+/**
+ * A bonus is money of the exchange for one bot or position. Users meet its conditions, collect it and then use it. Returns where
+ * the user is in this process (`step`), with the button for the next action. `step` is undefined while loading.
+ */
 export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const st = useStr();
   const num = useNum();
@@ -61,7 +64,8 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const taskEnd = taskStateQuery.data?.task?.end_time ?? Number.NaN;
   const time = useTimeUpdatedAt([bonus?.expire_time ?? Number.NaN, taskEnd]);
 
-  // The server now returns the reason itself, and removes it once the condition is met.
+  // `collectError` is only shown until the next response about the task contains the reason, too. From then on, the server's reason
+  // applies, which disappears once the user has met the condition.
   if (collectError && taskStateQuery.data?.taskError && !taskStateQuery.data.sendable)
     setCollectError(undefined);
 
@@ -89,34 +93,15 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       else reportOutcome()(outcome);
     });
 
-  const stepOf = (currentBonus: Bonus): BonusStep | undefined => {
-    // `hm_order_id`: the bot or position for which the bonus was used.
-    const { status, kyc_level, hm_order_id, bonus_amount, bonus_coin } = currentBonus;
-    const amount = num(bonus_amount, { precision: 2, coin: bonus_coin });
-    if (status === BonusStatus.used || hm_order_id)
-      return {
-        title: st('bonus_used_title'),
-        isPast: true,
-        action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, currentBonus) : undefined,
-      };
-    const expiredStep = { title: st('bonus_over_title'), isPast: true };
-    if (isBonusExpired(currentBonus, time)) return expiredStep;
-    // An unknown status means neither that the bonus can be used nor that it has expired.
-    if (!Object.hasOwn(BonusStatus, status))
-      return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
-    const isCollected = status === BonusStatus.un_use;
-    if (!isCollected && !isUncollected) return expiredStep;
-    const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
-    if (isCollecting)
-      return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collectAction };
-    if (isCollected) {
-      const { useText, use } = familyOf(currentBonus);
-      return {
-        title: st('gf_fortunes_collected_title'),
-        text: st('gf_fortunes_collected_desc'),
-        action: isBonusUsable(currentBonus) ? openAction(st(useText), () => use(currentBonus)) : undefined,
-      };
-    }
+  const expiredStep = { title: st('bonus_over_title'), isPast: true };
+
+  /** What the user must do before collecting: verify their identity, take part in the task, and meet its conditions. */
+  const uncollectedStepOf = (
+    currentBonus: Bonus,
+    amount: string,
+    collectAction: ButtonAction,
+  ): BonusStep | undefined => {
+    const { kyc_level } = currentBonus;
     // While the user's level is loading, and for exempt users, the state from the server is enough.
     if (kycData && !isExempt(kycData) && kyc_level > Number(kycData.kycLevel))
       return {
@@ -152,6 +137,36 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       extra: conditions.length > 0 && <Conditions conditions={conditions} />,
       action: buttonFor(taskError?.btnType ?? EBonusButtonType.support, currentBonus),
     };
+  };
+
+  const stepOf = (currentBonus: Bonus): BonusStep | undefined => {
+    // `hm_order_id`: the bot or position for which the bonus was used.
+    const { status, hm_order_id, bonus_amount, bonus_coin } = currentBonus;
+    const amount = num(bonus_amount, { precision: 2, coin: bonus_coin });
+    if (status === BonusStatus.used || hm_order_id)
+      return {
+        title: st('bonus_used_title'),
+        isPast: true,
+        action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, currentBonus) : undefined,
+      };
+    if (isBonusExpired(currentBonus, time)) return expiredStep;
+    // An unknown status means neither that the bonus can be used nor that it has expired.
+    if (!Object.hasOwn(BonusStatus, status))
+      return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
+    const isCollected = status === BonusStatus.un_use;
+    if (!isCollected && !isUncollected) return expiredStep;
+    const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
+    if (isCollecting)
+      return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collectAction };
+    if (isCollected) {
+      const { useText, use } = familyOf(currentBonus);
+      return {
+        title: st('gf_fortunes_collected_title'),
+        text: st('gf_fortunes_collected_desc'),
+        action: isBonusUsable(currentBonus) ? openAction(st(useText), () => use(currentBonus)) : undefined,
+      };
+    }
+    return uncollectedStepOf(currentBonus, amount, collectAction);
   };
 
   return {

@@ -104,7 +104,7 @@ const Content = () => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
-  // Without the user's level, as rebates from before it has dropped to 0 count, too.
+  // The user's rebate level isn't passed here: for level 0, the total would be 0, although the user may have earned rebates before.
   const rebateTotal = useQueryTotalRebate();
   const [selectedList, selectList] = useState<CommissionType | 'months'>('rebate');
   return (

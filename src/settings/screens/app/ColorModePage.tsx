@@ -33,8 +33,9 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  // With `reversed`, rising prices are green instead of red in classic mode, and amber instead of teal in modern mode. The default
-  // colours are green and teal, so `reversed` is the default in classic mode only.
+  // The switch below swaps the default colours of a mode: green for rising prices in classic mode, teal in modern mode. It can't
+  // use the theme's `reversed` directly: classic mode has red for rising prices unless `reversed`, so there `reversed` is the
+  // default.
   const defaultReversed = isReversedByDefault(colorMode);
   const hasSwappedColors = reversed !== defaultReversed;
   const modes = [

@@ -23,7 +23,8 @@ import { openPoster } from '@/share/openPoster';
 import type { CoinDisplayRow } from '@/wallet/balances/displayRows';
 import { coinPoster } from '@/wallet/share/coinPoster';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
-import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/worth/costPrices';
+import { useCoinsOverViewDataMap } from '@/wallet/worth/costPrices';
+import { useSpotProfitInfo } from '@/wallet/worth/spotProfit';
 import { useSpotAssets } from './useSpotAssets';
 
 const quote = 'USDT';

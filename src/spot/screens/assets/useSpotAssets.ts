@@ -16,7 +16,7 @@ export const useSpotAssets = (coin?: string, group?: MainGroupTypeEnum) => {
     .flatMap((type) => detail.list.find(({ key }) => key === type)?.data ?? [])
     .filter(isCoinDisplayRow)
     .filter(({ originCoin }) => coin === undefined || originCoin === coin);
-  // The coins can be in a group or page that isn't loaded, or newer than the stored balances.
+  // An empty list only means that the user has no such coins if all balances are loaded, and not from before the last restart.
   if (!rows.length && !detail.isSpotComplete) return undefined;
   return (
     rows

@@ -54,12 +54,13 @@ export const EndedOrder = ({
     if (isFullyFilled) return st('spot_order_filled');
     return filled > 0 ? partlyFilledText() : st('order_state_canceled');
   };
+  /** Size and price of the order, such as "0.5 BTC at 60,000 USDT". */
   const fact = () => {
-    const size = amount || filled;
-    // The average price belongs to what was filled, and the limit to the whole order.
-    if (price && !(isFullyFilled && average)) return sizeText(size, price);
-    if (average && isFullyFilled !== false) return sizeText(filled, average);
-    // A market order that was cancelled before it was filled completely.
+    if (isFullyFilled && average) return sizeText(filled, average);
+    // A limit order that wasn't filled completely shows what was ordered.
+    if (price) return sizeText(amount || filled, price);
+    if (isFullyFilled === undefined && average) return sizeText(filled, average);
+    // A market order that was cancelled before it was filled completely. An unknown amount is shown as "--".
     return st('spot_order_at_best', {
       amount: budget === undefined ? amountText(amount || Number.NaN) : valueText(budget),
     });

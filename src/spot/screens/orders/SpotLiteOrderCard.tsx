@@ -53,9 +53,13 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     recommended: aiSlippage,
-                    // `newSlippage` is "0" if the limit is turned off, `speed` the entered limit in any case, for analytics.
-                    onSave: async (newSlippage, speed) => {
-                      const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
+                    // `newSlippage` is "0" if the user has turned the limit off. `enteredLimit` is only for analytics.
+                    onSave: async (newSlippage, enteredLimit) => {
+                      const outcome = await editSlippage(order, {
+                        slippage: newSlippage,
+                        speed: enteredLimit,
+                        aiSlippage,
+                      });
                       // `true` closes the sheet, also if another device has changed the limit: only the card shows the new one.
                       const isOutdated =
                         outcome.status === 'rejected' && outcome.error instanceof OutdatedError;

@@ -83,7 +83,7 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
           value={entry.trigger}
           onTextChanged={entry.setTrigger}
           // Takes prices that are tapped in the order book, but only while it has the focus.
-          besideBook="other"
+          takesTappedPrices="ifFocused"
         />
       )}
       {!isMarket && (
@@ -93,7 +93,7 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
           value={price}
           onTextChanged={entry.setPrice}
           // Takes prices that are tapped in the order book, unless another field has the focus.
-          besideBook="first"
+          takesTappedPrices="unlessTyping"
           {...describedByError(priceErrorId, priceWarning)}
         />
       )}

@@ -68,10 +68,12 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
     if (trigger === undefined) return undefined;
     return `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${localNumberText(trigger)} ${quote}`;
   };
+  /** Value of a limit order at its price. */
   const totalText = () =>
     size && price
       ? `${estimateText(size.quote, balanceFormat(size.quote, symbol.quote))} ${quote}`
       : undefined;
+  /** What the user gets for a market order, after the fee. Limit orders show `totalText` instead. */
   const receivedText = () => {
     if (!size || price) return undefined;
     const received = marketOrderPayout({ isBuy, amount: sentSize, price: curPrice, feeRate });

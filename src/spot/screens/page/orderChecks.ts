@@ -28,11 +28,12 @@ export const dedupeKeyOf = (
   return { pair: symbol.symbol, side, amount: Number(amount), orderType, isPostOnly, price, trigger };
 };
 
+/**
+ * What submitting an order needs besides the user's `SpotChoice`. It is separate, as retries are recognized by the choice: the
+ * balance, for example, can differ in a retry, if the first request has arrived after all.
+ */
 export interface SpotOptions {
-  /**
-   * Balance of the coin that the user pays with; `undefined` while loading, as the exchange checks it, too. It isn't part of the
-   * choice: an unanswered order may have changed it, and its retry must still be recognized.
-   */
+  /** Balance of the coin that the user pays with. `undefined` while loading: only the exchange checks it then. */
   available?: number;
   askUserToVerify: CreateOrderVerify;
   /** Asks for a declaration, which some pairs require. Emits whether the user may trade the pair. */
@@ -41,7 +42,7 @@ export interface SpotOptions {
   clearForm: () => void;
   /** Taker fee, as a fraction of the order's value; `undefined` while loading. */
   feeRate?: number;
-  /** Maker fee, displayed for orders that wait. Their cost is checked with the taker fee, too, which the exchange locks. */
+  /** Maker fee of orders that wait in the order book. Only displayed: until the fill, the exchange locks the taker fee. */
   waitingFeeRate?: number;
   /** Latest price in the form at the tap; 0 if it shows none. */
   displayedPrice?: number;

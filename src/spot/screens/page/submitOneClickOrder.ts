@@ -50,7 +50,7 @@ export const submitOneClickOrder = (
     pair: choice.symbol,
     kind: 'spot.createOneClick',
     choice,
-    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('a new order changes no existing record; `checks` compare prices'),
     // Leaves out the slippage, as the recommended one can load between two taps.
     dedupeBy: ({ symbol, side, amount }) => dedupeKeyOf({ symbol, side, amount }),
     checks: [

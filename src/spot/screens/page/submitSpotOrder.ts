@@ -24,16 +24,19 @@ import {
   declarationFor,
 } from './orderChecks';
 
+/** Submits a limit or market order of the spot form: checks it, asks the user to confirm it, sends it, and shows the outcome. */
 export const submitSpotOrder = (
   choice: SpotChoice,
   { available, askUserToVerify, mayTrade, clearForm, displayedPrice, ...feeRates }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
+  // Users can turn confirmations off (`spotTradeOrder`). Market orders are still confirmed while the form shows no price.
   const needsConfirmation =
     choice.orderType === 'LIMIT'
       ? GetAppPreferences('spotTradeOrder')
       : requiresConfirmation({ displayedPrice });
-  // A confirmation shows the price of the first check. Without it, the user has seen the price of the form.
+  // Rejects a market order if its price becomes much worse than the one that the user has seen. That is the price of the form, or
+  // if there is a confirmation, the price that it shows: the one loaded by the first check.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
   const withReferencePrice = (order: SpotChoice): SpotUIOrder => ({
     ...order,
@@ -46,7 +49,7 @@ export const submitSpotOrder = (
     pair: choice.symbol,
     kind: 'spot.create',
     choice,
-    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('a new order changes no existing record; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
     checks: [
       (order) => checkForm(order, { available, ...feeRates }),

@@ -57,14 +57,15 @@ export const submitStopLimit = (
   const needsConfirmation = GetAppPreferences('spotTradeOrder');
   const directionAt = (latest: number): TriggerType =>
     Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
-  // The direction that the user expects. With a confirmation, the check below sets it, and the sheet shows it.
+  // Whether the user expects the price to rise or to fall to the trigger. Without a confirmation, this follows from the price in
+  // the form. Otherwise, the first check below sets it, and the confirmation shows it.
   let direction = needsConfirmation || !displayedPrice ? undefined : directionAt(displayedPrice);
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
     kind: 'spot.createStopLimit',
     choice,
-    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('a new order changes no existing record; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
     checks: [
       ({ trigger, ...order }) => {

@@ -11,13 +11,8 @@ import { VButton } from '@/component/button/VButton';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { TradeProgressState } from '@/market/meme/TradeProgressState';
-import {
-  type PendingSale,
-  removePendingSale,
-  restorePendingSales,
-  sellLater,
-  usePendingSales,
-} from './sellLater';
+import { type PendingSale, removePendingSale, restorePendingSales, usePendingSales } from './salesInProgress';
+import { sellLater } from './sellLater';
 
 /** `sellLater` uses only these states. */
 const texts: Partial<

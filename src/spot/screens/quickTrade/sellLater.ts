@@ -1,6 +1,4 @@
 import { firstValueFrom, map } from 'rxjs';
-import { accountInfo } from '@/account/state/accountInfo';
-import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
@@ -9,13 +7,11 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
-import { defineRecord, id, toNumberOrZero, toRecordList } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { StorageUtils } from '@/network/store/StorageUtils';
-import { getSessionNumber, userChange$ } from '@/network/user/userChange';
+import { getSessionNumber } from '@/network/user/userChange';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
@@ -26,52 +22,10 @@ import { partFillText } from '@/spot/orders/partFillText';
 import { feeIn } from '@/spot/orders/SpotOrder';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
+import { removePendingSale, replaceSale } from './salesInProgress';
 
-/** A sale that follows a purchase, and its progress. */
-export interface PendingSale {
-  symbol: ExchangeSymbol;
-  /** Id of the purchase. */
-  orderId: string;
-  state: TradeProgressState;
-}
-
-const sales = createLiveValue<readonly PendingSale[]>([]);
-export const usePendingSales = sales.use;
-userChange$.subscribe(() => sales.set([]));
-
-const storageKeyOf = (userId = '') => `meme/sales/${userId}`;
-// `orderId` is stored under this name, not in snake case like the fields of responses.
-const parseStoredSale = defineRecord({ symbol: id(), orderId: id('orderId') });
-
-const readStoredSales = (userId?: string) =>
-  toRecordList(StorageUtils.getObject<unknown>(storageKeyOf(userId))).map(parseStoredSale);
-
-/**
- * Updates the list and its stored copy, which `restorePendingSales` reads after a restart. Other stored sales stay: a follow-up
- * can run before they are restored.
- */
-const replaceSale = (purchaseId: string, sale?: PendingSale) => {
-  const isOther = ({ orderId }: { orderId: string }) => orderId !== purchaseId;
-  sales.set([...(sale ? [sale] : []), ...sales.get().filter(isOther)]);
-  const { userId } = accountInfo.read();
-  StorageUtils.setObject(storageKeyOf(userId), [
-    ...(sale ? [{ symbol: sale.symbol.symbol, orderId: purchaseId }] : []),
-    ...readStoredSales(userId).filter(isOther),
-  ]);
-};
-export const removePendingSale = (purchaseId: string) => replaceSale(purchaseId);
-
-/** Lists sales that were interrupted by a restart as failed, so that the user can place them. Their follow-up may do so first. */
-export const restorePendingSales = (userId: string) => {
-  const knownIds = new Set(sales.get().map(({ orderId }) => orderId));
-  const interrupted = readStoredSales(userId).flatMap(({ symbol: name, orderId }): PendingSale[] => {
-    const symbol = SymbolDataProvider.getSymbol(name);
-    return symbol && !knownIds.has(orderId)
-      ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }]
-      : [];
-  });
-  if (interrupted.length) sales.set([...sales.get(), ...interrupted]);
-};
+// Quick trades of meme coins have an option to sell at a profit: once the purchase is filled, the app places a limit order that
+// sells the coins at twice their price.
 
 /**
  * Sells what is left of a purchase, after fees in the coin itself, at twice its average price. `sold`: quantity sold since.
@@ -129,7 +83,7 @@ interface Options {
   spending?: string;
   /** The purchase was found after a lost response or a restart: the user may have sold its coins on another device. */
   isLate?: boolean;
-  /** Quantity sold since the purchase, as the user was told. Only the rest is sold. */
+  /** Quantity that the user has sold since the purchase. Set after the user was told about it, and has chosen to sell the rest. */
   sold?: SafeDecimal;
 }
 

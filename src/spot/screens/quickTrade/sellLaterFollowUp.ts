@@ -16,7 +16,9 @@ export const sellLaterFollowUp = defineFollowUp({
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
   // `amount`: budget of the purchase in the quote coin.
   nameOf: (purchase) => orderNameOf({ ...purchase, isValue: true }),
+  // If the response was lost, the app sells without asking: `sellLater` checks that the user hasn't sold the coins since.
   remaining: async () => 'safe',
+  // Message about a purchase that was found later: "Bought 0.5 BTC", and while the sale is due, that it isn't confirmed.
   stateOf: async ({ symbol, side }, { id }, isDue) => {
     const filled = (await firstValueFrom(getSpotOrder(symbol.symbol, id)))?.exchangeCustomOrder;
     const bought =

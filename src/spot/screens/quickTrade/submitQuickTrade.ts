@@ -53,6 +53,7 @@ interface Options {
 /** Submits a market order for a meme coin. With `isDoubleSell`, a sale follows the purchase. */
 export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
   const { available, askUserToVerify, mayTrade, confirm, displayedPrice, onLimit, clearForm } = options;
+  // Rejects the order if the market price is much worse than the one that the user has seen.
   const priceGuard = createPriceGuard(trade, displayedPrice());
   const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
     symbol,
@@ -66,7 +67,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     pair: trade.symbol,
     kind: 'spot.quickTrade',
     choice: trade,
-    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('a new order changes no existing record; `checks` compare prices'),
     dedupeBy: ({ isDoubleSell, ...order }) => ({ ...dedupeKeyOf(order), isDoubleSell }),
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),

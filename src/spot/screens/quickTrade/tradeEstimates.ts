@@ -7,7 +7,10 @@ import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
-/** Rows for a market order: latest price, and estimated payout, fee and slippage. Updated with the price and the order book. */
+/**
+ * Rows for a market order of a meme coin: latest price, and estimated payout, fee and slippage. Updated with the price and the
+ * order book. `SnarlowProcessor` calculates them: Snarlow is the servers' name for the market of meme coins.
+ */
 export const useTradeEstimates = (
   { symbol, side, amount }: Omit<QuickTrade, 'isDoubleSell'>,
   isActive: boolean,
@@ -28,15 +31,17 @@ export const useTradeEstimates = (
   const slippage = range && slippageOf(direction, range);
   // The visible order book is too small for the order, so its slippage is higher than that of the last level.
   const isBeyondBook = range && (isBuy ? range.buyHigh : range.sellLow) === undefined;
-  const { eslimateOrderAmountDisplay, eslimateOrderFeeDisplay } = SnarlowProcessor.calcEslimatepParams({
-    tradeValue: amount,
-    symbolInfo: symbol,
-    side: direction,
-    feeRate: feeRate === undefined ? '' : String(feeRate),
-    slippageValue: slippage ?? '',
-    latestPrice: latest === undefined ? '' : String(latest),
-    $num: num,
-  });
+  // The misspelled names are part of its interface.
+  const { eslimateOrderAmountDisplay: payoutText, eslimateOrderFeeDisplay: feeText } =
+    SnarlowProcessor.calcEslimatepParams({
+      tradeValue: amount,
+      symbolInfo: symbol,
+      side: direction,
+      feeRate: feeRate === undefined ? '' : String(feeRate),
+      slippageValue: slippage ?? '',
+      latestPrice: latest === undefined ? '' : String(latest),
+      $num: num,
+    });
   const price = latest === undefined ? '--' : num(latest, priceFormat(symbol));
   return [
     {
@@ -45,9 +50,9 @@ export const useTradeEstimates = (
     },
     {
       leftText: st(isBuy ? 'meme.buy.secondCheck.amount' : 'meme.sell.secondCheck.amount'),
-      rightText: eslimateOrderAmountDisplay,
+      rightText: payoutText,
     },
-    { leftText: st('meme_fee'), rightText: eslimateOrderFeeDisplay },
+    { leftText: st('meme_fee'), rightText: feeText },
     {
       leftText: st('meme.buy.secondCheck.slippage'),
       rightText:

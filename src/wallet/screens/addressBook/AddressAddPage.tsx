@@ -25,11 +25,15 @@ import { TextTabs } from './TextTabs';
 import { useChainAddressFields } from './useChainAddressFields';
 import { useInternalAccountFields } from './useInternalAccountFields';
 
-/** Fields to which error codes belong: see `rejectionText`. Other errors are shown below the form. */
+/** Fields at which errors of the server are shown, by error code. Other errors are shown below the form. */
 const fieldOf: Partial<Record<string, keyof AddressErrors>> = {
+  // The receiver isn't accepted.
   '-3004': 'destination',
+  // The address isn't accepted.
   '-3010': 'destination',
+  // The label isn't accepted.
   '-3011': 'name',
+  // The address book already contains the address.
   '-3012': 'destination',
 };
 
@@ -48,12 +52,12 @@ const Form = () => {
   const [isCoinMissing, setCoinMissing] = useState(false);
   const [problem, setProblem] = useState<string>();
   const chains = rows.filter((row) => row.coinName === coinName);
-  const sources = {
+  const formParts = {
     onchain: useChainAddressFields(chains, initial),
     internal: useInternalAccountFields(chains),
   };
-  const [tab, setTab] = useState<keyof typeof sources>('onchain');
-  const { chain, find, fields, showErrors, isComplete } = sources[tab];
+  const [tab, setTab] = useState<keyof typeof formParts>('onchain');
+  const { chain, findDestination, fields, showErrors, isComplete } = formParts[tab];
 
   const save = () => {
     if (!chain) {
@@ -63,8 +67,8 @@ const Form = () => {
     const { currency, protocol } = chain;
     setSaving(true);
     setProblem(undefined);
-    // Returns the entered address, or for an internal account the deposit address of the entered UID.
-    find()
+    // The entered address, or for an internal account the deposit address of the user with the entered UID.
+    findDestination()
       .pipe(
         switchMap((destination) => {
           // Undefined if no user has the entered UID.

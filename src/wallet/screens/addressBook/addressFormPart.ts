@@ -20,7 +20,7 @@ export interface AddressFormPart {
    * Returns the entry to save, or `undefined` if the destination doesn't exist. `tag` is the name that the user gives it, `memo`
    * identifies the receiver on chains with shared addresses.
    */
-  find: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
+  findDestination: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
   /** Shows errors at the fields until they are edited. */
   showErrors: (errors: AddressErrors) => void;
 }

@@ -46,7 +46,8 @@ export const useChainAddressFields = (
     showErrors,
     isComplete: trimmedAddress !== '' && label.trim() !== '' && problem === undefined && !areRulesLoading,
     // Needs no request, unlike the search for an internal account. The server calls the label "tag".
-    find: () => of({ address: trimmedAddress, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
+    findDestination: () =>
+      of({ address: trimmedAddress, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>
         {chain && (

@@ -21,7 +21,7 @@ export const useInternalAccountFields = (chains: readonly ChainCoin[]): AddressF
     chain,
     showErrors,
     isComplete: uid.trim() !== '',
-    find: () =>
+    findDestination: () =>
       getUserDepositAddress(chain?.currency ?? '', uid.trim()).pipe(
         map((account) => {
           if (!account?.address) return undefined;

@@ -87,9 +87,11 @@ const Holdings = () => {
   };
 
   const renderEmpty = () => {
-    // If `balances` has loaded without the spot account, the request for this account has failed.
-    if (!balances?.isKnown('spot'))
-      return <BalancesLoadingOrError hasFailed={isStale || Boolean(balances)} onRetry={onRefresh} />;
+    if (!balances?.isKnown('spot')) {
+      // Balances that have loaded without the spot account: the server couldn't load this account.
+      const isSpotMissing = balances !== undefined;
+      return <BalancesLoadingOrError hasFailed={isStale || isSpotMissing} onRetry={onRefresh} />;
+    }
     if (search)
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
     // `FuturesSection` in the header offers a transfer.

@@ -27,7 +27,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
   const st = useStr();
   const num = useNum();
   const { valueText, balanceText } = useAmountFormatters();
-  // Meme coins show the profit since the purchase, others the change within a day.
+  // Meme coins, whose group is `snarlow`, show the profit since the purchase. Others show the change within a day.
   const change = group === MainGroupTypeEnum.snarlow ? profit?.profitRatio : row.change_24h_percent;
   const displayedChange = () => {
     // Balances of payment cards show no price change.
@@ -67,6 +67,7 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
   const open = () => {
     // `position`: the futures account.
     if (group === MainGroupTypeEnum.position) navigateTo('TRADE_MANUAL');
+    // Despite its name, this tab also has the payment cards.
     else if (cardGroups.has(group))
       navigateTo('ARBITRAGE', {
         screen: 'CARD',

@@ -44,9 +44,10 @@ const columnsByGroup: Partial<Record<string, Columns>> = {
   arbitrage: earnColumns,
 };
 
-/** Other groups have the titles of the spot account if they list coins: see `SectionHeader`. */
+/** Whether a group has titles of its own. Lists of coins without them use those of the spot account instead of `otherColumns`. */
 export const hasColumns = (group: string) => Object.hasOwn(columnsByGroup, group);
 
+/** Titles of the columns, such as "Coin/Amount". `group`: key of a section in the assets, such as "spot". */
 export const getHeaderTip = (group: string, textOf: TextOf, currency: string) => {
   const { left, right, hasCurrency } = columnsByGroup[group] ?? otherColumns;
   const captionOf = (id: PlainMessageId) =>

@@ -14,6 +14,8 @@ import {
 } from '@/wallet/balances/displayRows';
 import type { BalanceSection, BalanceSectionList } from '@/wallet/balances/sections';
 
+// Creates the list of the assets page: the user's coins, bots and earn products, in one section for each group of balances.
+
 /** Items of the list. `more` opens all rows of a section, `convert` converts small balances into USDT. */
 export type HoldingItem =
   | { type: 'header'; section: BalanceSection; isOpen: boolean }
@@ -21,6 +23,7 @@ export type HoldingItem =
   | { type: 'more'; section: BalanceSection }
   | { type: 'convert' };
 
+/** Identifies a row within its section: by the coin, or by the id of the bot or earn product in which the money is invested. */
 export const keyOfRow = (row: DisplayRow) => (isCoinDisplayRow(row) ? row.coin : String(row.hm_order_id));
 
 const valueOf = (row: DisplayRow) =>
@@ -57,12 +60,14 @@ const completeCardRows = (section: BalanceSection, { prices }: BalanceSectionLis
       }
     : section;
 
-/** Sections of all accounts, or only of the futures account on its tab. Some can be empty. Their values add up to the total. */
-export const accountsIn = (list: BalanceSectionList, tab: string | null): BalanceSection[] =>
-  [...(tab === 'futures' ? [] : list.list), ...futuresSections(list)].map((section) => ({
+/** Sections of all accounts, or only those of the futures account if `tab` is "futures". Sections can be empty. */
+export const accountsIn = (balances: BalanceSectionList, tab: string | null): BalanceSection[] => {
+  const otherSections = tab === 'futures' ? [] : balances.list;
+  return [...otherSections, ...futuresSections(balances)].map((section) => ({
     ...section,
-    data: rowsInOrder(completeCardRows(section, list).data),
+    data: rowsInOrder(completeCardRows(section, balances).data),
   }));
+};
 
 /** `canConvert`: there are small balances to convert. */
 export const toItems = (

@@ -26,7 +26,10 @@ import { showCardError } from './showCardError';
 /** Only one payment runs at a time. */
 export const cardPaymentLockKey = 'card/purchase';
 
-/** Amounts that earlier attempts with the same id have sent. For a typed quantity of coins, they change with the price. */
+/**
+ * Payments that earlier attempts of the same purchase have requested, all with the same id. If the user typed a quantity of coins,
+ * each attempt costs another amount, as the price changes. After a lost response, an order with any of them is the result.
+ */
 const attemptsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
 
 /** Price of one coin, and the card fee, both in the currency of the payment. They determine the quantity for a payment. */

@@ -96,7 +96,9 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const st = useStr();
   const [email, phone] = useAccountData();
   const kycData = useKycData();
+  /** `onConfirm` of the interrupted purchase. The sheet needs it again after the user has returned. */
   const continuePurchase = useRef<() => void>(undefined);
+  /** The sheet has opened the page of a missing requirement. */
   const hasLeft = useRef(false);
   // `onConfirm` can call `check` from an earlier render, which needs the current data, too.
   const latest = useRef({ email, phone, kycData });
@@ -105,8 +107,8 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   });
 
   /**
-   * Resolves to true if nothing is missing. Otherwise, `onConfirm` is called when the user continues in the sheet. `isRecheck`:
-   * opens the sheet in any case, so that the user can continue there.
+   * Before a purchase, resolves to true if nothing is missing. Otherwise opens the sheet, whose button calls `onConfirm`.
+   * `isRecheck`: the user has returned from the page of a requirement. The sheet then opens in any case, to continue from there.
    */
   const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
     continuePurchase.current = onConfirm ?? continuePurchase.current;

@@ -36,9 +36,11 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const openCards = async (purchase: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();
     try {
-      // The sheet only opens if a requirement is missing. Its button then calls the callback to continue.
+      // If a requirement is missing, `check` opens a sheet, whose button starts again here. `isRecheck` is for a user who has
+      // returned to that sheet.
       const isRecheck = false;
-      if (!(await check(isRecheck, () => void openCards(purchase)))) return;
+      const meetsRequirements = await check(isRecheck, () => void openCards(purchase));
+      if (!meetsRequirements) return;
       const { amount, currency, targetCurrency } = purchase;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));
       if (success) navigate('QuickBuyCryptoChooseCard', purchase);

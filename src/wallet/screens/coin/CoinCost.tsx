@@ -20,7 +20,8 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/displayRows';
 import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
 import { useAccountRate, useAmountFormatters } from '@/wallet/worth/accountCurrency';
-import { useCoinChangedStatus, useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
+import { useCoinChangedStatus, useCostInDollars } from '@/wallet/worth/costPrices';
+import { useSpotProfitInfo } from '@/wallet/worth/spotProfit';
 
 // Leveraged tokens have another name in pairs: BTC3L is BTC3P.
 const isLeveragedToken = (coin: string) =>

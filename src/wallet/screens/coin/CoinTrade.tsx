@@ -25,9 +25,7 @@ const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
 
 const maxPairs = 8;
 /** Pairs with the coin as base, or as quote if there are none. */
-const pairsOf = (coinName: string, allPairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
-  // Pairs list leveraged tokens under another name: BTC3P for BTC3L.
-  const coin = leverageConvert(coinName);
+const pairsOf = (coin: string, allPairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
   // `getCurrencyBase` returns the traded coin: BTC for its perpetuals.
   const basePairs = allPairs.filter(
     (symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin,
@@ -43,16 +41,18 @@ interface Props {
 }
 
 /** Pairs, bots and earn products for a coin. */
-export const CoinTrade = ({ coin, onLeave }: Props) => {
+export const CoinTrade = ({ coin: balanceCoin, onLeave }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { allSymbols } = useSymbolDataV2();
+  // Leveraged tokens have another name in pairs than in balances: BTC3P for BTC3L.
+  const coin = leverageConvert(balanceCoin);
   const pairs = pairsOf(coin, allSymbols);
   // Pair for new bots. If the coin is only its quote, no buttons to buy or sell the coin are shown.
   const spotPair = pairs.find(({ isSpot = true }) => isSpot);
-  const name = SymbolDataProvider.getCoinDisplay(leverageConvert(coin));
+  const name = SymbolDataProvider.getCoinDisplay(coin);
   const { data: dual } = useQuery({ ...dualShowProducts(), enabled: useIsLogin() });
-  const hasDual = dual?.some(({ base }) => base === leverageConvert(coin));
+  const hasDual = dual?.some(({ base }) => base === coin);
   const leaveFor = (symbol: ExchangeSymbol) => {
     onLeave?.();
     openPair(symbol);
@@ -69,11 +69,11 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
   };
   const openDual = () => {
     onLeave?.();
-    navigate('DualCoinFMProductList', { base: leverageConvert(coin) });
+    navigate('DualCoinFMProductList', { base: coin });
   };
   return (
     <>
-      {spotPair && spotPair.base === leverageConvert(coin) && (
+      {spotPair && spotPair.base === coin && (
         <View style={style.sides}>
           {(['BUY', 'SELL'] as const).map((side) => (
             <VButton

@@ -59,7 +59,10 @@ interface ListProps {
   onRetry: () => void;
   /** Called when the user pulls down the list. Errors are shown as a toast. */
   onRefresh: () => Promise<unknown>;
-  /** Determines the columns of the rows. `spot` stands for any list of coins, and adds options for small balances. */
+  /**
+   * Determines the columns of the rows: coins or investments. Pass `spot` for all lists of coins, also those of several accounts.
+   * They get options to hide and convert small balances.
+   */
   group: MainGroupTypeEnum;
   /** Shown below the rows. */
   children?: ReactNode;
@@ -174,7 +177,7 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
     group: groups[0],
   };
   if (!balances) return <BalanceList {...state} />;
-  // The total would be too low without one of the groups.
+  // The server has omitted a group. Without it, the total would be too low, so this counts as an error.
   if (!groups.every(balances.isKnown)) return <BalanceList {...state} hasFailed />;
   const names: readonly string[] = groups;
   const sections = balances.list.filter(({ key }) => names.includes(key));

@@ -2,7 +2,8 @@ import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import { coinPoster } from '@/wallet/share/coinPoster';
-import { useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
+import { useCostInDollars } from '@/wallet/worth/costPrices';
+import { useSpotProfitInfo } from '@/wallet/worth/spotProfit';
 
 /**
  * Returns a function that shares the performance of a coin since its purchase, without the user's balance. `undefined` while

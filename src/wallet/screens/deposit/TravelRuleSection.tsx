@@ -9,11 +9,15 @@ import { useQuery } from '@/network/query/useQuery';
 import { calcTravelRuleCoinWithdrawThreshold, travelRuleThreshold } from '@/wallet/travelRule/travelRule';
 import { useTravelRuleName } from '@/wallet/views/travelRule/useTravelRuleName';
 
-/** The user's name, and the amount from which deposits require it. See `travelRule.ts` for the travel rule. */
+/**
+ * The user's name, and the amount from which deposits require it. The travel rule demands this: larger transfers between exchanges
+ * must include the names of sender and receiver.
+ */
 export const TravelRuleSection = ({ coin }: { coin: string }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `name` is empty if the user hasn't entered it yet, and undefined while loading.
   const { name, edit } = useTravelRuleName();
   const { data: threshold } = useQuery(travelRuleThreshold(coin));
   // In this text, `<style>` tags surround the parts to highlight.

@@ -8,6 +8,9 @@ import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { withTimeout } from '@/network/withTimeout';
 
+// Users can export their transactions of a period. The server creates the file, which takes a while, and the app then offers the
+// download.
+
 /** Latest export that the user has requested. The status is missing if there is none. */
 const readRecord = defineRecord({
   /** "pending" until the file is ready. */
@@ -54,6 +57,9 @@ export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecor
   return [isLoading, data?.status ? data : undefined];
 };
 
-/** Requests an export. Times are in milliseconds. As the body is a text, the request's id is sent in the URL. */
+/**
+ * Requests an export. Times are in milliseconds. The body is a text so that it contains only the range: `sendChange` would add the
+ * request's id to an object, but adds it to the URL here.
+ */
 export const applyTransaction = (range: { start_time: number; end_time: number }): Observable<unknown> =>
   sendChange(urlOf('apply'), JSON.stringify(range), { headers: { 'Content-Type': 'application/json' } });

@@ -35,7 +35,7 @@ interface Props {
   isRejected: boolean;
 }
 
-/** Application for transfers from banks in the United States. */
+/** Application for transfers from banks in the United States. Despite its name, it asks for more than the address. */
 export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -57,7 +57,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
       precondition: noPrecondition('sends an application'),
       steps: (choice, { send }) =>
         send((id) => applyForAch(choice.person, choice.answers, id), findApplication),
-      // The page shows a successful application itself. After a lost response, it can be one that another device has sent.
+      // Success needs no message, as the page then shows the pending application.
       onOutcome: (outcome) => {
         if (outcome.status !== 'accepted') reportOutcome()(outcome);
       },

@@ -111,7 +111,8 @@ const Transfer = () => {
   const amountError = problem();
   const validAmount = !amountError && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
-    // Price of a US dollar in the currency of the transfer. Some companies send the inverse, which only the market rate reveals.
+    // Price of a US dollar in the currency of the transfer. Some payment companies send the inverse as their
+    // rate, so `toDollarPrice` uses the direction that is closer to the market rate.
     const marketRate = marketRates[fiat];
     if (!rate.data || marketRate === undefined) {
       // Until the market rates have loaded, only that of the dollar is known.

@@ -20,20 +20,19 @@ const steps = {
   ],
 } as const;
 
-/** State of a step: `present` if it is completed, `pass` if it is the current one. */
-type DotState = 'empty' | 'present' | 'pass';
+type StepState = 'upcoming' | 'current' | 'completed';
 
-const getStatus = (index: number, currentStep: number, isFinished: boolean): DotState => {
-  if (index > currentStep) return 'empty';
-  return index < currentStep || isFinished ? 'present' : 'pass';
+const getStatus = (index: number, currentStep: number, isFinished: boolean): StepState => {
+  if (index > currentStep) return 'upcoming';
+  return index < currentStep || isFinished ? 'completed' : 'current';
 };
 
 const getTextColor = (index: number, currentStep: number, theme: Theme, isFinished: boolean): string =>
-  ({ empty: theme.secondary, present: theme.green, pass: theme.accent })[
+  ({ upcoming: theme.secondary, current: theme.accent, completed: theme.green })[
     getStatus(index, currentStep, isFinished)
   ];
 
-/** Steps of a deposit or withdrawal. */
+/** Progress of a deposit or withdrawal, in three steps. */
 export const DWStep = ({ record }: { record: StepRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -43,7 +42,8 @@ export const DWStep = ({ record }: { record: StepRecord }) => {
   if (currentStep === undefined) return null;
   const names = steps[record.type === 'deposit' ? 'deposit' : 'withdraw'];
   const isFinished = record.status === 'complete';
-  // Without the name "Being checked" of the first step, as such a withdrawal may wait for other reasons.
+  // A held withdrawal is in the first step, but not always for a check: the exchange can have too little of the coin at present.
+  // So it reads "Being processed" instead of "Being checked".
   const heldName = isHeld(record) ? 'dw_record_status_processing' : undefined;
   return (
     <View style={style.steps}>
@@ -53,7 +53,7 @@ export const DWStep = ({ record }: { record: StepRecord }) => {
           <View key={name} style={style.step}>
             <View style={[style.bar, style[state]]} />
             <Text style={[style.name, { color: getTextColor(index, currentStep, theme, isFinished) }]}>
-              {st(state === 'pass' ? (heldName ?? pendingName) : name)}
+              {st(state === 'current' ? (heldName ?? pendingName) : name)}
             </Text>
           </View>
         );
@@ -66,8 +66,8 @@ const styles = createStyles((t) => ({
   steps: { flexDirection: 'row', gap: 4 },
   step: { flex: 1, gap: 4 },
   bar: { height: 4, borderRadius: 2 },
-  empty: { backgroundColor: t.fill },
-  present: { backgroundColor: t.green },
-  pass: { backgroundColor: t.accent },
+  upcoming: { backgroundColor: t.fill },
+  current: { backgroundColor: t.accent },
+  completed: { backgroundColor: t.green },
   name: { ...font.tag },
 }));

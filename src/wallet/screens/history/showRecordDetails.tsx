@@ -78,6 +78,7 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
   // The status changes while the sheet is open. Payments by the exchange are in other lists, and don't change.
   const { records = [] } = useAllDWCoinsHistories(openedRecord.type);
   const record = records.find(({ id }) => id === openedRecord.id) ?? openedRecord;
+  // Withdrawals to another user of the exchange are `internal`. `receiver` is this user, if the coins were sent on this device.
   const { receiver } = openedRecord;
   const st = useStr();
   const num = useNum();
@@ -85,7 +86,6 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
   const { year_second } = useDateFormatter();
   const { type, status, amount, fee, address, tag, txId, timestamp, internal, approvalReason } = record;
   const name = coin?.display_name ?? record.currency;
-  // Internal withdrawals went to another user of the exchange.
   const canReuseAddress =
     type === 'withdraw' &&
     !internal &&

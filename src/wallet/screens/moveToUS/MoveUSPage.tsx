@@ -64,10 +64,10 @@ const Preparation = () => {
   // In US dollars. Coins without a price aren't sellable.
   const total = SafeDecimal.sum(0, ...selectedCoins.map((coin) => saleValueOf(coin, pairs)));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
-  // Coins could be missing in the list: those with an unknown amount, and those of further pages that failed to load.
-  const areCoinsKnown =
-    !Number.isNaN(amountIfUnlisted(snapshot)) &&
-    (spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false);
+  // If some pages of the balances fail to load, the amount of unlisted coins is NaN instead of 0.
+  const hasAllPages = !Number.isNaN(amountIfUnlisted(snapshot));
+  const hasAllAmounts = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
+  const areCoinsKnown = hasAllPages && hasAllAmounts;
   const isListComplete = areCoinsKnown && usPairs.data !== undefined;
   const hasSale = sellable.length > 0;
   const url = move?.downloadUrl;
@@ -75,6 +75,8 @@ const Preparation = () => {
   // Without a snapshot, the balances are still loading unless the last request has failed.
   const haveCoinsFailed = !areCoinsKnown && (isStale || snapshot !== undefined);
   const hasFailed = !isListComplete && (usPairs.isError || haveCoinsFailed);
+  // While the list is loading, the button for the download stays hidden, as there may be coins to sell first.
+  const canDownload = Boolean(url) && (isListComplete || hasFailed);
   const names = selectedCoins.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
 
   const toggle = (coin: string) =>
@@ -138,7 +140,7 @@ const Preparation = () => {
           {hasSale && url && <LinkButton text={st('move_download')} onPress={download} />}
         </View>
       </ScrollView>
-      {(hasSale || (url && (isListComplete || hasFailed))) && (
+      {(hasSale || canDownload) && (
         <PageFooter>
           {hasSale ? (
             <VButton

@@ -36,7 +36,7 @@ const ActivityTag = ({ text }: { text?: string }) => {
   );
 };
 
-/** Additional entries for some languages. */
+/** Additional entries below the deposit methods: a link to the customer service, which only the Chinese app has here. */
 const useWalletCardSecConfigs = () => {
   const st = useStr();
   if (useLocale() !== 'zh-CN') return [];

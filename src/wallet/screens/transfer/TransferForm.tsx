@@ -114,7 +114,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const amount = parseTypedAmount(text);
   const transfer = amount === undefined ? undefined : { from, to, coin, amount, isAll };
   const mayBePending = useBusyOrUnanswered(transferLockKey, transfer && transferDedupeKeyOf(transfer));
-  // A pending transfer may have reduced the balance already, so its amount must not be rejected.
+  // While the same transfer is pending, the balance may already lack its amount. An error about the balance would be wrong then.
   const problem = mayBePending ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const enter = (next: string) => {
@@ -135,7 +135,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     // If the whole balance is transferred, the field shows this amount until the transfer has ended.
     setTypedAmount(text);
     void transferCoin(transfer, (outcome) => {
-      // Of the whole balance, less can be transferred than at the tap, if positions need more margin since.
+      // If the user transfers the whole balance, it can be less than displayed: open positions may need more margin meanwhile.
       const transferredAmount = (outcome.status === 'accepted' && outcome.reply.amount) || transfer.amount;
       const isPending = outcome.status === 'accepted' && outcome.reply.status === 'PROCESSING';
       const successMessage = {

@@ -66,7 +66,7 @@ export const useGetFreezeRecords = () =>
 /** False once the coins are released, or used to pay a debt. */
 export const isStillFrozen = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
 
-/** Total frozen amount by displayed coin name. */
+/** Total frozen amounts, as pairs of coin name and decimal text. */
 export const frozenCoinToJson = (
   records: readonly Pick<FrozenRecord, 'coin' | 'amount' | 'state'>[],
 ): [coin: string, total: string][] => {
@@ -126,11 +126,16 @@ export const questionnaireOf = (id: string) => ({
     GetForzenQuestionnaireApi(id).pipe(map((response) => requireList(response, 'questions').map(toQuestion))),
 });
 
-/** The response was lost, and the record shows only that the questions were answered: possibly on another device. */
+/**
+ * Thrown if the response to the answers was lost, and the server already has answers. They can be those of this request, or others
+ * from another device, so this isn't reported as a success. The message says that answers were sent, or, if the user has retried
+ * only later, that the coins are released by now.
+ */
 export class AlreadyAnsweredError extends Error {
   constructor({ state }: Pick<FrozenRecord, 'state'>) {
-    // If the user only retries later, the freeze may have ended already. The state is NaN if the server omits it.
-    super($st(isStillFrozen({ state }) || Number.isNaN(state) ? 'unfreeze_submitted' : 'unfreeze_released'));
+    // `NaN` if the server omits the state.
+    const isStateUnknown = Number.isNaN(state);
+    super($st(isStillFrozen({ state }) || isStateUnknown ? 'unfreeze_submitted' : 'unfreeze_released'));
   }
 }
 

@@ -24,7 +24,10 @@ const walletChain = 'ERC20';
 
 type WithdrawParams = NonNullable<ParamsOf<'withdraw'>>;
 
-/** First open chain of a coin, or its first one if all are closed. For links and choices that name only the coin. */
+/**
+ * First open chain of a coin, or its first one if all are closed. For links and choices that name only the coin. The result is a
+ * `currency`: a coin on one of its chains, such as "USDT_TRC20".
+ */
 const openChainOf = (rows: readonly ChainCoin[], coin: string) => {
   const coinChains = rows.filter(({ coinName }) => coinName === coin);
   return (coinChains.find(({ withdraw_enabled }) => withdraw_enabled) ?? coinChains[0])?.currency;
@@ -38,13 +41,14 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: ChainCoin[
     targetAddress = '',
     memo = '',
   } = params;
-  // The chain is kept once it was shown, or if the address belongs to it: several chains share addresses, and a closed one must
-  // not be replaced by another.
-  const [selectedCurrency, setSelectedCurrency] = useState(() =>
-    (initialCurrency && targetAddress) || rows.some(({ currency }) => currency === initialCurrency)
-      ? initialCurrency
-      : openChainOf(rows, initialCoin),
-  );
+  const [selectedCurrency, setSelectedCurrency] = useState(() => {
+    // The address belongs to this chain, which is kept even if the exchange has removed it: the same address can exist on other
+    // chains, so that a replacement would send the coins to the wrong one.
+    if (initialCurrency && targetAddress) return initialCurrency;
+    // The page's URL contains the chain that was selected before a reload. It is kept, even if it is closed by now.
+    if (rows.some(({ currency }) => currency === initialCurrency)) return initialCurrency;
+    return openChainOf(rows, initialCoin);
+  });
   const coin = rows.find(({ currency }) => currency === selectedCurrency);
   const coinName = coin?.coinName;
   const navigation = useNavigation();

@@ -12,7 +12,6 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageFooter } from '@/component/page/PageFooter';
 import { LinkRow } from '@/component/row/LinkRow';
-import { ParamsList } from '@/component/row/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import type { ChainCoin } from '@/wallet/coins/chainCoin';
@@ -25,7 +24,6 @@ import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
-import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { chooseChain } from './chooseChain';
 import { chooseCoin } from './chooseCoin';
 import { InnerWithdrawAction } from './InnerWithdrawAction';
@@ -35,6 +33,7 @@ import { scanAddress } from './scanAddress';
 import { submitWithdrawal, withdrawalLockKey } from './submitWithdrawal';
 import { useTravelRule } from './useTravelRule';
 import { type Destination, useWithdrawForm } from './useWithdrawForm';
+import { WithdrawalAmounts } from './WithdrawalAmounts';
 import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 
 /** A warning for users under Korean regulation. A constant, as `useTravelRuleAction` opens the sheet for each new element. */
@@ -64,7 +63,6 @@ export const WithdrawalForm = ({
 }: FormProps) => {
   const st = useStr();
   const num = useNum();
-  const { balanceText } = useAmountFormatters();
   const style = useStyle(styles);
   const navigation = useNavigation();
   const isBusy = useBusy(withdrawalLockKey);
@@ -75,7 +73,7 @@ export const WithdrawalForm = ({
   const remainingQuota = useRemainingQuota();
   const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
   useTravelRuleAction(travelRuleSheet);
-  const { completeWithdrawal, received, available, isInternal } = form;
+  const { completeWithdrawal, available, isInternal } = form;
   const name = coin.display_name;
   // Internal transfers use any open chain, so users only select one if theirs was closed.
   const canChooseChain = !isToWallet && (!isInternal || !coin.withdraw_enabled);
@@ -110,7 +108,8 @@ export const WithdrawalForm = ({
             // The title would still announce a transfer to another user.
             if (to.uid === undefined) navigation.setParams({ isToUser: undefined } as object);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
-            // Internal transfers can use any open chain, unless only the chain of the saved address is trusted.
+            // Internal transfers can use any open chain. But if the user only allows trusted addresses, the receiver's address is
+            // only trusted on the saved chain.
             const canUseOtherChain = to.uid !== undefined && !form.needsTrust;
             if (!isOpen && canUseOtherChain) onChooseCoin(coin.coinName);
             else onChooseChain(currency);
@@ -133,7 +132,8 @@ export const WithdrawalForm = ({
     if (status !== 'rejected') form.clear(isToWallet);
   };
 
-  /** The button was tapped before the receiver was found. */
+  // Only for internal transfers: the server looks up the receiver by the typed UID. If the user taps the button before that has
+  // finished, the transfer is submitted afterwards.
   const [isWaiting, setWaiting] = useState(false);
   const submitOrWait = () => {
     // On phones, the field keeps the focus when the button is tapped.
@@ -164,31 +164,7 @@ export const WithdrawalForm = ({
         {/* Below the fields, so that a late notice doesn't move them. In the footer, a long one would cover the fields. */}
         {maintenance && <View style={style.maintenance}>{maintenance}</View>}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
-        <ParamsList
-          data={[
-            {
-              title: st('word_available'),
-              value: balanceText(available, coin.coinName, name),
-            },
-            ...(form.heldBack === undefined
-              ? []
-              : [
-                  {
-                    title: st('deposit_held'),
-                    value: balanceText(form.heldBack, coin.coinName, name),
-                    explanation: st('tplusn_limit_amount_tips', { days: form.heldDays }),
-                  },
-                ]),
-            {
-              title: st('withdraw_fee'),
-              value: form.fee === undefined ? '--' : num(form.fee, { coin: name }),
-            },
-            {
-              title: st('withdraw_received'),
-              value: received === undefined ? '--' : num(received, { coin: name }),
-            },
-          ]}
-        />
+        <WithdrawalAmounts coin={coin} form={form} />
         <LinkRow
           role="button"
           text={st('withdraw_quota')}

@@ -10,7 +10,10 @@ interface Props {
   chains: ChainCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen: string;
-  /** For a transfer to another user, which is free and arrives on any network. */
+  /**
+   * For a transfer to another user of the app. It is free and can use any open network, so the user only selects one if the current
+   * one is closed.
+   */
   isInternal?: boolean;
   onChoose: (currency: string) => void;
 }

@@ -87,7 +87,8 @@ export const submitWithdrawal = (
         // -2010: insufficient balance.
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
-      // After a rejected check, `send` only looks for an earlier request that has succeeded.
+      // The balance can be too low because the same withdrawal was sent before, and its response was lost. Then nothing new is
+      // sent, so there is nothing to confirm: `send` only searches for the earlier one.
       const needsConfirmation = !isOnlySearching();
       const beneficiaryDetails =
         needsConfirmation && needsBeneficiary ? await askUser(askBeneficiary(choice)) : undefined;
@@ -104,8 +105,8 @@ export const submitWithdrawal = (
         await check(() => requireUnchanged(finalWithdrawal));
       }
       const sentWithdrawal = await send(
-        // `send` first looks for an earlier withdrawal, which may be the reason for the rejection. `verifyWithdrawal` returns the
-        // request that `send` then sends.
+        // The rejection is only thrown here, as `send` first searches for an earlier withdrawal, which may be the reason for it.
+        // `verifyWithdrawal` verifies the user, and returns the actual request, which `send` then sends.
         (id) => (rejection ? throwError(() => rejection) : verifyWithdrawal(finalWithdrawal, id)),
         (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
         { createsRecord: true, startsWithVerification: true },

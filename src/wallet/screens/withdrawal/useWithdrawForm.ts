@@ -20,7 +20,7 @@ import { useReceiverLookup } from './useReceiverLookup';
 export interface Destination {
   address: string;
   memo: string;
-  /** For internal transfers, instead of an address; empty until the receiver is entered. */
+  /** Receiver of an internal transfer to another user. '' until it is entered, `undefined` for withdrawals to an address. */
   uid?: string;
 }
 
@@ -34,8 +34,8 @@ export const useWithdrawForm = (
 ) => {
   const st = useStr();
   const [to, setTo] = useState<Destination>({ ...emptyDestination, ...initialDestination });
-  /** Destination after clearing the form, which stays internal or external. */
-  const initialTo: Destination =
+  /** After clearing, a form that was opened for an internal transfer expects a receiver again, all others an address. */
+  const clearedDestination: Destination =
     initialDestination.uid === undefined || to.uid === undefined
       ? emptyDestination
       : { ...emptyDestination, uid: '' };
@@ -123,7 +123,7 @@ export const useWithdrawForm = (
     needsTrust: addressBook?.isWhiteListOn === true,
     /** The withdrawal to submit; `undefined` while the form is incomplete or has errors. */
     completeWithdrawal,
-    /** Also true before the typed receiver was looked up. */
+    /** For internal transfers. Also true before the typed receiver was looked up: after a tap, the form waits for the result. */
     canSubmit: isReady && amountValue !== undefined,
     isReceiverPending,
     maxAmount: available === undefined ? undefined : maxWithdrawalOf(available, coin),
@@ -136,7 +136,7 @@ export const useWithdrawForm = (
     /** Also clears the memo, which belongs to the previous address. */
     enterAddress: (entered: string) => setTo({ ...emptyDestination, address: entered }),
     /** Removes the receiver of an internal transfer, so that another can be entered. */
-    leaveReceiver: () => setTo(initialTo),
+    leaveReceiver: () => setTo(clearedDestination),
     enterUid: (uid: string) => {
       lookup.setTyping(true);
       setTo({ ...emptyDestination, uid });
@@ -151,7 +151,7 @@ export const useWithdrawForm = (
     enterAmount: setAmount,
     /** `keepsDestination`: for withdrawals to the user's on-chain wallet, whose address is fixed. */
     clear: (keepsDestination = false) => {
-      if (!keepsDestination) setTo(initialTo);
+      if (!keepsDestination) setTo(clearedDestination);
       setAmount('');
     },
   };

@@ -4,7 +4,10 @@ import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useIsUnderKoreanRules } from '@/wallet/travelRule/travelRule';
 
-/** Opens a sheet for users under Korean regulation. Pass stable values, as each change opens it again. */
+/**
+ * Opens a sheet as soon as the page is shown, but only for users under Korean regulation. `beforePresent` is called right before.
+ * Pass constants, as a new `content` or `beforePresent` opens the sheet again.
+ */
 export const useTravelRuleAction = (content: ReactElement, beforePresent?: () => void) => {
   const isUnderKoreanRules = useIsUnderKoreanRules();
   useEffect(() => {

@@ -46,7 +46,8 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // After a failed check, only `useKycFailure` starts the next one, and resets the failed one before.
+  // `isReset` allows another attempt after a failed one. That always starts with `failure.goOn` below, which first lets the server
+  // delete the failed one.
   const startLevelTwo = useLevelTwo(kycData, { kyc2From, isReset: true });
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);

@@ -5,6 +5,11 @@ import { Constants } from '@/platform/build/constants';
 import { IPLimitCountryView } from './IPLimitCountryView';
 import { USRegionLimitType } from './USRegionLimitType';
 
+// The form for identity verification isn't available in each country. There are three limits:
+// - `kyc_level1_ip`: the user's IP address is in the US, which has its own edition of the app.
+// - `kyc_level1_not_support`: the user has selected a country with its own edition.
+// - `kyc_level1_forbidden`: the app isn't available in the selected country.
+
 /** Called if the user wants to correct the form. "kycInfo" is the part to correct. */
 type BackToForm = (part: 'kycInfo') => void;
 
@@ -15,8 +20,8 @@ const openUSEdition = () => navigate('link', { url: Constants.velkor_US_URL });
 const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jump_ios' : 'jump_android');
 
 /**
- * `isConfirmed`: the user pressed "Open the US edition" or "Leave". The other button returns to the form, where `backToForm`
- * clears the country. It isn't called for `kyc_level1_ip`, as that limit results from the IP address, not from the form.
+ * Continues as the user has selected. `isConfirmed`: the user pressed "Open the US edition" or "Leave". The other button returns to
+ * the form.
  */
 const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
   appSheet.dismissAll();
@@ -27,23 +32,28 @@ const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm:
   }
   const isIpLimit = kind === USRegionLimitType.kyc_level1_ip;
   if (!isConfirmed) {
+    // The IP address isn't part of the form, so there is nothing to correct.
     if (isIpLimit) DataReportTool.reportJumpUSState('cancel');
     else backToForm('kycInfo');
+    return;
+  }
+  if (kind === USRegionLimitType.kyc_level1_forbidden) {
+    goBack();
     return;
   }
   if (isIpLimit) {
     goBack();
     reportJump();
     setTimeout(openUSEdition, jumpDelay);
-  } else if (kind === USRegionLimitType.kyc_level1_not_support) {
-    openUSEdition();
-    reportJump();
-  } else goBack();
+    return;
+  }
+  openUSEdition();
+  reportJump();
 };
 
 /**
- * For a country with its own edition of the app (`not_support`): if the US edition can't be opened, the country counts as one
- * without an edition (`forbidden`). For `kyc_level1_ip`, the form has checked this already.
+ * If the US edition can't be opened, a country with its own edition counts as one where the app isn't available. For
+ * `kyc_level1_ip`, the form has checked this already.
  */
 const availableKindOf = (kind: USRegionLimitType) =>
   kind === USRegionLimitType.kyc_level1_not_support && (Constants.isDunra || !Constants.velkor_US_URL)

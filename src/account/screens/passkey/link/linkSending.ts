@@ -7,6 +7,8 @@ import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
 import { Constants } from '@/platform/build/constants';
 
+// Users can verify a transaction, such as a withdrawal, by opening a link that they receive by email or text message.
+
 export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sms;
 
 /** Milliseconds until another link can be sent, and until a link expires. */

@@ -27,7 +27,7 @@ import {
   requestLink,
 } from './linkSending';
 
-/** Explains that the link has expired. `minute` is its lifetime: the same as in `isExpired`. */
+/** Dialog that appears when the link has expired. `minute` is its lifetime: the same as in `isExpired`. */
 export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -104,6 +104,7 @@ export const useLinkStep = (
   useEffectOnce(() => send());
 
   const handleLeave = useEffectEvent((actionType: string) => {
+    // Browsers can open this page again with their forward button. It then only shows that the verification has ended.
     markClosed(displayedStepOf(request));
     // The next step replaces this page. Leaving it in any other way cancels the verification, including by the back button.
     if (actionType !== 'REPLACE') request.cancel();

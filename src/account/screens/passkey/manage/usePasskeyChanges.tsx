@@ -47,6 +47,7 @@ export const usePasskeyChanges = (onChanged: () => void) => {
       content: (
         <SheetContentWrap
           title={st('passkey_delete_title')}
+          // Passkeys also have to be removed from the user's password manager. Device keys aren't stored there.
           content={entry.is_biometric ? entry.name : st('passkey_delete_text')}
           cancelButton={st('button_cancel')}
           onCancel={appSheet.dismissAll}

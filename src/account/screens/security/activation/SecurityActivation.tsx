@@ -44,8 +44,8 @@ const SupportButton = () => {
 };
 
 /**
- * A button whose text is readable on dark backgrounds: the caller sets one with `style`. It stays pressable while disabled, so that
- * the page can explain what is missing.
+ * A button for a background in the accent colour, which the caller sets with `style`. `disabled` only makes it grey: it stays
+ * pressable, so that the page can explain what is missing.
  */
 export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentProps<typeof VButton>) => {
   const theme = useTheme();

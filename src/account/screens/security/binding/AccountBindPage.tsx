@@ -15,13 +15,14 @@ export default function AccountBindPage() {
   const phone = findAddress(accounts, AccountType.phoneNumber);
   // Selects the same address as `findAddress`, but returns its record.
   const boundAccount = accounts.findLast(({ account_type }) => account_type === bindType);
-  // Keep the initial mode while the page closes after a change.
+  // After binding or unbinding, the page shows the same form until it has closed, although `boundAccount` has changed.
   const [initial, setInitial] = useState({ userId, bindType, boundAccount });
   if (initial.userId !== userId || initial.bindType !== bindType)
     setInitial({ userId, bindType, boundAccount });
   if (!initial.boundAccount)
     return <BindForm key={bindType} bindType={bindType} phone={phone} email={email} />;
-  // The address of the sign-up can't be unbound, and neither can the only one.
-  const isMaster = accounts.length < 2 || initial.boundAccount.account_info_tag === 'master';
-  return <BoundAccount bindType={bindType} phone={phone} email={email} isMaster={isMaster} />;
+  // The server marks the address of the sign-up as "master".
+  const isSignUpAddress = initial.boundAccount.account_info_tag === 'master';
+  const isRequired = accounts.length < 2 || isSignUpAddress;
+  return <BoundAccount bindType={bindType} phone={phone} email={email} isRequired={isRequired} />;
 }

@@ -26,11 +26,11 @@ interface Props {
   phone: string;
   email: string;
   /** The displayed number or address can't be removed: the user signed up with it, or the account has no other one. */
-  isMaster: boolean;
+  isRequired: boolean;
 }
 
 /** The phone number or email address of the account, with a button to unbind it. */
-export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
+export const BoundAccount = ({ bindType, phone, email, isRequired }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const replaceSession = useSession();
@@ -39,6 +39,7 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   const [isBusy, setBusy] = useState(false);
   const unbind = () => {
     setBusy(true);
+    // The user first enters verification codes. `replaceSession` cancels this if the page is closed.
     replaceSession(
       unbindAccount({
         bindType,
@@ -57,16 +58,16 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   return (
     <AccountFormPage
       title={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
-      footer={!isMaster && <VButton text={st('account_unbind')} loading={isBusy} onPress={unbind} />}
+      footer={!isRequired && <VButton text={st('account_unbind')} loading={isBusy} onPress={unbind} />}
     >
       <View style={style.top}>
         <RoundIcon icon={isPhone ? Smartphone : Mail} size={96} />
         <Text style={style.account}>
           {isPhone ? Desensitized.desensitizedPhone(phone) : Desensitized.desensitizedEmail(email)}
         </Text>
-        <Text style={style.text}>{st(isMaster ? 'account_unbind_master' : 'account_unbind_text')}</Text>
+        <Text style={style.text}>{st(isRequired ? 'account_unbind_master' : 'account_unbind_text')}</Text>
       </View>
-      {!isMaster && (
+      {!isRequired && (
         <TouchableOpacity
           onPress={() => navigate('KycUnbindPage', { accountType: bindType })}
           style={style.link}

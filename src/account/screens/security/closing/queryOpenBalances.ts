@@ -49,7 +49,7 @@ const kindOf = (type: string): OpenBalance['kind'] => {
 
 const unknownBalanceError = () => new Error('The open balances of the account could not be loaded');
 
-/** The group's balance, or an empty list. The value is `NaN` if it is unknown. */
+/** The group's balance as one entry, or an empty list if the group is empty. The value is `NaN` if it is unknown. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const kind = kindOf(type);
   const totalValue = toNumberOrNaN(total_in_usdt);
@@ -57,11 +57,14 @@ const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): Op
   const rowsWithMoney = list.filter(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
   const balance = { kind, title, value: Number.NaN, coin: 'USDT' };
   if (totalValue === 0) {
-    // The server counts coins without a price as 0. `unpricedCoinsOf` lists those of the spot account.
+    // The group can still have coins without a price, which the server counts as 0. Those of the spot account are left out here, as
+    // `unpricedCoinsOf` lists them one by one.
     const unpricedRows = kind === 'spot' ? rowsWithMoney.filter(({ coin }) => !coin) : rowsWithMoney;
     return unpricedRows.length ? [balance] : [];
   }
-  if (!Number.isNaN(totalValue)) return [{ ...balance, value: roundUpToCents(totalValue) }];
+  const hasTotal = !Number.isNaN(totalValue);
+  if (hasTotal) return [{ ...balance, value: roundUpToCents(totalValue) }];
+  // Without a total and without rows, the group may be empty or not.
   if (!rowsWithMoney.length) throw unknownBalanceError();
   return [balance];
 };
@@ -87,7 +90,7 @@ export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] =
   if (isBotAccountMissing(snapshot) || circuit_breaker_tag?.length) throw unknownBalanceError();
   // `trader_account` only has futures; `bot_account` has all other groups, such as spot and cards.
   const groups = [bot_account, trader_account].flatMap((account) => account?.detail ?? []);
-  // Coins may be missing.
+  // The server has returned only a part of the spot coins.
   if (groups.some(hasMoreSpotRows)) throw unknownBalanceError();
   const nonZeroBalances = [...groups.flatMap(balancesOf), ...unpricedCoinsOf(snapshot)];
   // The total also includes balances outside the groups.

@@ -14,7 +14,8 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
   const { params } = route;
   const st = useStr();
   const [input, setInput] = useState('');
-  /** Parameters whose error is hidden, as the user has edited the code since. `ReconfirmReferralSheet` passes new ones. */
+  // The next page sends the code. If the server rejects it, the user returns here, with the error in `params.rejection`. Editing
+  // the code hides this error, until another rejection brings new `params`.
   const [dismissedParams, setDismissedParams] = useState<typeof params>();
   const error = params === dismissedParams ? undefined : params?.rejection;
   const code = input.trim();

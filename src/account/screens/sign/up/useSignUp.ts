@@ -51,7 +51,13 @@ const isPhone = ({ accountCode }: AccountEntry) => accountCode === AccountCode.P
 const mayHaveCreatedAccount = (failure: unknown) =>
   isTimeOutError(failure) || accountExistsCodes.has(readFailure(failure).code);
 
-/** Creates an account and signs the user in. Runs one attempt at a time. */
+/**
+ * Creates an account and signs the user in. Runs one attempt at a time:
+ *
+ * 1. The server sends a code to the email address or phone number, and the user enters it.
+ * 2. The user chooses a password, and the server creates the account.
+ * 3. If the response to that is lost, `signInOrFail` finds out whether the account exists by signing in with the password.
+ */
 export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: string) => void) => {
   const context = useSignInContext();
   const { navigation, st } = context;
@@ -139,8 +145,8 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       handleFailure(failure, attempt);
       return;
     }
-    // Only the password step sets the referral code. If the account already exists, this attempt has failed before that step, so it
-    // uses the code of the earlier one.
+    // The user enters the referral code together with the password. If an earlier attempt has created the account, this one has
+    // failed before that step, so it has no code of its own.
     attempt.referralCode = referralCode;
     const session = new SignInSession(
       withCodePage(

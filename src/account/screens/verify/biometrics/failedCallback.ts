@@ -16,13 +16,15 @@ interface Failure {
 export const failedCallback = ({ action, cancel, retry, verifyAnotherWay }: Failure) => {
   const isBinding = action === VerifyCodeAction.bind_biometric_keys;
   const isWallet = walletActions.has(action);
-  // The page for a failed check closes itself. Unless it has replaced the verification page, that one must be closed, too.
-  const cancelAndLeave = () => {
+  const cancelAndCloseVerification = () => {
     cancel();
     goBack();
   };
-  const cancelFunc = isBinding ? cancel : cancelAndLeave;
-  // Some devices protect the key by their passcode only. Other actions than these two show the page for biometrics anyway.
+  // After `cancelFunc`, the page for a failed check closes itself. The verification page below it must be closed, too. While
+  // binding, there is none, as it was replaced.
+  const cancelFunc = isBinding ? cancel : cancelAndCloseVerification;
+  // Some devices protect the key only by their passcode. There, binding a key and confirming operations of the on-chain wallet show
+  // the page for the passcode. All other actions show the one for biometrics on every device.
   const usesPasscodePage = (isBinding || isWallet) && BiometryUtils.isDeviceInPasscodeList();
   const passcodeParams = { targetAction: action, cancelFunc, passcodeAuthFunc: retry };
   const biometricsParams = {

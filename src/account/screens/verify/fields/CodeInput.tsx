@@ -35,7 +35,9 @@ export interface CodeInputProps {
   error?: string;
   /** Focuses the field when the page opens. */
   hasAutoFocus?: boolean;
-  /** A new object focuses the field, such as one that is still empty after Enter in another field. */
+  /**
+   * Pass a new object to focus the field. Forms do that when the user presses Enter in another field, and this one is still empty.
+   */
   focusRequest?: object;
   onFocus?: () => void;
   /** Called by Enter, or by the keyboard's submit key. */

@@ -46,8 +46,8 @@ export const EditVerifyCodeItem = (props: Props) => {
     sendCode(
       {
         codeSendStore,
-        // Identifies the sent code, which stays usable if the server refuses to send a new one so soon. Needs no address in
-        // addition, as this code is always sent to that of the account.
+        // `sendCode` remembers the code under this name. If the user returns before the server sends another one, it can still be
+        // entered.
         purpose: action,
         action,
         isForTransaction: true,

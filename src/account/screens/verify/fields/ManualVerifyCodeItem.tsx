@@ -10,11 +10,14 @@ import { State } from '@/network/store/RuntimeStateManager';
 import { CodeInput, type CodeInputProps } from './CodeInput';
 import { type CodeSendStore, isUnsent, useCodeSendState } from './codeSendState';
 
+/** Seconds between two codes. */
 const maxSeconds = 60;
 
-/** Seconds until the given time. Limited, as `now` is out of date when a countdown starts: it is only updated during one. */
+/** Seconds until the given time, updated every second. */
 const useSecondsUntil = (time: number): number => {
   const [now, setNow] = useState(Date.now);
+  // `now` is only updated during a countdown, so it is too old when the next one starts. Without the limit, that one would begin
+  // with more than 60 seconds.
   const seconds = Math.min(maxSeconds, Math.ceil((time - now) / 1000));
   useInterval(() => setNow(Date.now()), seconds > 0 ? 1000 : undefined);
   return Math.max(0, seconds);
@@ -63,7 +66,7 @@ interface Props extends CodeInputProps, SendButtonProps {
   children?: ReactNode;
 }
 
-/** Field for a code, with a button that sends it. */
+/** Field for a code that the user receives as a message. Its button requests that message, or another one after a minute. */
 export const ManualVerifyCodeItem = ({ codeSendStore, onSend, sendsOnMount, children, ...input }: Props) => {
   const { failure } = useCodeSendState(codeSendStore);
   return (

@@ -43,7 +43,10 @@ interface Props extends CodeInputProps, CodeListener {
 /** Values of an analytics event, by `RadioVerifyType`. */
 const eventValues = { SMS: 'replace_verifier', VOICE: 'voice_verification_code' };
 
-/** Field for a code that is sent when the field is shown. The next code can be sent in another way. */
+/**
+ * Field for a verification code, with a button to send another one. The first code is sent when the field is shown. On a phone, the
+ * user can choose between a text message and a call for the next one. Most of the reports are only for the sign-up.
+ */
 export const ResendVerifyCodeItem = (props: Props) => {
   const {
     action,
@@ -73,9 +76,10 @@ export const ResendVerifyCodeItem = (props: Props) => {
 
   const sending: CodeSendRequest = {
     codeSendStore,
+    // Identifies the code after a reload, so that it isn't sent again.
     purpose: `${action} ${owner} ${account}`,
     action,
-    // `is_resend` is also true for the first code.
+    // Despite its name, `is_resend` is always true here, even for the first code.
     request: (types) =>
       AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
     textOf: (failure) => sendFailureText(failure, cancel),

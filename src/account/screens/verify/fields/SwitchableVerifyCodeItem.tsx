@@ -102,7 +102,10 @@ const SentCodeField = ({
   );
 };
 
-/** Field for one of several codes: from an authenticator, or sent to the user. */
+/**
+ * Field for a verification code by SMS, by email or from an authenticator. A link below it switches to another type of code or, for
+ * a sign-in, to biometrics.
+ */
 export const SwitchableVerifyCodeItem = (props: Props) => {
   const { type, codeSendStore, isBiometricBound, hasBiometricKeys, ...fieldProps } = props;
   const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = fieldProps;
@@ -128,8 +131,8 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
       switchTo(nextType);
       return;
     }
-    // The sheet offers biometrics, or to switch between SMS and authenticator. If the step accepts no other type, or uses email
-    // codes, biometrics open at once.
+    // Besides biometrics, the sheet can only offer to switch between SMS and authenticator. If that isn't possible, biometrics are
+    // the only other way, and start without the sheet.
     const hasEmailCode = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
     if (!hasNextType || hasEmailCode) {
       signInWithBiometrics();

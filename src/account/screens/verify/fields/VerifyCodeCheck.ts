@@ -2,6 +2,9 @@ import type { StepAnswer } from '@/account/verification/StepRequest';
 import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 
+// When the server sends a code to the user, it returns an id, which the app submits together with the code. The id is missing if
+// the user enters a code before that response arrives, or without having requested one.
+
 /** Fields of codes that are sent to the user. */
 export type SentCodeField = 'email_code' | 'sms_code';
 
@@ -17,9 +20,9 @@ const findFieldWithoutId = (answer: StepAnswer) =>
   codeFields.find(([key]) => key in answer && !answer[VerifyCodeKey[key]]);
 
 export const VerifyCodeCheck = {
-  /** Whether each code has the id that was returned when it was sent. */
+  /** Whether each code has its id. */
   hasCodeIds: (answer: StepAnswer): boolean => findFieldWithoutId(answer) === undefined,
-  /** Whether each code has its id. If not, shows at the field that a new code is needed. */
+  /** Like `hasCodeIds`, but also shows at the field without an id that a new code is needed. */
   codeIdExistCheck: (
     answer: StepAnswer,
     st: Translate,

@@ -44,7 +44,10 @@ const sharedTexts: Partial<Record<number, PlainMessageId>> = {
   [tooManyCode]: 'verification_code_send_too_max',
 };
 
-/** When to send the next code after a refusal. If the usual delay has already passed, the server's is longer: start it again. */
+/**
+ * Time from which the user can request another code, after the server has refused one as too early. `sentAt`: time of the last
+ * code. If the usual delay has passed since then, the server's delay is longer, so the user waits once more.
+ */
 const nextTimeAfterRefusal = (sentAt: number) => {
   const resendAt = sentAt + resendDelay;
   return resendAt > Date.now() ? resendAt : Date.now() + resendDelay;
@@ -57,7 +60,11 @@ const fieldOf = {
   email: VerifyDataKey.email_code,
 } as const;
 
-/** Sends codes and stores the outcome in `codeSendStore`. Does nothing while another code is being sent. */
+/**
+ * Sends verification codes by text message, call or email, and stores the outcome in `codeSendStore`. Does nothing while another
+ * code is being sent. The server refuses codes in quick succession, so a code from before is used again if the user returns to a
+ * page.
+ */
 export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
   const { codeSendStore, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } =
     sending;
@@ -104,7 +111,8 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
         return;
       }
       const sharedText = sharedTexts[code];
-      // Don't send another code automatically if the user may be typing the previous one.
+      // If the request was too early, the field sends it again with `retrySend` when the delay has passed. But not if the user has
+      // received an earlier code, and may be typing it.
       const hasCode = previous.state === State.DONE || Object.values(previous.counts).some(Boolean);
       codeSendStore.next({
         ...previous,

@@ -16,8 +16,8 @@ interface SentCode {
   /** The user has entered the code. */
   isUsed?: boolean;
   /**
-   * Verifies a transaction, which ends with the app. After a restart, a new code is requested; this one is only used if the
-   * server refuses to send one so soon.
+   * Verifies a transaction, such as a withdrawal. When the app is closed, the transaction is lost. After a restart, the next one
+   * therefore requests a new code, and only uses this one if the server refuses to send another so soon.
    */
   isForTransaction?: boolean;
 }
@@ -26,10 +26,11 @@ const key = 'KEY_SENT_CODES';
 /** Codes are valid for this many milliseconds. */
 const codeLifetime = 5 * minute;
 
-// The server refuses to send codes in quick succession. Earlier ones are therefore used again if the user has left a page and
-// returns (`sentCodes`), or has restarted the app (the store).
+// The server refuses to send codes in quick succession, so earlier ones are used again:
+// - `takeUnusedCode` returns a code from before a restart of the app. No new one is requested then.
+// - `lastSentCode` returns the last code after the server has refused to send a new one.
 
-/** Codes since the app's start, by purpose. */
+/** Codes since the app's start, by purpose. The store also has those from before. */
 const sentCodes = new Map<string, SentCode>();
 
 // Codes are used up by the sign-in, and unfinished actions end with it.

@@ -12,11 +12,11 @@ import { withCodePage } from './codePage';
 interface Outcome {
   onSuccess: () => void;
   onError: (error: unknown) => void;
-  /** Called before `onSuccess` and `onError`, and when the user cancels. After a rejected empty password, it is called twice. */
+  /** Called when the session ends: before `onSuccess` or `onError`, or when the user cancels. Can be called twice. */
   onEnd: () => void;
   /**
-   * Called before the user's codes are sent. If it resolves to a function, the session is cancelled instead, and the function
-   * shows the reason.
+   * Called before the user's codes are sent, to check whether the action is still possible: an account with money in it can't be
+   * closed, for example. If it resolves to a function, the session is cancelled instead, and the function shows the reason.
    */
   findObstacle?: () => Promise<(() => void) | undefined>;
 }
@@ -44,10 +44,10 @@ export const codeSession = <Session extends AccountSession>(
   const dependencies = withCodePage(
     {
       ...dependenciesWithIndicator(),
-      // An empty password requests codes instead. If the server insists on a password, treat it as an error.
+      // If the server asks for a password, an empty one makes it ask for codes instead. If it rejects that, the session fails.
       requestPassword: (sendPassword, rejection) => {
         if (rejection === undefined) return sendPassword('');
-        // Also closes the session's pages.
+        // Closes the session's pages, and calls `onCancel`.
         session.cancel();
         return handleError(rejection);
       },

@@ -67,7 +67,8 @@ export const readCodeRejection = (
   if (!failure) return undefined;
   const suspectFields = findSuspectFields(failure, fields);
   const rejectionText = codeRejectionText(failure, action, isKeptOpen);
-  // The server didn't report which of several codes is wrong.
+  // If the server didn't report which of several codes is wrong, "The code is wrong" becomes "One of the codes is wrong". Only this
+  // sentence is replaced, as the remaining attempts can follow it.
   const text =
     suspectFields.length > 1
       ? rejectionText.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
@@ -76,7 +77,8 @@ export const readCodeRejection = (
   const errorField = suspectFields.length === 1 ? suspectFields[0] : undefined;
   return {
     errors: isLocked ? {} : { [errorField ?? 'form']: text },
-    // In steps that offer a choice, the user can enter an email code in addition to the SMS code.
+    // The field "choice" is for the type of code that the user has selected. With an SMS code, the user can also enter an email
+    // code, in the field "choiceEmail". Either can be wrong.
     suspectFields: suspectFields.includes('choice') ? [...suspectFields, 'choiceEmail'] : suspectFields,
     isLocked,
     isTimeOut: isTimeOutError(failure),

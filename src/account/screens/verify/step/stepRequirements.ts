@@ -3,10 +3,13 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { isVerifyType, VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import type { CodeField, RequireInfo } from './codeAnswer';
 
+// To confirm a sign-in or a withdrawal, for example, the user enters codes in one or more steps. The server decides which ones.
+
 /** Codes that the page must ask for. */
 export const requiredCodesOf = (require: readonly string[]): RequireInfo => ({
   ...(require.includes(VerifyType.email_code) && { email_code: true }),
   ...(require.includes(VerifyType.sms_code) && { sms_code: true }),
+  // Both are codes of an authenticator app. `otp_code` is the first one of a new authenticator.
   ...((require.includes(VerifyType.verify_otp) || require.includes(VerifyType.otp_code)) && {
     verify_otp: true,
   }),
@@ -29,7 +32,7 @@ export const stepRequirementsOf = ({ verifyTypes, paramData }: StepRequest): Ste
   const { optional_types } = paramData;
   const offered = Array.isArray(optional_types) ? optional_types.map(String).filter(isVerifyType) : [];
   const required = requiredCodesOf(verifyTypes.filter((type) => !offered.includes(type)));
-  // This type is an SMS code, to which the user can add an email code.
+  // With `sms_email_code`, the user enters an SMS code, and may enter an email code as well.
   const acceptsSmsAndEmail = offered.includes(VerifyType.sms_email_code);
   const firstChoice =
     switchableTypes.find((type) => offered.includes(type)) ?? (acceptsSmsAndEmail ? 'sms_code' : undefined);

@@ -3,13 +3,16 @@ import { useEffect, useEffectEvent } from 'react';
 import { type DisplayedStep, markClosed } from './displayedStep';
 
 /**
- * Whether the answer is being processed and can't be cancelled. In a transaction, which verifies a request before it is sent, the
- * user can cancel until all steps are completed.
+ * Whether the user's answer, such as a code, is being processed and can't be cancelled. It can if the step has a `transaction`: a
+ * withdrawal, for example, is only sent after all steps, so the user can still cancel between them.
  */
 export const isAnswerProcessing = ({ isAnswered, request }: DisplayedStep) =>
   isAnswered && !request.transaction;
 
-/** Cancels the session when the user leaves the page, unless the answer is already being processed. */
+/**
+ * For pages that verify the user, one step of a session each. Cancels the session when the user leaves the page, unless the answer
+ * is already being processed.
+ */
 export const useCancelOnLeave = (step: DisplayedStep, cancel: () => void) => {
   const navigation = useNavigation();
   const handleLeave = useEffectEvent((actionType: string) => {

@@ -27,10 +27,11 @@ export const useCodeIds = (
      * submit again. If none is being sent, shows an error at the field.
      */
     hasIdsFor: (answer: StepAnswer, onReady: () => void): boolean => {
+      if (VerifyCodeCheck.hasCodeIds(answer)) return true;
       const stores = Object.values(codeSendStore);
       const isSending = stores.some(({ value }) => value.state === State.ING);
-      if (VerifyCodeCheck.hasCodeIds(answer)) return true;
       if (!isSending) {
+        // Shows the error, and returns false, as an id is missing.
         return VerifyCodeCheck.codeIdExistCheck(answer, st, (field, text) => {
           const { retrySend } = codeSendStore[field === 'sms_code' ? 'phone' : 'email'].value;
           // A new code will be sent automatically, as soon as the server allows it.

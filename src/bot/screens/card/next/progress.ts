@@ -8,15 +8,16 @@ import { minute } from '@/network/clock/spans';
 export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
   bot.isRunning && !isClosing(bot) && !isPaused(bot) ? presentationOf(bot)?.next?.(bot) : undefined;
 
-/** Time after which a purchase that is due counts as left out, such as for lack of money. */
+/** Milliseconds after which a purchase that is due counts as missed, for example because the balance was too low. */
 const maxDelay = minute;
 
 /** Milliseconds since the current interval started. Negative if the first purchase is more than one interval away. */
 const elapsedAt = ({ interval, start }: NextPurchase, time: number): number => {
   const sinceStart = time - start;
-  const isLeftOut = sinceStart > interval + maxDelay;
-  // `start` is that of an earlier interval then. Each one begins when the last has ended.
-  return isLeftOut ? sinceStart % interval : sinceStart;
+  const hasMissedPurchase = sinceStart > interval + maxDelay;
+  // `start` only moves on with a purchase. After a missed one, the next intervals follow without a gap: with an interval of 24
+  // hours, 30 hours after `start` are 6 hours in the current one.
+  return hasMissedPurchase ? sinceStart % interval : sinceStart;
 };
 
 /** Elapsed part of the current interval, from 0 to 1, and the remaining milliseconds until the purchase. */

@@ -33,6 +33,9 @@ import type { ActionHandler, Actions } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
 import { kindActions } from './kindActions';
 
+// Some bots belong to another one, which holds their money: `copy_bot_order_id` is its id. It is either a copy bot, which copies
+// all strategies of a lead trader, or the user's own lead bot, which others can copy.
+
 /** Keys of actions from `kindActions` that trade immediately. They are blocked while a pair is under maintenance. */
 const tradingActions = new Set([
   'add',
@@ -129,7 +132,7 @@ const transferActions = new Set(['add', 'takeOut', 'payOut', 'leftovers', 'margi
  * price has passed the bot's opening limit, so the bot hasn't started yet.
  */
 export const botActionsFor = (bot: ExchangeOrder, isBeyondLimit = isBeyondOpeningLimit(bot)): Actions => {
-  // One of the bots in the user's copy of a leader. Only the copy as a whole can be changed and closed.
+  // The bot belongs to a copy bot, which can only be changed and closed as a whole.
   if (isCopiedStrategy(bot)) return [...createAgainActions(bot), ...chartActions(bot)];
   const kind = kindActions(bot.orderType);
   if (kind?.replaceAll) return kind.replaceAll(bot);
@@ -156,8 +159,7 @@ export const botActionsFor = (bot: ExchangeOrder, isBeyondLimit = isBeyondOpenin
       ...reverseActions(bot),
       ...textActions,
     ];
-  // With a `copy_bot_order_id`, the bot is a strategy of the user's own lead bot. It shares that bot's money, so it has no
-  // transfers of its own.
+  // Bots of the user's own lead bot share its money, so they have no transfers of their own.
   const specificActions = (kind?.specificActions?.(bot, isBeyondLimit) ?? []).filter(
     ({ key }) => !bot.copy_bot_order_id || !transferActions.has(key),
   );
@@ -178,7 +180,10 @@ export const botActionsFor = (bot: ExchangeOrder, isBeyondLimit = isBeyondOpenin
   ];
 };
 
-/** Action that resolves a tip. If a leader has changed the range or the investment, it opens with the leader's values. */
+/**
+ * Action that resolves a tip on the bot's card, such as "add" for a low margin. Undefined if the bot doesn't have this action now.
+ * If the leader of a copied bot has changed the range or the investment, the action opens with the leader's values.
+ */
 export const tipActionOf = (
   bot: ExchangeOrder,
   { action: tipAction, leader: leaderTransfer, range }: Tip,

@@ -45,6 +45,11 @@ const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 
 // The first action of a running bot is also a button on its card. Actions that trade immediately need an entry in
 // `tradingActions` of `botActionsFor`, which blocks them while the pair is under maintenance.
+//
+// "Hedge" has three meanings here, with different actions:
+// - Hedged grids (`isHedged`) trade, but their debt never exceeds their coins.
+// - Fully hedged grids (`isFullyHedgingByOrder`) are short in all of their coins, and never trade.
+// - Hedges (`hedgeActions`) consist of a long and a short grid with a shared margin.
 
 type FuturesGridBot = BotOf<'future_grid_v4'>;
 
@@ -114,10 +119,10 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     ...fundActions,
     { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
     ...cancelPositionChangeActions(bot),
-    // A fully hedged grid never trades, so it has no price range to adjust.
+    // As it never trades, a fully hedged grid has no price range to adjust.
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
-    // Hedged grids do trade, but their coins must cover their debt, which a higher leverage would exceed.
+    // With a higher leverage, the debt of a hedged grid would exceed its coins.
     ...(isHedged(grid)
       ? []
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
@@ -182,10 +187,7 @@ export const spotGridActions = (bot: ExchangeOrder, isBeyondLimit: boolean): Act
 export const loanGridActions = (bot: ExchangeOrder, isBeyondLimit: boolean): Actions =>
   isBeyondLimit ? [quicken()] : spotGridPrices(bot);
 
-/**
- * For hedges, which consist of a long and a short grid with a shared margin, unlike the hedged grids above. The stops of each
- * grid are available in the settings.
- */
+/** Actions of a hedge as a whole. The stops of each of its two grids are available in the settings. */
 export const hedgeActions = (): Actions => [
   margin((hedge) => showHedgeMoney(hedge, { of: 'margin' })),
   payOut((hedge) => showHedgeMoney(hedge, { of: 'profit' })),

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotPresentation';
-import { closeButtonOf } from '@/bot/change/close/closingSheet';
+import { closeButtonOf } from '@/bot/change/close/closingNotes';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botNameOf } from '@/bot/views/botName';

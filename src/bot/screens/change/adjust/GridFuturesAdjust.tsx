@@ -42,8 +42,9 @@ const displayedRangeOf = ({ lowForUI, highForUI, number }: FuturesGridFormProps[
 });
 
 /**
- * Converts a displayed range into prices of the traded pair, which swaps the limits of coin-margined grids. Unchanged limits keep
- * their exact values.
+ * Converts the range in the form, which has displayed prices, into traded prices. Coin-margined grids trade at 1 ÷ the displayed
+ * price, so the highest displayed price is their lowest traded one. Limits that the user hasn't changed aren't converted, as
+ * rounding could change them.
  */
 const toTradedRange = (
   typed: TypedRange,
@@ -109,7 +110,8 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
     if (!validRange || !preview.info || isLoadingOptions) return;
     setLoadingOptions(true);
     try {
-      // Only grids with a loss have `noResetOptions`, which keep the original investment instead of deducting the loss.
+      // If the grid has a loss, the user can deduct it from the investment (`resetOptions`), or keep the original investment
+      // (`noResetOptions`).
       const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
         ...validRange,
         // Includes the profit at the latest price.
@@ -166,7 +168,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
         />
         <Notes
           notes={[
-            // An unchanged range is a `problem`, too, but needs no warning.
+            // `problem` is also set while the range is unchanged, as when the form opens. That needs no warning.
             isChanged && problem !== '' && { text: problem, isWarning: true },
             isRejected && {
               text: checkInfoReasonWhenAdjusting({ reason: preview.info?.reason }),

@@ -19,31 +19,30 @@ const recommendedPeriod = '1m';
 /** By default, the range moves up once the simple moving average (sma) of 60 candles is 1% above it. */
 const defaults = { type: 'sma', param: '60', percent: '1' };
 
-/** Sets a trailing range, which follows rising prices. */
+/** Lets the price range of a running spot grid bot follow rising prices, or stops that. */
 const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  const currentOption = gridSinceV3(order);
-  const [isOn, setOn] = useChoice('isOn', currentOption?.movingOpened ?? false);
-  const [period, setPeriod] = useChoice(
-    'period',
-    currentOption?.movingIndicatorInterval ?? recommendedPeriod,
-  );
+  // The bot's current settings. Only grids since version 3 can have a trailing range.
+  const current = gridSinceV3(order);
+  const [isOn, setOn] = useChoice('isOn', current?.movingOpened ?? false);
+  const [period, setPeriod] = useChoice('period', current?.movingIndicatorInterval ?? recommendedPeriod);
   const [percent, setPercent] = useState(
-    percentFieldValue(currentOption?.movingTrailingUpParam) || defaults.percent,
+    percentFieldValue(current?.movingTrailingUpParam) || defaults.percent,
   );
   const choice = {
-    movingIndicatorType: currentOption?.movingIndicatorType ?? defaults.type,
+    movingIndicatorType: current?.movingIndicatorType ?? defaults.type,
     movingIndicatorInterval: period,
-    movingIndicatorParam: currentOption?.movingIndicatorParam ?? defaults.param,
+    movingIndicatorParam: current?.movingIndicatorParam ?? defaults.param,
     // 0 turns the trailing range off.
     movingTrailingUpParam: isOn ? fractionOf(percent) : '0',
   };
+  const isUnchanged = hasMovingOption(order, choice);
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_trailing_title')}
       action={st('bot_basket_button')}
-      isDisabled={hasMovingOption(order, choice) || (isOn && !isPositive(percent))}
+      isDisabled={isUnchanged || (isOn && !isPositive(percent))}
       onSend={() => changeTrailing(order, choice)}
     >
       <SwitchRow title={st('bot_trailing_switch')} value={isOn} onChange={setOn} />

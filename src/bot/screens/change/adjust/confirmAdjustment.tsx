@@ -42,15 +42,17 @@ const ConfirmAdjustment = ({ plan, runningGrid, tradesNow, onCancel, onConfirm }
 
   const baseValue = new SafeDecimal(runningGrid.baseAmount).times(currentPrice);
   const balance = baseValue.plus(runningGrid.quoteAmount);
-  const coinShare = calculateBasePercentage(selectedForm);
-  // `coinShare` refers to the funds that trade, the displayed share to the bot's whole balance.
-  const newCoinShare = coinShare && new SafeDecimal(coinShare).times(form.invest).div(balance.plus(missing));
+  // The new grid trades with `form.invest`. The sheet shows which share of the bot's whole balance will be in the base coin.
+  const shareOfInvestment = calculateBasePercentage(selectedForm);
+  const shareOfBalance =
+    shareOfInvestment && new SafeDecimal(shareOfInvestment).times(form.invest).div(balance.plus(missing));
   const percent = (fraction?: SafeDecimal | string) =>
     fraction === undefined ? undefined : num(fraction, { style: 'percent', precision: 2 });
   const loss = expectedLoss(selectedForm, runningGrid);
-  // Without an average cost, the break-even price is compared, which includes losses of earlier sales.
+  // If the average cost of the bot's coins is known, the text says "at a loss of …". Other bots only have a break-even price, which
+  // includes losses of earlier sales, so the text says "for … less than at the break-even price".
   const { isAverageCost } = runningGrid;
-  // An overall loss includes coins that the new grid sells later. Otherwise, only those sold immediately cause it.
+  // The loss is caused by all coins of the bot (`isOverall`), or only by those that are sold immediately.
   const warning =
     loss &&
     (loss.isOverall
@@ -101,7 +103,7 @@ const ConfirmAdjustment = ({ plan, runningGrid, tradesNow, onCancel, onConfirm }
               ? [
                   {
                     title: st('running_adjust_share_new', { coin: baseDisplay }),
-                    value: percent(newCoinShare),
+                    value: percent(shareOfBalance),
                   },
                 ]
               : []),

@@ -6,12 +6,14 @@ import { coinName } from '@/market/pair/coinName';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Texts for the options to apply a new range.
+// When the user moves a running futures grid to a new price range, its profit or loss so far can become part of its investment, and
+// the new range can need more funds. A sheet shows the options that the user has. These are its texts.
 
-/** Grids with a profit can reinvest it or not, grids with a loss deduct it from their investment or not. Other types add funds. */
 const {
+  // With a profit: reinvest it, or leave it out.
   ProfitWithInvestment: reinvestProfit,
   ProfitDirect: withoutReinvesting,
+  // With a loss: deduct it from the investment, or keep the original investment.
   Direct: deductLoss,
   NoResetDirect: keepInvestment,
 } = AdjustParamsActionType;
@@ -23,8 +25,8 @@ export const titleOfOption = (
   quote: string,
   num: FormatNum,
 ): string => {
-  // Both are amounts to add to the grid, not its totals.
-  const addedInvestment = new SafeDecimal(investment).plus(extraMargin);
+  // Both are amounts that the user adds to the grid, not its totals.
+  const addedFunds = new SafeDecimal(investment).plus(extraMargin);
   if (actionType === withoutReinvesting) return $st('grid_futures_adjust_params_option_profit_direct_title');
   if (actionType === reinvestProfit)
     return withEstimateNote(
@@ -33,10 +35,10 @@ export const titleOfOption = (
         quote: coinName(quote),
       }),
     );
-  if (addedInvestment.greaterThan(0))
+  if (addedFunds.greaterThan(0))
     return withEstimateNote(
       $st('grid_futures_adjust_params_reinvest_title', {
-        value: num(addedInvestment),
+        value: num(addedFunds),
         quote: coinName(quote),
       }),
     );
@@ -45,11 +47,11 @@ export const titleOfOption = (
 };
 
 /**
- * Describes the investment after the change. `extraMargin` isn't part of it. Undefined if only added funds change the investment:
- * the sheet shows both amounts.
+ * Describes how the profit or loss so far changes the investment. Undefined if only funds that the user adds change it: the sheet
+ * shows these in rows of their own.
  */
 export const meaningOfOption = (
-  { actionType, investment, totalProfit, leaderProfitShare }: AdjustOption,
+  { actionType, investment: addedInvestment, totalProfit, leaderProfitShare }: AdjustOption,
   currentInvestment: Numeric,
   quote: string,
   num: FormatNum,
@@ -59,11 +61,11 @@ export const meaningOfOption = (
   const moneyText = (value: Numeric) =>
     num(value, { ...marginFormat(quote), rounding: 'floor', coin: coinName(quote) });
   if (actionType === withoutReinvesting || actionType === keepInvestment)
-    return Number(investment)
+    return Number(addedInvestment)
       ? undefined
       : $st('grid_futures_adjust_params_confirm_subTitle1', { investment: moneyText(investmentBefore) });
   const profit = new SafeDecimal(totalProfit).minus(leaderProfitShare);
-  const investmentAfter = investmentBefore.plus(investment).plus(profit);
+  const investmentAfter = investmentBefore.plus(addedInvestment).plus(profit);
   const texts = { profit: moneyText(profit), investment: moneyText(investmentAfter) };
   return Number(leaderProfitShare)
     ? $st('grid_futures_adjust_params_confirm_subTitle3', {
@@ -73,7 +75,7 @@ export const meaningOfOption = (
     : $st('grid_futures_adjust_params_confirm_subTitle2', texts);
 };
 
-/** Title of the sheet with the options. */
+/** Title of the sheet: asks what to do with the profit or loss, if the user can choose. */
 export const adviceTitle = (
   options: readonly AdjustOption[],
   selectedOption: AdjustOption | undefined,
@@ -85,7 +87,8 @@ export const adviceTitle = (
   const selectedType = selectedOption?.actionType;
   if (selectedType === withoutReinvesting || selectedType === reinvestProfit)
     return $st('grid_futures_adjust_params_profit_with_investment_title');
+  // Says that the bot needs more money.
   if (isUnavailable(deductLoss)) return $st('grid_futures_can_not_adjust_directly_title1');
-  // Only grids with a loss get here: a profit offers the two options above.
+  // Asks about the loss: grids with a profit have the two options above.
   return $st('grid_futures_adjust_params_recommend_title1');
 };

@@ -40,8 +40,9 @@ const requestOf = ({ coins, rule }: Draft) => ({
 
 const isChanged = (order: ExchangeOrder, draft: Draft, { ignoresShares = false } = {}) => {
   const { portfolio, rule } = requestOf(draft);
-  // `compareEditInfo` also compares rules, but counts a disabled one as changed. `hasRule` doesn't.
-  return compareEditInfo(order, portfolio, rule, ignoresShares).editCoin || !hasRule(order, rule);
+  const { editCoin: areCoinsChanged } = compareEditInfo(order, portfolio, rule, ignoresShares);
+  // `hasRule` ignores the parameters of a disabled rule, which have no effect.
+  return areCoinsChanged || !hasRule(order, rule);
 };
 
 interface LeaderProps {

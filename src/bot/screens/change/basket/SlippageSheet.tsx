@@ -45,7 +45,7 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
   const isRecommended = selectedOption === 'recommended';
-  // `min` and `max` are required, but have no effect here.
+  // `AI`: each coin gets its recommended limit. The type requires `min` and `max`, but the functions below ignore them.
   const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   // If the recommendation fails to load, the displayed default applies to all coins.
   const isLoadingRecommendation = !recommendValue && !error;
@@ -86,7 +86,7 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
               currentSettings &&
               getSlippageDisplayValueBySettings({
                 settings: currentSettings,
-                // The range of the coins' current limits is displayed instead of the recommended one.
+                // If the coins have different limits, the text is the range of the values given here: now the current limits.
                 recommendValue: coins,
                 symbols,
               }).display,

@@ -13,7 +13,7 @@ import {
   hasCoinChoice,
   hasDollarChoice,
 } from '@/bot/change/close/closeSeveral';
-import { alsoClosedNotes } from '@/bot/change/close/closingSheet';
+import { alsoClosedNotes } from '@/bot/change/close/closingNotes';
 import { botTypeName } from '@/bot/kinds/kinds';
 import { botCounts } from '@/bot/list/botCounts';
 import { useBotList } from '@/bot/list/botList';
@@ -44,7 +44,7 @@ interface ConfirmProps {
 
 const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   const st = useStr();
-  const [closing, setClosing] = useState<CloseSeveralOptions>({ coins: 'sell', margin: 'coin' });
+  const [closing, setClosing] = useState<CloseSeveralOptions>({ coins: 'sell', payout: 'coin' });
   // The user chooses whether these bots sell or keep their coins. The others offer no choice: smart trades always keep them.
   const coinHolders = bots.filter(hasCoinChoice);
   // These hold a single coin. The user chooses whether it is paid out or sold for dollars.
@@ -81,8 +81,8 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
           <>
             {affectedBots(coinGrids)}
             <Options
-              chosen={closing.margin}
-              onChoose={(margin) => setClosing({ ...closing, margin })}
+              chosen={closing.payout}
+              onChoose={(payout) => setClosing({ ...closing, payout })}
               options={[
                 { key: 'coin', title: st('bot_close_margin_coin'), text: st('bot_close_margin_coin_text') },
                 {
@@ -122,7 +122,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     status: 'running',
     orderType: tabs.find(({ key }) => key === selectedTab)?.types ?? all,
     orderPairType: 'all',
-    // Only counted, to distinguish "no bots" from "no bots that can be closed" in an empty list.
+    // Bots of unknown kinds can't be closed here. They are loaded only so that an empty list doesn't claim that there are no bots.
     withUnknown: true,
   });
   const closableBots = filterPages(runningBots, (id) => {

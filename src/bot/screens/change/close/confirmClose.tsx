@@ -3,19 +3,15 @@ import type { Observable } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { withKeepingAdvised } from '@/bot/change/close/closeOptions';
-import { closeButtonOf, closingSheetOf } from '@/bot/change/close/closingSheet';
-import type { Rates } from '@/bot/change/close/fundsCalculation';
-import { feeRateOf } from '@/bot/change/describe/feeRate';
+import { closeButtonOf } from '@/bot/change/close/closingNotes';
+import { closingSheetOf } from '@/bot/change/close/closingSheet';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { useFeeRate as useSpotFee } from '@/bot/grid/feeRate';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { gridOf } from '@/bot/read/gridOf';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
@@ -25,15 +21,9 @@ import { Options } from '@/component/choice/Options';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useKnownFeeRate } from '@/futures/pair/feeRates';
-import { useLatestPrice } from '@/market/ticker/latestPrice';
-import { useTicker } from '@/market/ticker/useTicker';
-import { toNumberOrNaN } from '@/network/answer/fields';
-import { isDollar } from '@/network/edition/dollarCoins';
-import { useQuery } from '@/network/query/useQuery';
-import { trialFunds } from '@/wallet/balances/trialFunds';
 import { toSheetRow } from './toSheetRow';
 import { useArePricesStale } from './useArePricesStale';
+import { usePayoutRates } from './usePayoutRates';
 
 interface CloseConfirmation {
   /** What happens to the bot's coins. Undefined for kinds without a choice. */
@@ -60,44 +50,18 @@ const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swa
   quote: swapQuote,
 });
 
-/** Spot pair on which the bot's coins are sold. */
-const spotPairOf = ({ base, quote }: ExchangeOrder) =>
-  // Coin-margined bots have the coin as their quote.
-  base.endsWith('.PERP') && !isDollar(quote)
-    ? { base: quote, quote: 'USDT' }
-    : { base: base.replace('.PERP', ''), quote };
-
-/** Prices and fee rates for the expected payout; `NaN` while loading. */
-const useRates = (bot: ExchangeOrder): Rates => {
-  const legs = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
-  const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
-  // The bot's record omits margin that was added to the perpetual of an arbitrage. Coin-margined arbitrages can't have any.
-  const { data: added } = useQuery({ ...addedMargin(bot), enabled: bot.exchangeFSAOrder !== undefined });
-  const { data: lentFunds } = useQuery({ ...trialFunds, enabled: bot.exchangeGroupOrder !== undefined });
-  const spotFee = useSpotFee(spotPairOf(bot));
-  const spotTakerFee = useSpotFee(spotPairOf(bot), 'taker');
-  const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
-  return {
-    price: toNumberOrNaN(useLatestPrice(bot)),
-    dollarPrice: isDollar(bot.quote) ? 1 : toNumberOrNaN(dollarPrice),
-    // The user can enter the rate of a grid on another exchange.
-    spotFee: toNumberOrNaN((gridOf(bot) && feeRateOf(bot)) ?? spotFee),
-    spotTakerFee: toNumberOrNaN(spotTakerFee),
-    futuresFee: toNumberOrNaN(futuresFee),
-    addedMargin: added,
-    paidByBonus: lentFunds?.map(({ balance }) => balance.strategy_id),
-  };
-};
-
 const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Props) => {
   const st = useStr();
   // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
   const bot = useBotWithProfit(initialBot.id) ?? initialBot;
-  // Used for the price gap, which coin-margined arbitrage doesn't show.
-  const legs = bot.exchangeFSAOrder;
-  const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
-  const { rows: effects, options: offeredOptions, notes } = closingSheetOf(bot, useRates(bot), side);
+  // Only arbitrage bots show the gap between the prices of their spot and futures positions. Coin-margined ones don't.
+  const arbitrage = bot.exchangeFSAOrder;
+  const priceGap = useFSAPriceGap(bot, arbitrage && perpetualIn(arbitrage), {
+    isOpening: false,
+    focused: Boolean(arbitrage),
+  });
+  const { rows: effects, options: offeredOptions, notes } = closingSheetOf(bot, usePayoutRates(bot), side);
   // The only warning is that a pair is under maintenance, so its coins can't be sold now.
   const options = warning === undefined ? offeredOptions : withKeepingAdvised(offeredOptions);
   const [selectedMode, setSelectedMode] = useState<CloseConfirmation['closeMode']>(options[0]?.key);
@@ -137,12 +101,12 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
         <ParamsList
           data={[
             ...rows.map(toSheetRow),
-            ...(legs
-              ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
+            ...(arbitrage
+              ? [{ title: st('arbitrage_gap'), value: priceGap, explanation: st('bot_close_gap_text') }]
               : []),
           ]}
         />
-        {legs && (
+        {arbitrage && (
           <LinkRow
             text={st('arbitrage_plan_title')}
             onPress={() => {
@@ -164,7 +128,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   );
 };
 
-/** Shows the expected payout, and asks what happens to the coins. */
+/** Before the user closes a running bot: shows the expected payout, and asks whether its coins are sold or paid out. */
 export const confirmClose = (
   bot: ExchangeOrder,
   about: CloseContext,

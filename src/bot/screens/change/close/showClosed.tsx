@@ -8,7 +8,7 @@ import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure } from '@/bot/card/figureTexts';
 import { totalFigure } from '@/bot/card/totalFigures';
-import { isPosition } from '@/bot/change/close/closingSheet';
+import { isPosition } from '@/bot/change/close/closingNotes';
 import { finalPayout, finalSidePayout } from '@/bot/change/close/finalPayout';
 import { commentAction, findNewAction } from '@/bot/change/publish/offerToComment';
 import { supportsPublishing } from '@/bot/change/publish/publishing';

@@ -10,8 +10,8 @@ import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { layoutOf } from '@/bot/screens/card/layouts';
 
 /**
- * Shown when the user adds money to a copied lock-fund grid, a long-term grid whose coin balance is part of its result. Omits the
- * investment, as it is shown next to the amount.
+ * Header of the form that adds money to a copied lock-fund grid: how the copy has done so far. Lock-fund grids run for long, and
+ * count the coins that they hold as a part of their result. Omits the investment, as it is shown next to the amount.
  */
 export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();

@@ -30,17 +30,22 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 
-/** Reinvests the profit of a futures grid without changing its range. */
+/**
+ * Reinvests the profit of a futures grid without changing its range. With the higher investment, the stop-loss could close the grid
+ * at once, or come too late to prevent a liquidation. The first attempt then invests nothing, and the sheet explains the risk. If
+ * the user tries again, the stop-loss is removed first.
+ */
 const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  /** The last attempt invested nothing because of the stop-loss. The next one removes it first, if it is still a risk. */
+  /** The first attempt has found such a risk. */
   const [wasRisky, setRisky] = useState(false);
   const isBusy = useBusy(botLockKey(order));
   const preview = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
   const { info, isLoading } = preview;
   /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
+  /** The risk now, as it can end when the price changes. */
   const risk = wasRisky && estimate ? reinvestRiskOf(grid, estimate) : null;
   const stops = useStopTexts(order);
   const liquidation = useLiquidationRows({

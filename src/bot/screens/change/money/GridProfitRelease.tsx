@@ -1,21 +1,11 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { botLockKey } from '@/bot/change/changeBot';
-import {
-  calculateWithdrawableProfit,
-  canWithdrawProfit,
-  checkProfitLeft,
-  gridWithProfitOf,
-  waitingPurchases,
-  withdrawableProfits,
-  withdrawalAmount,
-} from '@/bot/change/money/withdrawableProfit';
+import { checkProfitLeft } from '@/bot/change/money/withdrawableProfit';
 import { transferOfBot } from '@/bot/change/transferOfBot';
 import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { kindOf } from '@/bot/kinds/kinds';
-import { isFollow } from '@/bot/read/follows';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
 import { MainValue } from '@/bot/screens/components/MainValue';
@@ -28,11 +18,11 @@ import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { receivedAmountText } from './receivedAmountText';
 import { showWithdrawnProfit } from './showWithdrawnProfit';
 import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
+import { useGridProfit } from './useGridProfit';
 
 /** Shows how the balance of a spot grid consists of profit and reserves, and withdraws the profit. */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
@@ -40,41 +30,10 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const num = useNum();
   const { quote, baseDisplay, orderType } = order;
   const isBusy = useBusy(botLockKey(order));
-  const grid = gridWithProfitOf(order);
-  // If the leader hides the range, the profit can't be calculated from current orders: only the server's maximum is known.
-  const isRangeHidden = areRangesHidden(order);
-  const pendingPurchases = useQuery({
-    ...waitingPurchases(order),
-    refetchInterval: 5000,
-    enabled: !isRangeHidden,
-  });
-  const withdrawable = useQuery(withdrawableProfits);
-  const withdrawableList = withdrawable.data;
-  const canWithdraw = canWithdrawProfit(order);
-  const record = withdrawableList?.find(({ orderId }) => orderId === order.id);
-  /** Maximum allowed by the server, after a reserve for fees. Bots that its list omits have nothing to withdraw. */
-  const max = withdrawableList && (record?.maxAmount ?? '0');
-  /** Amount to withdraw. Undefined while it is unknown, and for grids that can't withdraw now. */
-  const profitOf = () => {
-    if (!canWithdraw || max === undefined) return undefined;
-    if (isRangeHidden) return withdrawalAmount(max);
-    const calculatedProfit = grid && calculateWithdrawableProfit(orderType, grid, pendingPurchases.data);
-    return calculatedProfit === undefined
-      ? undefined
-      : withdrawalAmount(SafeDecimal.min(calculatedProfit, max));
-  };
-  const profit = profitOf();
+  const { grid, isRangeHidden, pendingPurchases, withdrawable, canWithdraw, profit, leaderAmount } =
+    useGridProfit(order);
   const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : readableAmount(num, value, quote);
-  /** The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. */
-  const leaderShareOf = () => {
-    // A text, which is "0" for a leader without a share.
-    if (record?.shareRatio) return record.shareRatio;
-    return isFollow(order) ? Number.NaN : 0;
-  };
-  const leaderShare = leaderShareOf();
-  const leaderAmount =
-    leaderShare === 0 ? '0' : withdrawalAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
   const receivedText = receivedAmountText(
     order,
     readableAmount(num, new SafeDecimal(orNaN(profit)).minus(leaderAmount), quote),

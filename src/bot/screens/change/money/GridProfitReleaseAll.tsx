@@ -97,7 +97,8 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     if (!next.delete(id)) next.add(id);
     setDeselected(next);
   };
-  // For futures grids, including hedges, the profit also serves as margin.
+  // The profit of a futures grid also serves as margin, so its withdrawal brings the liquidation closer. `isHedged` grids can't be
+  // liquidated. `gridV4FuturesHedgeGrid` can: it is a long and a short grid with shared margin, and belongs to no group.
   const canBeLiquidated = selectedBots.some(
     (bot) =>
       !bot.isHedged &&

@@ -58,7 +58,10 @@ const useMoneyPreview = (order: ExchangeOrder, { isProfit, direction, amount }: 
   return isProfit ? profitPreview : marginPreview;
 };
 
-/** Adds margin to a hedge, or withdraws margin or profit. Its two grids share the money. */
+/**
+ * Adds margin to a hedge, or withdraws margin or profit. A hedge is a futures bot with two grids, a long and a short one, which
+ * share the money.
+ */
 const HedgeMoney = ({ order, of, onDone }: BotFormProps & { of: 'margin' | 'profit' }) => {
   const st = useStr();
   const num = useNum();
@@ -85,10 +88,14 @@ const HedgeMoney = ({ order, of, onDone }: BotFormProps & { of: 'margin' | 'prof
     ? receivedAmountText(order, readableAmount(num, new SafeDecimal(amount).minus(leaderAmount), coin))
     : amountText;
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
-  // Longs are liquidated when the price falls, shorts when it rises.
-  const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
-    preview.info ?? {};
-  const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, preview.info).txt] : [];
+  // Liquidation prices of the two grids after the transfer.
+  const {
+    long_estimate_liquidation_price_after: longLiquidation,
+    short_estimate_liquidation_price_after: shortLiquidation,
+  } = preview.info ?? {};
+  const warnings = hedge
+    ? [liquidationTip(hedge, shortLiquidation, longLiquidation), stopLossWarning(hedge, preview.info).txt]
+    : [];
   const pair = SymbolDataProvider.getSymbol(order.base, order.quote);
   const precision = pair && displayedDecimals(pair);
   const liquidationText = (liquidationPrice?: string) =>
@@ -130,13 +137,13 @@ const HedgeMoney = ({ order, of, onDone }: BotFormProps & { of: 'margin' | 'prof
         hedge?.long?.isRunning && {
           title: st('bot_hedge_long_liquidation'),
           explanation: st('running_liquidation_text'),
-          value: liquidationText(down),
+          value: liquidationText(longLiquidation),
           isLoading: preview.isLoading,
         },
         hedge?.short?.isRunning && {
           title: st('bot_hedge_short_liquidation'),
           explanation: st('running_liquidation_text'),
-          value: liquidationText(up),
+          value: liquidationText(shortLiquidation),
           isLoading: preview.isLoading,
         },
       ]}

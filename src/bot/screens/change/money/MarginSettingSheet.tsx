@@ -1,13 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import {
-  checkMarginAmount,
   marginForDollars,
   marginTransfer,
-  stopLossRow,
   transferMargin,
   useGFDWMarginCheckInfo,
 } from '@/bot/change/money/margin';
+import { checkMarginAmount, stopLossRow } from '@/bot/change/money/marginForm';
 import { isHedged, isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';

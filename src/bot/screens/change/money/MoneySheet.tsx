@@ -21,6 +21,7 @@ import { CopiedGrid } from './CopiedGrid';
 import { receivedAmountText } from './receivedAmountText';
 import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
+import { transferTexts } from './transferTexts';
 import { useLeaderTransfer } from './useLeaderTransfer';
 import { useTransferEffects } from './useTransferEffects';
 import { useTransferForm } from './useTransferForm';
@@ -36,25 +37,6 @@ interface Props extends BotFormProps {
   /** Transfer by the leader that the user can follow. */
   leader?: LeaderTransfer;
 }
-
-const investmentTexts = {
-  title: { in: 'bot_money_add', out: 'bot_money_take' },
-  note: { in: 'bot_money_add_note', out: undefined },
-  failed: { in: 'bot_money_add_failed', out: 'bot_money_take_failed' },
-} as const;
-const textsByType = {
-  [investment]: investmentTexts,
-  [margin]: {
-    ...investmentTexts,
-    title: { in: 'margin_setting_title', out: 'margin_setting_title' },
-    note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
-    failed: { in: 'bot_money_add_failed', out: 'bot.margin.withdraw.error.desc' },
-  },
-  [profit]: {
-    ...investmentTexts,
-    title: { in: 'redeem_grid_profit', out: 'redeem_grid_profit' },
-  },
-} as const;
 
 const isArbitrage = ({ exchangeFSAOrder, exchangeCMFSAOrder }: ExchangeOrder) =>
   exchangeFSAOrder !== undefined || exchangeCMFSAOrder !== undefined;
@@ -81,7 +63,7 @@ const MoneyForm = ({
   } = funds;
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
-  const { title, note, failed } = textsByType[type];
+  const { title, note, failed } = transferTexts[type];
   const isPurchase = isAdding && areSpentAtOnce;
   // Reduces both positions of an arbitrage by the same percentage.
   const isReduction = !isAdding && type === investment && isArbitrage(order);
@@ -128,6 +110,68 @@ const MoneyForm = ({
   const receivedText = leaderAmount
     ? receivedAmountText(order, readableAmount(num, enteredAmount.minus(leaderAmount), coin))
     : enteredText;
+
+  /** Limits and effects of the transfer, below the amount. */
+  const rows = [
+    ...(leaderTransfer?.rows ?? []),
+    !isAdding &&
+      requestMax && {
+        title: st('margin_setting_reduced_margin_available'),
+        value: max && amountText(max),
+        isLoading: isLoadingMaxWithdrawal,
+      },
+    min && {
+      title: st('bot_money_least'),
+      value: num(min, { precision: decimals, coin, rounding: 'ceil' }),
+    },
+    isReduction && {
+      title: st('bot_reduce_part'),
+      value: isTyped
+        ? num(enteredAmount.div(invested ?? Number.NaN), { style: 'percent', precision: 2 })
+        : undefined,
+    },
+    ...investmentRows,
+    leaderAmount && {
+      title: st('copy_leaders_share'),
+      value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,
+    },
+    ...(type === margin ? liquidation : []),
+  ];
+
+  const notes = [
+    reachedStops.length > 0 && {
+      text: st('running_resume_stops_reached', { stops: stopNames.join(', ') }),
+      isWarning: true,
+    },
+    hasNothingToWithdraw && {
+      // The maximum profit is rounded down to whole dollars, so 0 doesn't mean that there is none.
+      text: type === profit ? st('arbitrage_small_profit', { coin }) : st('mtg_reduce_position_ban'),
+    },
+    // Copies of lock-fund grids show their notes in the confirmation.
+    ...(isLockedCopy
+      ? []
+      : [noteId !== undefined && { text: st(noteId) }, ...shareNotes.map((text) => ({ text }))]),
+  ];
+
+  const send = () => {
+    const done = st(isAdding ? 'bot_money_added' : withdrawalNote, { amount: receivedText });
+    const texts = { type, direction, coin, done, failed: st(failed[direction]) };
+    const confirmedRows = [
+      { title: st('bot_money_amount'), value: enteredText },
+      ...investmentRows.filter((row) => !!row),
+    ];
+    const confirm = isLockedCopy
+      ? confirmBot(
+          { rows: confirmedRows, notes: shareNotes },
+          { title: st('bot_money_confirm'), action: actionWith(enteredText) },
+        )
+      : undefined;
+    const transferOptions = { confirm, ...trackTransfer(texts, onDone) };
+    const transfer = transferFunds(order, funds, { direction, amount }, transferOptions);
+    // Leaders can explain the addition to their followers.
+    if (type === investment && isAdding) void transfer.then((outcome) => offerToComment(order, outcome));
+  };
+
   return (
     <AmountSheet
       id={order.id}
@@ -152,65 +196,11 @@ const MoneyForm = ({
         error,
         isLoading: !isKnown,
       }}
-      rows={[
-        ...(leaderTransfer?.rows ?? []),
-        !isAdding &&
-          requestMax && {
-            title: st('margin_setting_reduced_margin_available'),
-            value: max && amountText(max),
-            isLoading: isLoadingMaxWithdrawal,
-          },
-        min && {
-          title: st('bot_money_least'),
-          value: num(min, { precision: decimals, coin, rounding: 'ceil' }),
-        },
-        isReduction && {
-          title: st('bot_reduce_part'),
-          value: isTyped
-            ? num(enteredAmount.div(invested ?? Number.NaN), { style: 'percent', precision: 2 })
-            : undefined,
-        },
-        ...investmentRows,
-        leaderAmount && {
-          title: st('copy_leaders_share'),
-          value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,
-        },
-        ...(type === margin ? liquidation : []),
-      ]}
-      notes={[
-        reachedStops.length > 0 && {
-          text: st('running_resume_stops_reached', { stops: stopNames.join(', ') }),
-          isWarning: true,
-        },
-        hasNothingToWithdraw && {
-          // The maximum profit is rounded down to whole dollars, so 0 doesn't mean that there is none.
-          text: type === profit ? st('arbitrage_small_profit', { coin }) : st('mtg_reduce_position_ban'),
-        },
-        // Copies of lock-fund grids show their notes in the confirmation.
-        ...(isLockedCopy
-          ? []
-          : [noteId !== undefined && { text: st(noteId) }, ...shareNotes.map((text) => ({ text }))]),
-      ]}
+      rows={rows}
+      notes={notes}
       link={type === investment ? undefined : transferHistoryLink(order, type, onDone)}
       action={isPurchase ? st('bot_buy_once') : actionWith(enteredText)}
-      onSend={() => {
-        const done = st(isAdding ? 'bot_money_added' : withdrawalNote, { amount: receivedText });
-        const texts = { type, direction, coin, done, failed: st(failed[direction]) };
-        const rows = [
-          { title: st('bot_money_amount'), value: enteredText },
-          ...investmentRows.filter((row) => !!row),
-        ];
-        const confirm = isLockedCopy
-          ? confirmBot(
-              { rows, notes: shareNotes },
-              { title: st('bot_money_confirm'), action: actionWith(enteredText) },
-            )
-          : undefined;
-        const transferOptions = { confirm, ...trackTransfer(texts, onDone) };
-        const transfer = transferFunds(order, funds, { direction, amount }, transferOptions);
-        // Leaders can explain the addition to their followers.
-        if (type === investment && isAdding) void transfer.then((outcome) => offerToComment(order, outcome));
-      }}
+      onSend={send}
     >
       {isAdding && (
         <InvestableBalance

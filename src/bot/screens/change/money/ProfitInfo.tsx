@@ -34,9 +34,22 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const profit = isGridProfit ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
   const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
-  // Profit withdrawn from locked grids is shared between the user, a charity and the exchange. The row above has the user's part.
-  const [, ...otherShares] =
-    isGridProfit && grid?.locked_order ? lockedShares(formatProfit(grid.profitWithdrawn)) : [];
+  /** What has happened to the grid profit so far: the user has withdrawn it, or the bot has reinvested it. */
+  const usedProfitRows = () => {
+    // Profit withdrawn from locked grids is shared between the user, a charity and the exchange. The first row has the user's part.
+    const [, ...otherShares] = grid?.locked_order ? lockedShares(formatProfit(grid.profitWithdrawn)) : [];
+    return [
+      {
+        title: st('profit_release_released_profit'),
+        value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn)),
+      },
+      ...otherShares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
+      {
+        title: st('profit_info_reinvested'),
+        value: moneyText(grid && receivedProfit(order, grid.profitReinvest)),
+      },
+    ];
+  };
   return (
     <SheetFrame
       title={figureTitle}
@@ -65,20 +78,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
           data={[
             { title: st('bot_card_total'), value: moneyText(grid?.totalProfit) },
             ...(isGridProfit
-              ? [
-                  {
-                    title: st('profit_release_released_profit'),
-                    value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn)),
-                  },
-                  ...otherShares.map(({ title, share }) => ({
-                    title: st(title),
-                    value: num(share, { coin }),
-                  })),
-                  {
-                    title: st('profit_info_reinvested'),
-                    value: moneyText(grid && receivedProfit(order, grid.profitReinvest)),
-                  },
-                ]
+              ? usedProfitRows()
               : [{ title: st('bot_card_grid_profit'), value: moneyText(grid?.gridProfit) }]),
             ...(grid?.profit_reduce
               ? [{ title: st('bot_records_reduced'), value: moneyText(grid.profit_reduce) }]

@@ -26,7 +26,10 @@ import { transferHistoryLink } from './transferHistoryLink';
 const decimals = 8;
 const dollar = 'USDT';
 
-/** Withdraws profit from a running futures grid. */
+/**
+ * Sheet that withdraws profit from a running futures grid. If the grid copies another trader's bot, this trader (the leader) gets
+ * a share of the profit.
+ */
 const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -52,7 +55,8 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
     ...preview,
     titleAfter: st('grid_futures_withdrawed_es_liqui_price'),
   });
-  // The maximum is 0 after a withdrawal. With a typed amount the sheet stays open, as it has yet to show the outcome.
+  // If nothing can be withdrawn, only this is shown. But withdrawing the whole profit also reduces the maximum to 0, and the form
+  // has to stay until the outcome arrives. The typed amount tells these cases apart.
   if (maxAmount && !maxAmount.greaterThan(0) && !isTyped)
     return (
       <SheetFrame title={st('redeem_grid_profit')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
@@ -68,6 +72,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
     readableAmount(num, new SafeDecimal(userShare.share).minus(leaderAmount), coin),
   );
   const liveGrid = liveBot.exchangeGridV4FuturesOrder;
+  // Moon grids (with a preset, very wide range) also show the profit that they have made so far.
   const moonFigures =
     liveGrid?.cate_type === CateType.FUTURES_MOON
       ? [

@@ -13,6 +13,7 @@ import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
 const loanCategories: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
 
+/** Coin-margined grids have no button to share them here. Those of the loan categories are coin-margined, too. */
 const hasShareButton = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid?.mode !== GridFuturesMode.coin_m && !loanCategories.has(grid?.cate_type);
 

@@ -37,14 +37,15 @@ export const useArbitrageLiquidation = (
     return liquidationIn(pair, toLiquidationPrice(displayedPrice), num);
   };
   const now = { title: st('grid_futures_cur_es_liqui_price'), value: priceText(perpetual.liquidatedPrice) };
-  if (!('swapPosition' in perpetual)) return [now];
+  const isMartingale = !('swapPosition' in perpetual);
+  if (isMartingale) return [now];
   const margin = addedMargin?.plus(perpetual.swapInitMargin);
   const { swapPosition, swapOpenPrice } = perpetual;
-  // Without all values, the calculation would return "no liquidation".
+  // If a value is missing, the calculation returns "no liquidation", which would be wrong. The row then shows "--" instead.
   const isComplete = [margin, swapPosition, swapOpenPrice].every(
     (figure) => !new SafeDecimal(orNaN(figure)).isNaN(),
   );
-  // `priceText` formats 0 as "no liquidation", and undefined as "--".
+  // 0 stands for "no liquidation".
   const priceWith = (changedMargin: SafeDecimal) =>
     toNumberOrZero(calcLiquidatePriceAfterMargin(perpetual, changedMargin));
   return [

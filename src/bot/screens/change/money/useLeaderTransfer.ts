@@ -11,7 +11,10 @@ const textsByDirection = {
   out: { title: 'bot_card_leader_took_out', amountTitle: 'copy_bot_trade_tip_leader_reduce_invest' },
 } as const;
 
-/** Title and rows about a transfer by the leader, in the quote coin of the leader's bot. `undefined` without a transfer. */
+/**
+ * For the sheet that adds money to a copied bot or withdraws it. If the leader, whose bot the user copies, has just done the same
+ * (`transfer`), the sheet shows the leader's amount and total investment, in the quote coin of the leader's bot.
+ */
 export const useLeaderTransfer = (
   { copyFrom: id = '', orderType: type }: ExchangeOrder,
   direction: 'in' | 'out',

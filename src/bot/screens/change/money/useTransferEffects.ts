@@ -21,9 +21,11 @@ interface Transfer {
 /** The leader's share of a withdrawal from a copy. Undefined if the withdrawal contains no profit, `NaN` if the share is unknown. */
 const leaderAmountOf = (copy: ExchangeOrder, { type, amount, invested }: Omit<Transfer, 'isAdding'>) => {
   if (type === TransferType.profit) return leaderProfitShare(copy, amount);
-  // A withdrawal that exceeds the investment contains profit: between two positions, the free margin includes earlier profit.
   const { invested: investedInTotal = Number.NaN, addedMargin = 0 } = totalsOf(copy) ?? {};
-  const profitPart = amount.minus(invested ?? investedInTotal + addedMargin);
+  const currentInvestment = invested ?? investedInTotal + addedMargin;
+  // Only what exceeds the investment is profit. Example: 100 were invested, and a position was closed with a profit of 20. Until
+  // the bot opens the next one, the user can withdraw 120.
+  const profitPart = amount.minus(currentInvestment);
   return profitPart.greaterThan(0) ? leaderProfitShare(copy, profitPart) : undefined;
 };
 

@@ -13,13 +13,17 @@ const requireKnown = (amount: string | undefined) => {
 };
 
 interface TransferOptions {
+  /** The funds to move, e.g. "investment" or "margin": see `TransferableFunds`. */
   type: string;
   isAdding: boolean;
   /** The user's balance. Undefined while loading. */
   available: string | undefined;
 }
 
-/** Minimum and maximum of a transfer between the account and a running bot. */
+/**
+ * Minimum and maximum amount that the user can add to a running bot, or withdraw from it. `requestMax` loads the maximum of
+ * withdrawals, and `requestMin` the minimum of additions. Some bots lack one or both.
+ */
 export const useTransferLimits = (
   order: ExchangeOrder,
   { requestMax, requestMin }: TransferableFunds,

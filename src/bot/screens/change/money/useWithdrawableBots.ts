@@ -78,7 +78,7 @@ export const useWithdrawableBots = () => {
   });
   const bots = new Map(records?.map((record) => [record.hm_order_id, convertToExchangeOrder(record)]));
   const botOf = ({ orderId }: WithdrawableProfit) => bots.get(orderId) ?? botOrders.get(orderId);
-  // Strategies of a copy bot or lead bot share its money, so nothing would reach the user.
+  // Bots with a `copy_bot_order_id` trade with the money of that copy bot or lead bot, which would get the profit, not the user.
   const profits = list.data?.filter((profit) => botOf(profit)?.copy_bot_order_id === undefined);
   const coins = new Set(profits?.map(coinOf));
   coins.delete(dollar);

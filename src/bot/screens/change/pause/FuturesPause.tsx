@@ -70,10 +70,13 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   const [keptStops, setKeptStops] = useChoice('keptStops', { keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
-  const [upper, lower] = [toTradedPrice(pausePrices.upper), toTradedPrice(pausePrices.lower)];
+  // `pausePrices` are displayed prices, while the request needs those of the traded pair.
+  const tradedUpper = toTradedPrice(pausePrices.upper);
+  const tradedLower = toTradedPrice(pausePrices.lower);
   // The request needs `up` above `down`. Coin-margined pairs are displayed at 1 / traded price, so their displayed upper limit
   // is the lower one.
-  const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
+  const [up, down] =
+    grid.mode === GridFuturesMode.coin_m ? [tradedLower, tradedUpper] : [tradedUpper, tradedLower];
   const prices = isAtPrice ? { up, down } : {};
   const preview = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
   const { info } = preview;
@@ -133,7 +136,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
         <>
           {priceField('upper', st('bot_pause_upper'))}
           {priceField('lower', st('bot_pause_lower'))}
-          <TradedPrices mode={grid.mode} prices={[lower, upper]} displayedPair={displayedPair} />
+          <TradedPrices mode={grid.mode} prices={[tradedLower, tradedUpper]} displayedPair={displayedPair} />
           <Notes
             notes={[
               passedSide !== undefined && {

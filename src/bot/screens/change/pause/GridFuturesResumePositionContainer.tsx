@@ -18,6 +18,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { previewWarnings } from './previewWarnings';
 
+/** Asks whether to resume the bot although the price has reached these stops, which end it at once. */
 const confirmEnd = (stops: readonly StopName[]) => {
   const names = stops.map((name) => $st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return AlertOb({
@@ -48,13 +49,13 @@ const GridFuturesResumePositionContainer = ({
   });
   const resume = () => {
     let endsNow = false;
-    /** Called if the price has reached a stop, which ends the bot as soon as it resumes. */
+    /** Only called if there are such stops. */
     const askToEnd = (reachedStops: readonly StopName[]) => {
       endsNow = true;
       return confirmEnd(reachedStops);
     };
     return resumeGrid(order, askToEnd, (outcome) =>
-      // A bot that ends doesn't trade again.
+      // The message "resumed" would be wrong for a bot that ends at once.
       reportOutcome(endsNow ? undefined : $st('running_resume_done'))(outcome),
     );
   };

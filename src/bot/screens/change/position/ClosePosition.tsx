@@ -15,7 +15,10 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
-/** Closes the position of a signal copy. `seen` is the position that was displayed when the sheet opened. */
+/**
+ * For bots that copy the trading signals of an expert: each signal opens or closes a position. With this sheet, the user closes the
+ * position before the next signal does. `seen` is the position that was displayed when the sheet opened.
+ */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
   // "true": the sheet is visible as long as it exists.

@@ -54,7 +54,8 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   // The server's preview of the entered amount: problems, and the position afterwards.
   const preview = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
   const { info, isLoading } = preview;
-  // If a stop-loss conflicts, the user is asked to remove it, so its order relative to the liquidation doesn't matter.
+  // Whether the price would then reach the liquidation before the stop-loss. Irrelevant for a conflicting stop-loss, as this change
+  // removes it.
   const isLiquidatedFirst =
     conflictingStop !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const minAmount = isPositive(limits?.min_investment) ? limits.min_investment : undefined;

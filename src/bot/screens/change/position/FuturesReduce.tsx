@@ -1,7 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
-import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
+import { reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
+import { checkInfoReason } from '@/bot/change/position/reduceRequests';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';

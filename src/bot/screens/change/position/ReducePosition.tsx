@@ -19,7 +19,10 @@ import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 
-/** Closes a part of the position of a futures smart trade. */
+/**
+ * Closes a part of the position of a futures smart trade. The user sees its size in the coin (`displayed…`). For coin-margined
+ * pairs, the exchange trades dollars instead, so the request needs another size, on another pair (`traded…`).
+ */
 const ReducePosition = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();

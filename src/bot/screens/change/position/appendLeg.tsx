@@ -29,13 +29,14 @@ import { queries } from '@/network/query/queries';
 const unknownLiquidation = { liquidation: '--', warning: '' };
 
 /**
- * Margin of a running hedge beyond the investments of its grids: extra margin, and the result so far. `NaN` if unknown. A small
- * loss counts as 0, as every grid starts with that of its opening fee.
+ * What a running hedge is worth beyond the investments of its grids: extra margin, and the profit so far. Negative after a loss,
+ * `NaN` if unknown.
  */
 const spareMarginOf = (bot: ExchangeOrder): number => {
   const totals = totalsOf(botWithProfit(bot.id).read() ?? bot);
   if (!totals) return Number.NaN;
   const spareMargin = remainingValueOf(totals) - totals.invested;
+  // Every grid starts with a small loss, its opening fee. Up to 1 %, it is ignored: see `canEstimate`.
   const isSmallLoss = spareMargin < 0 && spareMargin > totals.invested * -0.01;
   return isSmallLoss ? 0 : spareMargin;
 };
@@ -48,7 +49,8 @@ const estimateLiquidation = async (
   pair: ExchangeSymbol,
 ) => {
   const spareMargin = spareMarginOf(bot);
-  // The server only estimates new hedges, which can have extra margin, but no loss.
+  // The server only estimates the liquidation of new hedges, so the running one is described as a new one with both grids. That can
+  // have extra margin, but no loss.
   const canEstimate = spareMargin >= 0;
   if (!canEstimate) return unknownLiquidation;
   const extraMargin = spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
@@ -64,8 +66,8 @@ const estimateLiquidation = async (
  * A hedge consists of a long and a short grid, its legs. Adds the missing one to a running bot. Returns `undefined` if the user
  * closes the form.
  */
-export const appendLeg = defineBotChange(
-  ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => {
+export const appendLeg = defineBotChange({
+  ifUnchanged: ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => {
     const grids = [hedge?.long, hedge?.short];
     return {
       margin: hedge?.extra_margin,
@@ -73,7 +75,7 @@ export const appendLeg = defineBotChange(
       settings: grids.map((grid) => [grid?.low, grid?.high, grid?.number, grid?.leverage, grid?.totalCost]),
     };
   },
-  async (bot, side: HedgeSide) => {
+  run: async (bot, side: HedgeSide) => {
     const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
     if (!symbol) return undefined;
     const enteredLeg = await firstValueFrom(
@@ -125,4 +127,4 @@ export const appendLeg = defineBotChange(
       },
     });
   },
-);
+});

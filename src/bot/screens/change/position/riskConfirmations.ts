@@ -21,7 +21,10 @@ const confirmStopRemoval = (stop: StopName) =>
     okText: $st('bot_position_risk_go'),
   });
 
-/** Confirmations for the risks of a position change. `conflictingStop` would end the bot before, so the change removes it. */
+/**
+ * Confirmations for a position change that waits for a trigger price. `conflictingStop` would end the bot before the price gets
+ * there, so the change removes this stop if the user agrees.
+ */
 export const riskConfirmations = (conflictingStop: StopName | undefined): PositionRisks => ({
   conflictingStop,
   confirmStopRemoval: conflictingStop && (() => confirmStopRemoval(conflictingStop)),

@@ -14,7 +14,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 
-/** Starts a grid although the price has passed its opening limit: the worst price at which it would start by itself. */
+/**
+ * Starts a waiting grid immediately. A grid can have an opening limit, the worst price at which it starts by itself. While the
+ * price is beyond that limit, the grid waits.
+ */
 const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -23,8 +26,8 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
-  // `isBeyondLimit` and `isWithinLimit` are both false without a price. The limit is read from the record with which the sheet
-  // opened: the latest one can already have another limit, or none, before the response arrives.
+  // Both are false without a price. `order` is updated while the sheet is open, and loses its limit when the grid starts. So the
+  // price is compared with the limit in `order.opened`, the record with which the sheet opened.
   const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order.opened ?? order, price);
   const isWithinLimit = price !== undefined && !isBeyondLimit;
   return (

@@ -12,7 +12,7 @@ import { isDollar } from '@/network/edition/dollarCoins';
 /** Selects what a spot grid does with its coins after its take-profit and after its stop-loss. */
 const CoinsAfterStop = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  // Only what differs from these is sent.
+  // `opened` is the bot as it was when the form opened. Only settings that the user has changed since are sent.
   const current = coinsAfterStopOf(order.opened ?? order);
   const [choice, setChoice] = useState(current);
   const grid = gridSinceV4(order);
@@ -26,7 +26,7 @@ const CoinsAfterStop = ({ order, onDone }: BotFormProps) => {
       : [{ value: BotOrderCloseModel.TO_USDT, title: st('grid_create_close_quote', { coin: 'USDT' }) }]),
     { value: BotOrderCloseModel.NOT_SELL, title: st('grid_create_close_keep') },
   ];
-  // Only stops that the grid has.
+  // Only stops that the grid has. Its record calls the take-profit `trailing`.
   const stops = [
     ...(grid?.trailing ? [{ side: 'takeProfit', title: st('word_take_profit') } as const] : []),
     ...(grid?.stop ? [{ side: 'stopLoss', title: st('running_stop_sl') } as const] : []),

@@ -10,7 +10,8 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
-import { type StopDraft, type StopSide, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
+import type { StopDraft, StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { toStopProfit } from '@/bot/screens/components/stops/stopProblem';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -26,7 +27,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const feeRate = useFeeRate(order);
   const grid = order.exchangeGridV5Order;
   if (!grid) return null;
-  // Stops have the same fields in all grids.
+  // The server sends stops of spot grids in the same fields as those of futures grids, so the record can be read as a futures grid.
   const initial = currentStopDraft(convertFuturesGrid(botData(order), order), side);
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   /** Current state of the bot. A waiting bot starts at its trigger price, so stops are compared with that. */
@@ -72,9 +73,10 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       closesAtMarket
       rows={rows}
       onDone={onDone}
-      onChange={(stop, ...messageAndValidation) =>
+      // `problemNow` validates the stop again right before the request.
+      onChange={(stop, successMessage, problemNow) =>
         // An omitted delay would leave the current one unchanged.
-        changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, ...messageAndValidation)
+        changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, successMessage, problemNow)
       }
     />
   );

@@ -14,7 +14,8 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
-import { type StopSide, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
+import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { toStopProfit } from '@/bot/screens/components/stops/stopProblem';
 import { reportOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -23,7 +24,7 @@ import { latestPrice } from '@/market/ticker/latestPrice';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
-/** The record with the stop. That of the whole hedge has the same fields as a single long grid. */
+/** The grid record that contains the stop. The server describes the whole hedge with the fields of a single long grid. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
   of === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
@@ -52,8 +53,11 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const grids = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
   const [runningGrid, otherRunningGrid] = grids.filter((grid) => grid?.isRunning);
-  /** Returns the current state of the hedge, as stops are validated again on each change and before the request. */
-  const subject = () => {
+  /**
+   * Returns what the entered stop is compared with, such as the current price and profit. A function, as stops are validated again
+   * on each change and before the request.
+   */
+  const currentState = () => {
     const liveHedge = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
     const profitRecord = of === 'all' ? liveHedge : liveHedge?.[of];
     return {
@@ -74,10 +78,23 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       profit: toStopProfit(profitRecord),
     };
   };
+  const entryPrice = part.position_open_price_for_ui;
+  const entryRow = of !== 'all' &&
+    Number(entryPrice) > 0 && {
+      title: st('bot_card_entry'),
+      value: num(entryPrice, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
+    };
+  /** The price ranges of the long and the short grid. */
+  const rangeRows = grids
+    .filter((grid) => grid !== undefined)
+    .map((grid) => ({
+      title: st(hedgeSideNames[grid.trend === 'short' ? 'short' : 'long']),
+      value: grid.isRunning ? botRangeText(order, num, symbol, grid.low, grid.high) : st('bot_detail_ended'),
+    }));
   return (
     <StopForm
       order={order}
-      subject={subject}
+      subject={currentState}
       initial={initial}
       part={
         of === 'all'
@@ -89,33 +106,12 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       rows={[
         currentPriceRow(order, symbol),
         { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
-        ...(of !== 'all' && Number(part.position_open_price_for_ui) > 0
-          ? [
-              {
-                title: st('bot_card_entry'),
-                value: num(part.position_open_price_for_ui, {
-                  ...priceFormat(symbol),
-                  coin: symbol.quoteDisplay,
-                }),
-              },
-            ]
-          : []),
+        ...(entryRow ? [entryRow] : []),
         {
           title: st('bot_card_liquidation'),
           value: grids.flatMap((grid) => (grid?.isRunning ? [compactLiquidationText(grid)] : [])).join(' / '),
         },
-        ...grids.flatMap((grid) =>
-          grid
-            ? [
-                {
-                  title: st(hedgeSideNames[grid.trend === 'short' ? 'short' : 'long']),
-                  value: grid.isRunning
-                    ? botRangeText(order, num, symbol, grid.low, grid.high)
-                    : st('bot_detail_ended'),
-                },
-              ]
-            : [],
-        ),
+        ...rangeRows,
       ]}
       onDone={onDone}
       // `done` is the message after the change was accepted. `problemNow` validates the stop again right before the request.

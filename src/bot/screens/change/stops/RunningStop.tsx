@@ -12,7 +12,8 @@ import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
-import { type StopSide, type StopSubject, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
+import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { type StopSubject, toStopProfit } from '@/bot/screens/components/stops/stopProblem';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -32,8 +33,8 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
 };
 
 /**
- * Current state to validate a stop against. Prices are displayed ones, except those in `neutral`: these values are for grids
- * without a trend, and belong to the traded pair.
+ * Current state to validate a stop against. Prices are those that the user sees. For coin-margined pairs, these are the inverse of
+ * the traded ones.
  */
 const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
   const liveGrid = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
@@ -50,6 +51,7 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
     currentPrice: isWaiting ? String(grid.conditionForUI) : displayedPrice,
     liquidation: currentLiquidation(grid),
     trades: grid.trx_history,
+    // For grids without a trend, the profit is calculated from traded prices.
     neutral: {
       top: grid.high,
       bottom: grid.low,
@@ -105,6 +107,8 @@ const RunningStop = ({
             ]),
         currentPriceRow(order, displayedPair, grid.mode),
         {
+          // Profit that was reinvested or paid out no longer counts for a stop. The title then says that this isn't the total
+          // profit.
           title: st(grid.profitReinvest || grid.profit_reduce ? 'running_stop_counted' : 'bot_stop_earned'),
           value: <ProfitNow id={order.id} />,
         },

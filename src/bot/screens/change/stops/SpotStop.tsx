@@ -82,6 +82,7 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
   const isUnchanged = Number(price) === currentStop && !isDelayEdited;
   const coin = symbol.quoteDisplay;
 
+  /** Error text for the entered values at a market price. `canEndNow`: accepts a stop that would end the bot immediately. */
   const problemAt = (marketPrice: string | undefined, options?: { canEndNow: boolean }) => {
     if (price === '') return undefined;
     const priceProblem = marketPrice
@@ -91,21 +92,21 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
     return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
   const isStop = type !== triggerPrice;
-  /** Prevents saving. A stop that would end the bot immediately only shows a warning, as the user can confirm it. */
+  /** Error that prevents saving. A stop that would end the bot immediately isn't one, as the user can confirm it. */
   const rejection = problemAt(latest, { canEndNow: isStop });
   // Without a `rejection`, the only possible problem is that the stop would end the bot immediately.
   const endsNow = problemAt(latest) !== undefined;
   const errorText = rejection ?? (endsNow ? endsNowText(grid.isConditionAndNotTriggered) : undefined);
 
   const send = async (newPrice: string, successText: string, options?: { canEndNow: boolean }) => {
-    // Stops have a fixed direction, also if they are reached already.
+    // Stops have a fixed direction: the stop-loss of a long grid waits for falling prices, even if the price is below it already.
     const stopDirection = isReachedByFalling(grid, type) ? '-1' : '1';
-    /** '1' if the price has to rise to the new one, '-1' if it has to fall. */
+    /** '1' if the market price has to rise to the new one, '-1' if it has to fall. */
     const directionNow = () =>
       type === triggerPrice ? triggerDirection(newPrice, latestPrice(order) ?? '0') : stopDirection;
     const direction = directionNow();
-    // If the price has passed the trigger in the meantime, the grid would wait for it to return. `changeGridStop` skips this
-    // check when a stop is removed.
+    // Checks again right before the request. If the market price has passed the new trigger price in the meantime, the grid would
+    // wait for it to return, so nothing is sent. `changeGridStop` skips this check when a stop is removed.
     const problemNow = () =>
       problemAt(latestPrice(order), options) ??
       (directionNow() === direction ? undefined : $st('change_outdated'));

@@ -27,7 +27,7 @@ interface Props
   ) => Promise<Pick<ChangeOutcome, 'status'>>;
 }
 
-/** Sheet for a stop of a running bot, which closes when the change is accepted. */
+/** Sheet for the take-profit or stop-loss of a running bot. Closes when the change is accepted. */
 export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const isBusy = useBusy(botLockKey(order));
   const hasPrice = useHasPrice(order);
@@ -44,7 +44,9 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       coin={coinName(order.quote)}
       isBusy={isBusy || !hasPrice}
       requiresChange
+      // Accepts a stop that ends the bot immediately, after a confirmation.
       canEndNow
+      // Called when the user saves the stop.
       onEnterBack={(stop, problemNow) => void submit(stop, $st('word_saved'), problemNow)}
       onCancel={onDone}
       onReset={

@@ -23,12 +23,12 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   side: keyof typeof textsBySide;
   /** Level of the bot's stop, in the format of `newLevel`. Empty if not set. */
   currentLevel: string;
-  /** Description of a current stop that can't be edited here. */
+  /** Description of a stop of another kind, set in another app, such as a price. This sheet can remove it, but not edit it. */
   other?: string;
   /** Text of the input field, in `unit` and without a sign. */
   typedLevel: string;
   onLevelTyped: (level: string) => void;
-  /** Level to set. Defaults to `typedLevel`; has a sign for stops that can be a profit or a loss. */
+  /** Level to set, by default `typedLevel`. Only differs for a stop-loss in percent, which has a sign: "5" secures a profit of 5%. */
   newLevel?: string;
   /** Control that changes the sign of `newLevel`. */
   sign?: ReactNode;
@@ -48,7 +48,7 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   children?: ReactNode;
 }
 
-/** Sheet to set, change or remove a stop at a profit or loss. */
+/** Sheet to set, change or remove a stop at a profit or loss: an amount for copies (`CopyStop`), a percentage for other bots. */
 export const StopLevelSheet = (props: Props) => {
   const {
     order,

@@ -28,29 +28,29 @@ interface Props extends BotFormProps {
   side: 'takeProfit' | 'stopLoss';
 }
 
-/** Sets the profit or loss at which a bot ends, as a percentage of its investment. */
+/** Sheet that sets the take-profit or stop-loss of a bot: the bot ends at this profit or loss, in percent of its investment. */
 const StopPercent = ({ order, side, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const stops = percentStopsOf(order);
   /**
-   * The stop-loss compares only the loss of the current round, without earlier profits. Only spot martingales (`ofRounds`) support
-   * this. Setting one kind of stop-loss removes the other.
+   * Spot martingales (`ofRounds`) trade in rounds, and have two kinds of stop-loss: one for the total loss, and one for that of the
+   * current round, without the profits of earlier ones. Setting one removes the other.
    */
   const [isOpenRoundOnly, setOpenRoundOnly] = useChoice(
     'isOpenRoundOnly',
     side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
   );
   const stop: keyof PercentStops = isOpenRoundOnly ? 'unrealizedStopLoss' : side;
-  /** Current level; empty if not set. */
-  const currentPercent = stops?.[stop] ?? '';
-  // Other apps can set a price or an amount as a stop of futures martingales.
-  const other = hasOtherStop(order, side) ? stopTextsOf(order)[side] : '';
+  /** Level that is set now. Empty if there is none. */
+  const savedPercent = stops?.[stop] ?? '';
+  // For futures martingales, other apps can set a price or an amount instead of a percentage. It is shown as a text.
+  const otherStopText = hasOtherStop(order, side) ? stopTextsOf(order)[side] : '';
   const [{ enteredPercent, isLoss }, setEntered] = useChoice('percent', {
     // Typed without a sign: `isLoss` has it.
-    enteredPercent: currentPercent.replace('-', ''),
+    enteredPercent: savedPercent.replace('-', ''),
     // A positive stop-loss secures a part of the profit.
-    isLoss: side === 'stopLoss' && !(Number(currentPercent) > 0),
+    isLoss: side === 'stopLoss' && !(Number(savedPercent) > 0),
   });
   /** The entered percentage with its sign, negative for a loss. */
   const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
@@ -63,7 +63,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
     return percentToCompare ?? Number.NaN;
   };
   const liveBot = useBotWithProfit(order.id);
-  const earned = profitPercentOf(liveBot);
+  const currentProfitPercent = profitPercentOf(liveBot);
   /** Gain or loss at the entered level. Unknown with extra margin, which can be part of the investment. */
   const resultRow = () => {
     const totals = liveBot && totalsOf(liveBot);
@@ -86,7 +86,9 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   return (
     <StopLevelSheet
       bot={liveBot}
-      {...{ order, side, currentLevel: currentPercent, other, onDone }}
+      {...{ order, side, onDone }}
+      currentLevel={savedPercent}
+      other={otherStopText}
       typedLevel={enteredPercent}
       onLevelTyped={(text) => setEntered({ enteredPercent: text, isLoss })}
       newLevel={percent}
@@ -99,7 +101,11 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       problemOf={problemOf}
       earned={{
         title: st(isOpenRoundOnly ? 'bot_card_floating' : 'bot_stop_earned'),
-        value: num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
+        value: num(new SafeDecimal(currentProfitPercent).div(100), {
+          style: 'percent',
+          precision: 2,
+          sign: 'always',
+        }),
       }}
       result={resultRow()}
       notes={[

@@ -43,8 +43,10 @@ export const futuresResultAt = ({ bot, symbol, price, feeRate }: Stop): string |
       count: String(grid.number),
       gridType: grid.gridType ?? 'arithmetic',
       perVolume: toOptionalText(botData(bot).per_volume) ?? Number.NaN,
+      // `calcGridStopPNL` is made for spot grids: it adds up two balances, and subtracts the investment. A futures grid has a
+      // position instead of the first balance. The second one is chosen so that both are worth the current profit at the current
+      // price. As that is a profit already, there is no investment to subtract.
       baseAmount: position,
-      // Together with the position, this is worth the current profit, so nothing else counts.
       quoteAmount: new SafeDecimal(totalProfit).minus(new SafeDecimal(position).times(latestPrice)),
       totalCost: 0,
       profitWithdrawn: 0,

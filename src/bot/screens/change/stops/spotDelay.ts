@@ -22,9 +22,9 @@ interface GridWithStop extends StopDelays {
   stop: number;
 }
 
-/** The user's last choice, for new stop-losses. */
+// `saveDelay` stores the user's last choice under both keys. The first is read for new stop-losses, the second for existing ones
+// without a delay.
 const lastChoiceKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
-/** The same choice, for existing stop-losses without a delay. `saveDelay` always writes both keys. */
 const lastChoiceWithStopKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND;
 const noDelay: StopDelay = { isDelayed: false, delay: '' };
 
@@ -55,17 +55,17 @@ const initialDelay = async (type: ChangeTriggerPriceType, grid: GridWithStop): P
   return lastChoice?.isDelayed ? lastChoice : noDelay;
 };
 
-/** State of the delay in a form. Only the oldest grids support delays. */
-export const useSpotDelay = (type: ChangeTriggerPriceType, oldestGrid: GridWithStop | undefined) => {
+/** State of the delay in a form. Only grids of version 3 support delays: `gridV3` is undefined for all others. */
+export const useSpotDelay = (type: ChangeTriggerPriceType, gridV3: GridWithStop | undefined) => {
   const [delaySettings, setDelaySettings] = useState(noDelay);
   const read = useEffectEvent(() => {
-    if (oldestGrid) void initialDelay(type, oldestGrid).then(setDelaySettings);
+    if (gridV3) void initialDelay(type, gridV3).then(setDelaySettings);
   });
   // Runs once, so that it does not overwrite the user's input.
   useEffect(() => read(), []);
   return {
     // Whether the form offers a delay.
-    canWait: oldestGrid !== undefined && type !== ChangeTriggerPriceType.triggerPrice,
+    canWait: gridV3 !== undefined && type !== ChangeTriggerPriceType.triggerPrice,
     delaySettings,
     setDelaySettings,
   };

@@ -11,14 +11,19 @@ import { isShort } from './spotResult';
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
 /** Current stop prices. Stops of V5 grids can also refer to the profit; these are excluded. */
-const stopPricesOf = ({ exchangeGridV5Order: gridV5 }: ExchangeOrder, { trailing, stop }: GridOrder) => ({
-  takeProfit: gridV5 && !isPriceStop(gridV5.profit_stop_type) ? undefined : trailing,
-  stopLoss: gridV5 && !isPriceStop(gridV5.loss_stop_type) ? undefined : stop,
+const stopPricesOf = (
+  { exchangeGridV5Order: gridV5 }: ExchangeOrder,
+  // Records of grids call the take-profit `trailing`.
+  { trailing: takeProfitPrice, stop: stopLossPrice }: GridOrder,
+) => ({
+  takeProfit: gridV5 && !isPriceStop(gridV5.profit_stop_type) ? undefined : takeProfitPrice,
+  stopLoss: gridV5 && !isPriceStop(gridV5.loss_stop_type) ? undefined : stopLossPrice,
 });
 
 /**
- * Returns an error text if a stop would end the bot immediately, or could never be reached. `type` is the price that the user
- * changes, `price` its new value. `canEndNow`: accepts a stop that would end the bot immediately.
+ * Checks a new trigger price, take-profit or stop-loss of a spot grid. `type` is the one that the user changes, `price` its new
+ * value. Returns an error text if a stop would end the bot immediately, or if the bot would be liquidated before its stop-loss.
+ * `canEndNow`: accepts a stop that would end the bot immediately.
  */
 export const spotStopProblem = (
   order: ExchangeOrder,
@@ -28,18 +33,21 @@ export const spotStopProblem = (
   latestPrice: string,
   { canEndNow = false } = {},
 ) => {
+  // The grid has a trigger price (`condition`) that the market hasn't reached yet.
   const isWaiting = grid.isConditionAndNotTriggered;
   const startPrice = type === triggerPrice ? price : grid.condition;
   const trend = isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long;
+  // A new trigger price can collide with both current stops. A new stop is checked alone.
+  const stopsToCheck =
+    type === triggerPrice
+      ? stopPricesOf(order, grid)
+      : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price };
   const problem = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice: isWaiting ? startPrice : latestPrice,
-    // A new trigger price is checked against the current stops, a new stop against the price at which the grid starts or trades.
-    ...(type === triggerPrice
-      ? stopPricesOf(order, grid)
-      : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
+    ...stopsToCheck,
   });
-  // `problem` compares the stop with the current price, but a waiting grid is checked at its start price.
+  // The text of `problem` mentions the current price, which is wrong for a waiting grid: it was checked at its start price.
   if (problem && !canEndNow) return isWaiting ? $st('running_ends_at_once') : problem;
   return type === stopLoss ? lateStopProblem(price, trend, liquidationOfLoan(order)) : undefined;
 };

@@ -24,14 +24,12 @@ import {
   emptyLevel,
   hasUpperAndLowerStop,
   isTradeCountStop,
-  relativeDistanceTo,
   type StopDraft,
   type StopKind,
-  stopProblem,
   stopResult,
-  type StopSubject,
 } from './stopDraft';
 import { StopPrice } from './StopPrice';
+import { relativeDistanceTo, stopProblem, type StopSubject } from './stopProblem';
 import { useStopDraft } from './useStopDraft';
 
 interface Props {
@@ -104,8 +102,11 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   // Without a `rejection`, the only possible problem is that the stop would end the bot immediately.
   const endsNow = stopProblem(draft, subject) !== undefined;
   const errorText = rejection ?? (endsNow ? endsNowText(subject.isWaiting) : undefined);
+  /**
+   * Saves the stop. Validates it again before, as the price may have moved since the last render. If the only problem is that the
+   * stop would end the bot immediately, the user can confirm that.
+   */
   const submit = () => {
-    // The price may have moved since the last render.
     const latest = props.subject();
     const problemNow = (options?: { canEndNow: boolean }) => stopProblem(draft, props.subject(), options);
     const save = (options?: { canEndNow: boolean }) =>
@@ -114,8 +115,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
       save();
       return;
     }
-    const onlyEndsNow = canEndNow && problemNow({ canEndNow: true }) === undefined;
-    if (!onlyEndsNow) {
+    const canConfirm = canEndNow && problemNow({ canEndNow: true }) === undefined;
+    if (!canConfirm) {
       // Renders again, which shows the problem.
       updateDraft({});
       return;

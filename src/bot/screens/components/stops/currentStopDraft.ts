@@ -31,9 +31,11 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
   const high = isProfit
     ? empty.high
     : levelOf(type, grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);
+  // The coin that is paid out after the stop: the quote coin or USDT.
   const sellModel = isProfit ? grid.profit_stop_sell_model : grid.loss_stop_sell_model;
   const knownSellModel = Object.values(StopSellModel).find((model) => model === sellModel);
-  // An existing stop has no default, which would silently replace the user's setting.
+  // A new stop starts with a default. For an existing one with an unknown payout coin, the default could silently change that coin,
+  // so it stays undefined, which keeps the current setting.
   const defaultSellModel = value || high.value ? undefined : empty.sellModel;
   return {
     ...empty,

@@ -1,12 +1,6 @@
 import { expect, test } from 'vitest';
-import {
-  emptyDraft,
-  emptyLevel,
-  type StopDraft,
-  stopProblem,
-  stopResult,
-  type StopSubject,
-} from './stopDraft';
+import { emptyDraft, emptyLevel, type StopDraft, stopResult } from './stopDraft';
+import { stopProblem, type StopSubject } from './stopProblem';
 
 const subject: StopSubject = {
   side: 'sl',

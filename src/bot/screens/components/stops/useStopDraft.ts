@@ -1,5 +1,6 @@
 import { useChoice } from '@/component/form/FormScope';
-import { hasUpperAndLowerStop, type StopDraft, type StopSubject } from './stopDraft';
+import { hasUpperAndLowerStop, type StopDraft } from './stopDraft';
+import type { StopSubject } from './stopProblem';
 
 /** The stop that is being edited. `initial` is the bot's current one, which another device can change while the sheet is open. */
 export const useStopDraft = (initial: StopDraft, subject: StopSubject) => {

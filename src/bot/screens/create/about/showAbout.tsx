@@ -21,14 +21,13 @@ const liquidatedTypes: ReadonlySet<BotKind['type']> = new Set([
 /** Describes a kind of bot and its risk. */
 export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
   const { borrows, levelLimits } = formTermsOf(kind.type);
-  // Its coins cover the short position, so it can't be liquidated. If they are fully hedged, it doesn't trade either.
-  const isHedged = kind.key === 'HEDGING_GRID';
-  const canBeLiquidated = !isHedged && (borrows !== undefined || liquidatedTypes.has(kind.type));
-  // Only grids have `levelLimits`. What distinguishes a kind from other grids comes first.
-  const texts = new Set([
-    kind.text,
-    ...(levelLimits && !isHedged ? (['bot_create_grid_does'] as const) : []),
-  ]);
+  // This kind sells futures of the coins that the user has invested. They cover any loss, so this can't be liquidated.
+  const isCoinHedge = kind.key === 'HEDGING_GRID';
+  const canBeLiquidated = !isCoinHedge && (borrows !== undefined || liquidatedTypes.has(kind.type));
+  // Grids also get the general text "Buys at each step down and sells at each step up". Some coin hedges don't trade.
+  const isTradingGrid = levelLimits && !isCoinHedge;
+  // A set, as the general text is the only one of some kinds.
+  const texts = new Set([kind.text, ...(isTradingGrid ? (['bot_create_grid_does'] as const) : [])]);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;
   showDialog(presentInSheet(), ({ answerWith, close }) => (
     <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: close }]}>

@@ -109,8 +109,11 @@ const ArbitrageFields = (
 
   const create = () => {
     setSubmitted(true);
+    // Checks, confirms and creates the bot.
     return start({
+      // The form at the tap.
       typed: { ...draft, leverage },
+      // Values that change with the market. Called before each check.
       now: () => {
         const prices = {
           spotPrice: latestPrice(symbol) ?? '',

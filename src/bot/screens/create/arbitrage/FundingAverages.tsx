@@ -25,7 +25,7 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
   const rates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
-  /** In dark mode, only negative values are coloured. */
+  /** In light mode, titles are coloured like falling or rising prices. In dark mode, only negative values are, and no titles. */
   const titleToneOf = (isNegative: boolean) => {
     if (isDark) return undefined;
     return isNegative ? 'fall' : 'rise';

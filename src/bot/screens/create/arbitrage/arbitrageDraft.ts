@@ -5,7 +5,7 @@ import { enteredAmountOf } from '@/bot/create/seed';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Values of the form. */
+/** Input for a new arbitrage bot, which buys a coin and shorts its perpetual, to earn funding fees whatever the price does. */
 export interface ArbitrageDraft {
   invest: string;
   leverage: number;

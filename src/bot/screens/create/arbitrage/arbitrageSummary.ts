@@ -5,7 +5,7 @@ import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Perpetual {
-  /** Liquidation price. Undefined without leverage, which hides the rows of both. */
+  /** Liquidation price. Undefined for bots without leverage: the summary then shows neither. */
   liquidation?: string;
   /** Current price. */
   price?: string;
@@ -18,7 +18,7 @@ export const arbitrageSummary = (
 ): Summary => {
   const coin = coinName(String(request.spotQuote));
   return {
-    // Only the liquidation price depends on the start price.
+    // The confirmation is only valid near this price. Without a liquidation price, nothing in the summary depends on it.
     startsAt: liquidation === undefined ? undefined : price,
     rows: [
       {

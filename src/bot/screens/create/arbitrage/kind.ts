@@ -1,7 +1,7 @@
 import Compare from 'lucide-react-native/icons/git-compare-arrows';
 import type { BotKind } from '@/bot/create/BotKind';
 
-/** Each type of arbitrage has a single kind, which `isKindOf: undefined` expresses. */
+/** `isKindOf`: only needed if several forms create bots of the same `type`. Each type of arbitrage has a single form. */
 const arbitrage = {
   icon: Compare,
   pair: 'spot',

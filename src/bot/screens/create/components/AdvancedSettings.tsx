@@ -20,7 +20,7 @@ export const AdvancedSettings = ({ children, isSet }: Props) => {
   const st = useStr();
   const { secondary } = useTheme();
   const [isExpanded, setExpanded] = useState(false);
-  // Contains the requested field, which needs to be mounted to open.
+  // From the confirmation of a bot, the user can go back to its stop-loss. This field is in here, so the section expands.
   if (use(StopLossRequestContext).isPending && !isExpanded) setExpanded(true);
   const isVisible = isExpanded || isSet;
   const Arrow = isVisible ? ChevronUp : ChevronDown;

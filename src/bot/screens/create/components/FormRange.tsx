@@ -18,7 +18,7 @@ interface Props {
   symbol: ExchangeSymbol;
   displayedPair?: ExchangeSymbol;
   mode?: GridFuturesMode;
-  /** With displayed prices. Hedge grids have one for each direction, and always `isTyped`, as the text shows only the first. */
+  /** Price ranges, in displayed prices. The chart shows all of them, but the text only the first. */
   grids: readonly RangeChartGrid[];
   /** Length of the price history. */
   days?: number;

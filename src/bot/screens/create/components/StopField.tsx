@@ -61,7 +61,7 @@ interface SheetProps extends Omit<Props, 'onChange' | 'problem'> {
 const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeModels, onSet }: SheetProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  // A profit-based stop isn't shown in the field for the price.
+  // The field is for a price, so it is empty for a profit-based stop.
   const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
   const isDelayed = Number(value.delay) > 0;
   const [delaySettings, setDelaySettings] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
@@ -76,13 +76,13 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
       setProblem(error);
       return;
     }
-    // The profit-based stop is kept unless the user types a price.
-    const keptStop = !stop.level && value.kind ? { level: value.level, kind: value.kind } : undefined;
-    const isStopSet = Boolean(stop.level || keptStop);
+    // If the user leaves the field empty, a profit-based stop stays as it was.
+    const profitStop = !stop.level && value.kind ? { level: value.level, kind: value.kind } : undefined;
+    const isStopSet = Boolean(stop.level || profitStop);
     const delay = isStopSet && delaySettings.isDelayed ? delaySettings.delay : '';
     onSet({
       ...stop,
-      ...keptStop,
+      ...profitStop,
       delay: delay || '0',
       // The first close model is displayed as selected.
       closeModel: stop.closeModel ?? closeModels?.[0]?.value,

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { canPayOutDollars } from '@/bot/futuresGrid/orderMode';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import type { StopSubject } from '@/bot/screens/components/stops/stopDraft';
+import type { StopSubject } from '@/bot/screens/components/stops/stopProblem';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';

@@ -37,12 +37,16 @@ import { useGridEstimates } from './useGridEstimates';
 
 const { long, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
-/** Form for futures grids, with a suggested or custom range. */
+/**
+ * Form for a new futures grid: a bot that buys and sells repeatedly within a price range. The range is suggested or custom. "Moon"
+ * grids have a very wide one that follows the price.
+ */
 export default function FuturesGridForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, start, onPick } = props;
   const style = useStyle(styles);
   const st = useStr();
   const displayedPair = useSymbolForFuturesMode(symbol, modeOf(symbol));
+  // `entered` has the user's values, `draft` only those that the pair offers, and `grid` the settings to send.
   const {
     tabs,
     entered,
@@ -102,9 +106,13 @@ export default function FuturesGridForm(props: BotFormProps) {
     }
     if (!isCustom && !isMoonKind && isDollarMargined) reportSuggestedGrid(symbol);
     const risk = suggestion && riskNameOf(suggestion, suggestions);
-    /** Identifies a retry by the user's own choices. Suggested values change over time, so only their risk counts. */
+    /**
+     * If the user creates the same grid again after a lost response, this identifies it as a retry, so that no second grid is
+     * created. Contains only the user's own choices: suggested values change over time, so only the risk of the suggestion counts.
+     */
     const dedupeKey = {
       ...grid,
+      // Without the rules by which the range moves, which the server suggests.
       moving: isMoving,
       // The form forgets the stops after a lost response.
       takeProfit: undefined,

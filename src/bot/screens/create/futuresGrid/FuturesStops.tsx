@@ -6,13 +6,8 @@ import { getTPOrSLStr } from '@/bot/futuresGrid/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { stopLevelFieldValue } from '@/bot/grid/stopKinds';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
-import {
-  emptyDraft,
-  type StopDraft,
-  type StopSide,
-  stopProblem,
-  type StopSubject,
-} from '@/bot/screens/components/stops/stopDraft';
+import { emptyDraft, type StopDraft, type StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { stopProblem, type StopSubject } from '@/bot/screens/components/stops/stopProblem';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { useStopLossRequest } from '@/bot/screens/create/components/stopLossRequest';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -31,7 +26,7 @@ const levelOf = (text: string, limit = ''): StopDraft['level'] => ({
   limit,
 });
 
-/** Converts a stop back into a draft for its sheet. */
+/** The sheet for a stop edits a `StopDraft` and returns a `StopResult`. Converts that back, so that the user can edit it again. */
 const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
@@ -51,7 +46,7 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   };
 };
 
-/** Returns an error text for the stops at the price in `subject`. */
+/** Error text of the first stop that is invalid for the bot's settings and the current price, which `subject` contains. */
 export const stopsProblem = (
   { takeProfit, stopLoss }: FuturesStopsValue,
   subject: Omit<StopSubject, 'side'>,
@@ -69,7 +64,7 @@ interface Props extends Pick<
   value: FuturesStopsValue;
   /** Called with the changed stop only. An undefined stop is removed. */
   onChange: (part: FuturesStopsValue) => void;
-  /** Returns the bot's latest settings and prices. Stops are checked against them on each change. */
+  /** Returns the bot's settings and prices at the time of the call. The sheet checks the stop against them on each change. */
   subject: () => Omit<StopSubject, 'side'>;
   trend: GridFuturesTrend;
   /** Pair whose prices are displayed. For coin-margined futures, it differs from the traded pair. */

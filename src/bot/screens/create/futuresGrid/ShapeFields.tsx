@@ -12,7 +12,7 @@ import { Suggestions } from './Suggestions';
 import type { ShapeDraft, useShape } from './useShape';
 
 interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
-  /** The user's settings. `shape` contains the range and leverage that apply, whether custom or suggested. */
+  /** What the user has entered or selected. From `useShape` comes `shape`, the range and leverage that result from it. */
   draft: ShapeDraft;
   change: (part: Partial<ShapeDraft>) => void;
   /** The traded pair, and the displayed one. */
@@ -26,7 +26,7 @@ interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
   fixedLeverageText?: string;
 }
 
-/** Suggested or custom range and leverage of a futures grid. */
+/** Fields for the "shape" of a futures grid: its price range and leverage, either suggested or custom. */
 export const ShapeFields = (props: Props) => {
   const {
     draft,
@@ -88,6 +88,7 @@ export const ShapeFields = (props: Props) => {
           // A hedging grid has no leverage: its short position only matches the coins that the user holds.
           hasLeverage={!isPreset && !isHedging(draft)}
           onChoose={(key) => change({ suggestion: key })}
+          // `isUnsuitable`: there are suggestions, but none for the fixed leverage. Loading them again wouldn't help.
           onRetry={isUnsuitable ? undefined : () => void refetch()}
         />
       )}

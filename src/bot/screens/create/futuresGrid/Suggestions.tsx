@@ -25,13 +25,14 @@ const riskTypeOf = (suggestion: DisplayedAIOption): string =>
   isFullHedge(suggestion) ? fully_hedging : (suggestion.risk_type ?? '');
 
 /**
- * Name of a suggestion's risk. It also identifies the suggestion when the user repeats a request, as the suggested settings can
- * have changed. Includes the leverage if the risk is missing or not unique.
+ * Name of a suggestion's risk, such as "Balanced", or "Balanced 5x" if another suggestion has the same risk.
+ *
+ * Without `textOf`, the name consists of text ids, which don't depend on the language. Forms use it to recognize that the user
+ * repeats a request: the other suggested settings can have changed since.
  */
 export const riskNameOf = (
   suggestion: DisplayedAIOption,
   suggestions: readonly DisplayedAIOption[],
-  // By default, the name consists of text ids, which don't depend on the language.
   textOf: (name: PlainMessageId) => string = (name) => name,
 ): string => {
   const risk = riskTypeOf(suggestion);
@@ -42,7 +43,7 @@ export const riskNameOf = (
   return isUnique ? textOf(name) : `${textOf(name)} ${leverage}`;
 };
 
-/** Identifies a suggestion within the same response. Starts with the risk. */
+/** Identifies the suggestion that the user has selected, such as "balanced 5". */
 const keyOfSuggestion = (suggestion: DisplayedAIOption): string =>
   isFullHedge(suggestion) ? fully_hedging : `${suggestion.risk_type} ${suggestion.leverage}`;
 
@@ -75,7 +76,7 @@ interface Props {
   onRetry?: () => void;
 }
 
-/** Suggested futures grids, sorted by risk. */
+/** Futures grids that the server suggests for a pair, sorted by risk. The user selects one and sees its expected return. */
 export const Suggestions = (props: Props) => {
   const { suggestions, chosen, hasLeverage, onChoose, ...state } = props;
   const st = useStr();

@@ -19,6 +19,7 @@ import { type FuturesGridSettings, modeOf } from './futuresGridRequest';
 import type { kinds } from './kind';
 import type { ShapeDraft } from './useShape';
 
+/** Each tab of the form stands for a direction of the grid. */
 type Tab = FuturesGridSettings['tab'];
 const { long, short, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
@@ -33,10 +34,11 @@ const standard: Variant = { tabs: [[long], [short], [no_trend, 'futures_grid_no_
 /** Hedged grids are coin-margined, have no leverage and can't be liquidated. `fully_hedging` is a suggestion in their tab. */
 const hedged = [hedging, 'bot_create_futures_hedged_does'] as const;
 const coinMargined: Variant = { tabs: [...standard.tabs, hedged] };
-/** Preset grids for one pair. */
+/** "Moon" grids have a preset, wide range and little leverage. */
 const moon: Variant = { cateType: CateType.FUTURES_MOON, tabs: [[long], [short]] };
+/** Variants by the kind of grid that the user has selected. */
 const variants: Partial<Record<string, Variant>> = {
-  // `coinMargined` or `standard`, depending on the pair.
+  // The general form for any pair: `variantOf` selects `coinMargined` or `standard`.
   future_grid_v4: undefined,
   LOAN_GRID: {
     cateType: CateType.LOAN_GRID,
@@ -156,7 +158,7 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   };
 };
 
-/** Trend for comparing displayed prices with the grid. Hedged grids are short. */
+/** Direction of the grid's futures position. That of hedged grids is short: it offsets the coins used as margin. */
 export const trendOf = (tab: Tab): GridFuturesTrend => (tab === long || tab === no_trend ? tab : short);
 
 interface PairLimits extends Pick<Variant, 'tabs'> {
@@ -170,7 +172,7 @@ export const fitToPair = (
   { tabs, maxLeverage = draft.leverage }: PairLimits,
 ): FuturesGridDraft => ({
   ...draft,
-  // Replaces "hedging" by "short", the direction of its futures position.
+  // Replaces "hedging" by "short".
   tab: tabs.some(([tab]) => tab === draft.tab) ? draft.tab : trendOf(draft.tab),
   leverage: Math.min(draft.leverage, maxLeverage),
 });

@@ -33,7 +33,7 @@ interface Pairs {
 const displayedPriceOf = (price: string | undefined, { symbol, displayedPair }: Pairs) =>
   parseRealPriceToDisplay(price, displayedPair.precision, modeOf(symbol)) ?? '0';
 
-/** Data to validate the stops of a new grid against. `price` is that of the traded pair. */
+/** Data by which `stopsProblem` validates the take-profit and stop-loss of a new grid. `price` is that of the traded pair. */
 export const subjectAt = (
   { tab, range, trigger }: FuturesGridSettings,
   pairs: Pairs,
@@ -82,12 +82,12 @@ interface CurrentValues extends Risk {
 }
 
 /**
- * Condition for the market opening: the bot only starts if the price isn't worse than its trigger. That is at or below it ("-1")
- * for longs, and at or above it ("1") for shorts. Neutral grids send no condition.
+ * For bots that wait until a closed market opens. They only start if the price is then at least as good as at their creation: at or
+ * below it ("-1") for longs, at or above it ("1") for shorts. Neutral grids send no direction.
  */
 const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 
-/** Creation of a futures grid, with its checks, request and summary. */
+/** What `startBot` needs to create a futures grid: its checks, its request, and the summary that the user confirms. */
 export const futuresGridBot = (
   grid: FuturesGridSettings,
   {
@@ -130,7 +130,7 @@ export const futuresGridBot = (
     const startsAtOpening = isClosed && !isPositive(selectedGrid.trigger);
     if (!startsAtOpening)
       return { gridProParam: futuresGridRequest(kind.type, selectedGrid, symbol, price), ...copied };
-    // The latest price becomes the trigger price for the market opening.
+    // The market is closed, and the user has entered no trigger price: the latest price becomes the trigger price for the opening.
     const scheduledGrid = { ...selectedGrid, trigger: displayedPriceOf(price, { symbol, displayedPair }) };
     const gridProParam = omitEmptyFields({
       ...futuresGridRequest(kind.type, scheduledGrid, symbol, price),

@@ -33,7 +33,10 @@ export interface TrailingSettings {
 
 /** Range, direction and leverage of a futures grid. */
 export interface GridShape {
-  /** Selected direction. `fully_hedging` is not a tab, but a suggestion in the tab `hedging`. */
+  /**
+   * Selected tab of the form: a direction, or `hedging`, for grids that short as much as they hold in coins. `fully_hedging` is
+   * excluded, as it has no tab: it is one of the suggestions in the tab `hedging`.
+   */
   tab: Exclude<GridV4FuturesCreatedOrderTrendTab, 'fully_hedging'>;
   range: TypedRange;
   /** "arithmetic" or "geometric" spacing of the levels. */
@@ -58,7 +61,11 @@ export interface FuturesGridSettings extends GridShape {
   bonusId?: string;
 }
 
-/** Identifies a retry. A suggested range is identified by its risk only, as its other settings can change. */
+/**
+ * If the user creates the same grid again after a lost response, the app recognizes it by a key, so that it isn't created twice.
+ * This returns the part of the key for range and leverage. Suggested values change over time, so only the risk of a suggestion
+ * counts.
+ */
 export const shapeDedupeKeyOf = ({
   isCustom,
   risk,
@@ -71,7 +78,7 @@ export const shapeDedupeKeyOf = ({
 export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
   options?.futuresMode ?? GridFuturesMode.normal;
 
-/** The short position matches the coins held, so that no extra margin is required. */
+/** Whether the grid shorts as much as it holds in coins, so that no extra margin is required. */
 export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean =>
   tab === GridV4FuturesCreatedOrderTrendTab.hedging;
 

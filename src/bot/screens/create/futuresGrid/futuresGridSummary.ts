@@ -32,13 +32,18 @@ const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
   ];
 };
 
-/** Formats the stops of a new bot with all their settings. The payout coin is included if it isn't always USDT. */
+/**
+ * Formats the take-profit and stop-loss of a new bot with all their settings: price, delay and payout coin. Bots that are funded in
+ * USDT always pay out USDT, so their texts omit the coin.
+ */
 export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
   const { takeProfit, stopLoss } = stopsOf(grid, $num);
   const stopText = (text: string, delay?: number, sellModel?: string) => {
-    const textWithDelay =
-      text && delay ? $st('grid_create_stop_after', { price: text, seconds: String(delay) }) : text;
-    if (!text || quote === 'USDT') return textWithDelay;
+    if (!text) return text;
+    const textWithDelay = delay
+      ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
+      : text;
+    if (quote === 'USDT') return textWithDelay;
     const coin = sellModel === StopSellModel.TO_USDT ? 'USDT' : quoteDisplay;
     return `${textWithDelay} · ${$st('futures_grid_stop_paid', { coin })}`;
   };
@@ -50,7 +55,7 @@ export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }:
 
 /**
  * Summary of a futures grid for the confirmation. The request is parsed like a running bot, to display the same values.
- * `liquidation` is the text of a row, `liquidationPrices` are for the risk.
+ * `liquidation` is the text of a row. `liquidationPrices` are the values for `risk`, which says what can end the bot with a loss.
  */
 export const futuresGridSummary = (
   { gridProParam: request = {} }: OrderRequest,

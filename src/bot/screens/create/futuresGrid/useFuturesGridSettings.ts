@@ -13,7 +13,12 @@ import { useShape } from './useShape';
 
 const { long, no_trend } = GridV4FuturesCreatedOrderTrendTab;
 
-/** Values of the form for futures grids, and the settings of the grid that follow from them and from the suggestions. */
+/**
+ * State of the form for futures grids. It comes in three steps:
+ * - `entered`: the values as entered
+ * - `draft`: the same, without those that the pair doesn't offer
+ * - `grid`: the settings to send. Their price range and leverage (`shape`) are the user's own, or those of a selected suggestion.
+ */
 export const useFuturesGridSettings = (props: BotFormProps) => {
   const { kind, symbol } = props;
   const { tabs, cateType } = variantOf(props);
@@ -32,7 +37,8 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
     hasMoon: isDollarMargined && tab === long,
   });
   const { shape, suggestion } = shapeState;
-  // Moon grids have a form of their own, but are also suggested in the one for regular futures grids.
+  // Moon grids have a very wide range, which follows the price. They have a form of their own, but are also suggested in the one
+  // for regular futures grids.
   const isMoon = suggestion?.risk_type === 'moon';
   const isFullyHedged = isFullHedge(suggestion);
 
@@ -64,7 +70,6 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
   return {
     /** Directions that the form offers. */
     tabs,
-    /** Values as entered. In `draft`, those that the pair doesn't offer are replaced. */
     entered,
     draft,
     change,
@@ -74,7 +79,7 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
     shapeState,
     /** A suggestion is missing, or the rules of a moving range are loading. */
     isWaiting: isWaiting || movingQuery.isLoading,
-    /** The form is for moon grids, which have a very wide range that is always suggested. */
+    /** The form is for moon grids only. Their range is always a suggested one. */
     isMoonKind: cateType === CateType.FUTURES_MOON,
     isDollarMargined,
     isFullyHedged,

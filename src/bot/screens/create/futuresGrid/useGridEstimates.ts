@@ -20,7 +20,10 @@ type Fields = ReturnType<typeof futuresGridFields>;
 const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
   profitPerGridText(GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee));
 
-/** Limits, estimated profit and liquidation prices of a futures grid. */
+/**
+ * Limits, estimated profit and liquidation prices of a futures grid that the user is about to create. `displayedPair` differs from
+ * the traded `symbol` if that is coin-margined: "BTC/USDT" for "USDT.PERP/BTC". Its prices are inverted.
+ */
 export const useGridEstimates = (
   grid: FuturesGridSettings,
   symbol: ExchangeSymbol,
@@ -44,6 +47,7 @@ export const useGridEstimates = (
     price,
   );
 
+  /** Prices of the displayed pair, above ("up") and below the current one. */
   const liquidationPrices =
     estimates &&
     toLiquidationPrices(
@@ -62,7 +66,7 @@ export const useGridEstimates = (
     /** Empty while loading. */
     minInvestment: limits?.min_investment ? roundedMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
     maxInvestment: limits?.max_investment ?? '',
-    /** Formatted liquidation prices. */
+    /** Formatted liquidation prices. Hedged grids have the text for "never". */
     liquidation:
       liquidationPrices &&
       liquidationLimits(trendOf(grid.tab), (direction) =>

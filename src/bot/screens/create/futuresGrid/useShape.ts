@@ -72,6 +72,7 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     refetch,
   );
 
+  // A custom shape can use the suggested range, but not the leverage and spacing of the suggestion.
   const suggestion = isCustom ? undefined : rangeSuggestion;
   const shape: GridShape = { tab, range: editedRange ?? suggestedRange, gridType, leverage };
   return {

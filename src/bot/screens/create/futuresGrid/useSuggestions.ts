@@ -15,15 +15,18 @@ interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
   /** Order type of the new bot. Only the suggestions of moon grids depend on it. */
   type: string;
   symbol: ExchangeSymbol;
-  /** Category of the suggested grids; undefined for regular ones. Grids of `FUTURES_MOON` always have a moving range. */
+  /** Category of the suggested grids; undefined for regular ones. `FUTURES_MOON` suggests only moon grids. */
   cateType?: CateType;
-  /** Adds grids with a moving range. Has no effect for `FUTURES_MOON`, which only has such grids. */
+  /** Adds moon grids to the regular ones. Has no effect for `FUTURES_MOON`. */
   hasMoon?: boolean;
   /** Bonus that pays for the grid, if any. Large ones limit the leverage of the suggestions. */
   bonusInfo?: BonusInfo;
 }
 
-/** Suggested futures grids for a pair and direction. Moon grids also depend on the leverage. Empty while loading. */
+/**
+ * Suggested futures grids for a pair and direction. Empty while loading. Moon grids, whose range moves with the price, also depend
+ * on the leverage.
+ */
 export const useSuggestions = ({
   type,
   symbol,
@@ -40,7 +43,7 @@ export const useSuggestions = ({
     {
       base,
       quote,
-      // In this request, `type` is the direction.
+      // The server calls the direction `type`.
       type: tab,
       mode,
       cate_type: isHedging({ tab }) ? CateType.FULLY_HEDGING : cateType,

@@ -16,6 +16,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesDraft } from './futuresDraft';
 import { TradeRange } from './TradeRange';
 
+/** Gets the focus when the user chooses to set a stop-loss in the confirmation of the bot, which leads back to this form. */
 const StopLossInput = (props: ComponentProps<typeof TradeInputV2>) => {
   const field = useRef<TextInput>(null);
   useStopLossRequest(() => field.current?.focus());
@@ -28,7 +29,10 @@ interface Props {
   symbol: ExchangeSymbol;
 }
 
-/** Optional settings of a futures martingale. With suggested settings, only the extra margin. */
+/**
+ * Optional settings of a futures martingale. If the user has selected the suggested settings (`isProposed`), only the extra margin
+ * can be changed.
+ */
 export const FuturesMartingaleAdvanced = ({ draft, change, symbol }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -62,6 +62,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const [draft, setDraft] = useFormDraft(choices, () => initial.draft);
   const updateDraft = (changes: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
+  // The user either selects one of the server's suggestions (`draft.isProposed`), or enters the settings.
   const { info: suggestions = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
   const suggestion = selectSuggestion(suggestions, draft.riskType);
   const chosenBot = futuresMartingaleOf(draft, symbol, suggestion);
@@ -84,7 +85,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     onChange: (selection) => updateDraft({ leverage: selection }),
   });
 
-  /** Request data with exactly the required balance, for checks that should not depend on it. */
+  /** Data for a request, as if the user had exactly the required balance. For checks and estimates that don't depend on it. */
   const withExactBalance = (invest: string, currentPrice = price) => ({
     ...bot,
     currentPrice,
@@ -100,7 +101,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
 
   const feeRate = useFeeRate(symbol);
   const [isSubmitted, setSubmitted] = useState(false);
-  // Errors of all fields except the investment, which shows its own. The placeholder of 1 is always valid.
+  // Error of any field except the investment, whose field shows its own. The check therefore gets 1, which is always valid.
   const problem = isSubmitted
     ? problemOf(() => getFuturesMartingaleRequest({ ...withExactBalance('1'), feeRate }))
     : undefined;
@@ -109,7 +110,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     setSubmitted(true);
     return start({
       typed: bot,
-      // Recommended settings can't have one.
+      // Lets the confirmation open the field for the stop-loss, which the form hides for suggestions.
       setStopLoss: draft.isProposed ? undefined : setStopLoss,
       // Suggested values change by themselves, so they don't identify a retry.
       dedupeKey: draft.isProposed

@@ -13,6 +13,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
+// A futures martingale opens a position, and increases it each time the price moves against it by a step. This improves the average
+// price, so that a smaller recovery is enough for a profit.
+
 /** Values of the form; empty texts are not set. */
 const emptyDraft = {
   /** Uses the server's suggestion for `riskType` instead of the custom settings below. */
@@ -117,8 +120,8 @@ export const futuresMartingaleOf = (
 };
 
 /**
- * Removes prices of a copied bot that don't fit the current one. `removedSettings` marks them, and a stop-loss that couldn't be
- * copied.
+ * Removes settings of a copied bot that don't fit the current price, such as a trigger price that is already reached. The form
+ * lists the `removedSettings` for the user, together with a stop-loss that couldn't be copied.
  */
 export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;

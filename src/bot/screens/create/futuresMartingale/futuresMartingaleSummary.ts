@@ -18,7 +18,10 @@ interface Estimates {
   maxLoss: string | undefined;
 }
 
-/** Summary of a futures martingale for the confirmation: that of all martingales, with the margin and the risk. */
+/**
+ * Contents of the confirmation for a new futures martingale, a bot that enlarges its position while the price moves against it.
+ * Adds the margin and the risk to the summary of all martingales.
+ */
 export const futuresMartingaleSummary = (
   request: OrderRequest,
   symbol: ExchangeSymbol,
@@ -37,7 +40,7 @@ export const futuresMartingaleSummary = (
       { title: $st('grid_futures_dynamic_margin'), value: margin },
       { about: 'liquidation', title: $st('futures_grid_liquidation'), value: liquidation },
     ],
-    // The risk includes a missing stop-loss.
+    // Removes the note of `martingaleSummary` that there is no stop-loss. `risk` then says when the bot is liquidated.
     notes: [],
     risk: {
       coin: symbol.baseDisplay,

@@ -11,8 +11,9 @@ import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
 
 /**
- * Estimates of the server if the bot started now. `liquidation`: formatted price. Undefined while loading, for guests, while the
- * form is incomplete, and if the server sends none. `liquidationPrice` is "unknown" then.
+ * The price at which a futures martingale with these settings would be liquidated, as estimated by the server for a start now:
+ * `liquidation` is its text, `liquidationPrice` its value. Without an estimate, they are undefined and "unknown": while loading,
+ * for guests, and while the form is incomplete.
  */
 export const useLiquidation = (form: FuturesMartingaleForm) => {
   const num = useNum();

@@ -83,7 +83,8 @@ export const GridAdvanced = (props: Props) => {
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
   const { baseDisplay, quoteDisplay } = symbol;
-  const [ownCoin, otherCoin] =
+  // `earnCoin` is the coin that the user invests. The server calls it like this.
+  const [investedCoin, otherCoin] =
     chosen.earnCoin === symbol.base ? [baseDisplay, quoteDisplay] : [quoteDisplay, baseDisplay];
   // Add new settings here, too: the section can't be collapsed while one of them is set.
   const hasAdvancedSettings =
@@ -114,7 +115,7 @@ export const GridAdvanced = (props: Props) => {
       )}
       {draft.isCustom && draft.moving && (
         <SwitchRow
-          // `moving` is only set in copies of a grid whose range follows the price.
+          // `moving` is only set in copies of a grid whose range follows the price. `isRangeFixed` turns that off.
           title={st('futures_grid_moving')}
           value={!draft.isRangeFixed}
           onChange={(isOn) => change({ isRangeFixed: !isOn })}
@@ -138,7 +139,7 @@ export const GridAdvanced = (props: Props) => {
             {
               value: BotOrderCloseModel.TO_QUOTE,
               // Despite its name, this option pays out the coin of the investment, which can be the base coin.
-              label: st('grid_create_close_quote', { coin: ownCoin }),
+              label: st('grid_create_close_quote', { coin: investedCoin }),
             },
             // Bots with another quote coin can also sell for dollars, as in the close sheet.
             ...(isDollar(symbol.quote)
@@ -156,7 +157,7 @@ export const GridAdvanced = (props: Props) => {
           <SwitchRow
             title={st('grid_create_both', { coin: otherCoin })}
             value={useAllCoins}
-            // Clears `invest`, as its unit can change: with both coins, spot grids expect the size of each order.
+            // Clears the amount, as it changes its meaning: the whole investment in one coin, or the size of each order with both.
             onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}
           />
         )}

@@ -6,30 +6,27 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { countProblem } from '@/bot/grid/count';
-import { startPriceOf } from '@/bot/grid/gridForm';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { maxOrderSize } from '@/bot/grid/spotGrid';
 import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { isPositive } from '@/bot/isPositive';
 import { getMinAmount } from '@/bot/orderSize/limits';
-import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { FormRange } from '@/bot/screens/create/components/FormRange';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { investProblem } from '@/bot/screens/create/components/investProblem';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
-import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { noStop } from './copiedStops';
 import { GridAdvanced } from './GridAdvanced';
-import { investmentCoinOf, noStop, variantOf } from './gridDraft';
+import { investmentCoinOf, type SpotGridSettings } from './gridDraft';
 import { GridInvest } from './GridInvest';
-import { GridSuggestions } from './GridSuggestions';
 import { LoanFields } from './LoanFields';
-import { OwnRange } from './OwnRange';
+import { RangeChoice } from './RangeChoice';
 import { spotGridBot } from './spotGridBot';
 import { useSpotGridEstimates } from './useSpotGridEstimates';
 import { type LoanLimits, type SuggestionQuery, useSpotGridSettings } from './useSpotGridSettings';
@@ -50,35 +47,35 @@ interface Props extends BotFormProps {
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
-/** Form fields of all grids with two limits: a suggested or custom range, and the investment. */
+/**
+ * Identifies the user's choices. If the user taps the button again after a lost response, the same choices must not create a
+ * second bot, so values that change by themselves are left out.
+ */
+const dedupeKeyOf = (
+  grid: SpotGridSettings,
+  { isRangeEntered, period }: { isRangeEntered: boolean; period?: string },
+) => {
+  // `start` adds the name of the pair.
+  const choices = { ...grid, symbol: undefined, liquidationBar: undefined };
+  // A suggested range changes over time. The period identifies the suggestion.
+  return isRangeEntered ? choices : { ...choices, top: '', bottom: '', count: '', period };
+};
+
+/**
+ * Form fields for all grids on the spot market that trade within a price range: the range, which is suggested or custom, and the
+ * investment.
+ */
 export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings, ...props }: Props) => {
   const { kind, symbol, funds, start } = props;
   const st = useStr();
   const num = useNum();
   const settings = useSpotGridSettings(props, { suggestionQuery, loanLimits });
-  // `entered` has the leverage that the user has chosen, `draft` the available one that replaces it.
-  const {
-    entered,
-    draft,
-    change,
-    suggestions,
-    suggestion,
-    customRange,
-    range,
-    grid: selectedGrid,
-  } = settings;
-  const {
-    balances,
-    feeRate,
-    form,
-    minInvestment,
-    requiredBalance,
-    profit,
-    liquidation,
-    spacing,
-    maxCountForUser,
-    maxCountForRange,
-  } = useSpotGridEstimates(selectedGrid, props);
+  // `draft` contains the values of the fields, and `selectedGrid` the settings to send, which follow from them and the suggestion.
+  // `entered` is like `draft`, but with the leverage that the user has chosen, even if it isn't available.
+  const { entered, draft, change, suggestion, customRange, range, grid: selectedGrid } = settings;
+  const estimates = useSpotGridEstimates(selectedGrid, props);
+  const { balances, feeRate, form, minInvestment, requiredBalance, liquidation, spacing, maxCountForUser } =
+    estimates;
   // Set for the same grids as `loanLimits`. They can be short, and can be liquidated. 'loan': they trade only with the loan.
   const { borrows } = formTermsOf(kind.type);
   const [isSubmitted, setSubmitted] = useState(false);
@@ -114,14 +111,7 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
         values: { ...balances, maxLines: maxCountForUser, fee: feeRate },
         investmentProblem: () => investmentProblem({ isFinalCheck: true }),
         copied: !draft.isCustom && suggestion ? copyOf?.(suggestion) : undefined,
-        dedupeKey: {
-          ...selectedGrid,
-          // `start` adds the pair. The records can change before a retry.
-          symbol: undefined,
-          liquidationBar: undefined,
-          // A range that the user hasn't entered changes over time. It is identified by the selected suggestion.
-          ...(!isRangeEntered && { top: '', bottom: '', count: '', period: suggestion?.period }),
-        },
+        dedupeKey: dedupeKeyOf(selectedGrid, { isRangeEntered, period: suggestion?.period }),
       }),
       setStopLoss,
     });
@@ -155,41 +145,11 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
           }
         />
       )}
-      {suggestionQuery && variantOf(kind).suggestions === 'pair' && (
-        <SliderTopBar
-          // Kinds with a single preset range ('moon') offer no custom one.
-          items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
-          index={draft.isCustom ? 1 : 0}
-          onSelected={(index) => change({ isCustom: index === 1 })}
-        />
-      )}
-      {!fixedSettings && draft.isCustom && (
-        <OwnRange
-          {...{ symbol, range, suggestions, profit }}
-          maxCount={maxCountForRange}
-          price={startPriceOf(form)}
-          onChange={(next) => change({ range: next })}
-          problem={rangeProblem()}
-        />
-      )}
-      {!fixedSettings && !draft.isCustom && (
-        <GridSuggestions
-          {...{ suggestions, profit }}
-          isLoading={suggestionQuery?.isLoading ?? false}
-          isShort={draft.trend === GridFuturesTrend.short}
-          chosen={suggestion}
-          hasFailed={suggestionQuery?.hasFailed ?? false}
-          onChoose={(period) => change({ period })}
-          onRetry={() => void suggestionQuery?.refetch()}
-        />
-      )}
-      {(fixedSettings || (!draft.isCustom && suggestion)) && <FieldProblem text={rangeProblem()} />}
-      {suggestion && suggestionQuery?.hasFailed && (
-        <>
-          <FieldProblem text={st('grid_create_old_proposal')} />
-          <VButton text={st('common_try_again')} onPress={() => void suggestionQuery.refetch()} />
-        </>
-      )}
+      <RangeChoice
+        {...{ kind, symbol, settings, estimates, suggestionQuery }}
+        isFixed={fixedSettings !== undefined}
+        getProblem={rangeProblem}
+      />
       {loanLimits && (
         <LoanFields
           {...{ draft, change, symbol }}

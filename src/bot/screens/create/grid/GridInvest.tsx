@@ -85,7 +85,8 @@ export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, limi
   const st = useStr();
   const { invest, useAllCoins } = draft;
   const { coin, precision, available, min } = limits;
-  // With both coins, `available` is an order size: 0 if one of the coins is missing. The field then offers a deposit of that coin.
+  // With both coins, `available` is the maximum size of each order: 0 if the user lacks one of the coins. The field then offers to
+  // deposit the base coin, or the quote coin if `paidFrom` names it.
   const isQuoteMissing =
     useAllCoins && funds !== undefined && Number(available) === 0 && !isPositive(funds.quote);
   return (

@@ -1,24 +1,21 @@
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { fractionOf, numberFieldValue } from '@/bot/create/formNumbers';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { isOnChain } from '@/bot/grid/isOnChain';
-import { isProfitStop } from '@/bot/grid/stopKinds';
 import type { BotType } from '@/bot/kinds/kinds';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf as recordOf } from '@/bot/read/gridOf';
-import { gridSinceV3, gridSinceV4 } from '@/bot/read/newerGrids';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import type { Stop } from '@/bot/screens/create/components/StopField';
 import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { toOptionalText } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { anyStopOf, noStop, priceStopOf } from './copiedStops';
 import type { kinds } from './kind';
 
 /** Values of a spot grid's form. `draftOf` takes them from a copied bot, and `gridSettingsOf` creates the settings to send. */
@@ -95,47 +92,6 @@ const variants: Partial<Record<string, Variant>> = {
   gridLeverage: { ...customOnly, typeOfShort: 'gridLeverageShort' },
 } satisfies Record<(typeof kinds)[number]['key'], Variant>;
 export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? customOnly;
-
-export const noStop: Stop = { level: '', delay: '0' };
-
-type StopName = 'profit' | 'loss';
-
-/** Stop of a copied bot with all its settings. */
-const stopWithSettings = (order: ExchangeOrder, name: StopName, level: number): Stop => {
-  const data = botData(order);
-  return {
-    level: numberFieldValue(level),
-    delay: numberFieldValue(data[`${name}_stop_delay`]) || '0',
-    closeModel: toOptionalText(data[`close_sell_model_${name}_stop`]) || undefined,
-  };
-};
-
-/** Stop of a copied bot at a price. Returns `noStop` if it has none, or a profit-based one, whose level is no price. */
-export const priceStopOf = (order: ExchangeOrder, name: StopName, level: number): Stop => {
-  const type = botData(order)[`${name}_stop_type`] || GridStopType.price;
-  return level && type === GridStopType.price ? stopWithSettings(order, name, level) : noStop;
-};
-
-/**
- * Like `priceStopOf`, but also copies profit-based stops, for the kinds that support them. Amounts of other users become fractions
- * of the investment.
- */
-const anyStopOf = (order: ExchangeOrder, name: StopName, level: number): Stop => {
-  // Newer grids can be published under an older type, whose record lacks the type of the stop.
-  const grid = gridSinceV4(order);
-  const stopType = botData(order)[`${name}_stop_type`];
-  if (!grid || !level || !isProfitStop(stopType)) return priceStopOf(order, name, level);
-  const copiedStop = convertCopiedStop(order, { kind: stopType, level }, grid.totalCost);
-  // A stop-loss that secured a part of the profit would end a new bot immediately.
-  const isSecuredProfit = name === 'loss' && Number(copiedStop.level) > 0;
-  if (!copiedStop.level || isSecuredProfit) return noStop;
-  return {
-    ...stopWithSettings(order, name, level),
-    // `stopWithSettings` omits negative levels, but those of losses are negative.
-    level: new SafeDecimal(copiedStop.level).toFixed(),
-    kind: copiedStop.kind,
-  };
-};
 
 /** Undefined if one of the settings is missing, as the server requires all of them. */
 const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {

@@ -5,7 +5,6 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { formatRequestNumber, formatRequestPrice, isOutside, type Summary } from '@/bot/create/summary';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
-import { initialFundsOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
@@ -13,6 +12,7 @@ import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { investmentParts, withCollateral } from './investmentParts';
 
 const num = (value: unknown, decimals: number, coin?: string) =>
   formatRequestNumber(value, { precision: decimals, coin });
@@ -148,52 +148,13 @@ export const rangeNote = (
   form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>,
 ): string[] => (isOutside(startPriceOf(form), form) ? [$st('bot_grid_confirm_waits')] : []);
 
-/** Idle money up to this share of the investment isn't mentioned, as most grids have a small remainder. */
-const minIdleShare = 0.01;
-
-/** How the grid splits its investment at the start: base coin, quote coin, and money that it can't use. */
-const partsOf = (form: GridForm): Summary['parts'] => {
-  const initialFunds = initialFundsOf(form);
-  if (!initialFunds) return undefined;
-  // Rounded to the displayed decimals, so that they add up to 100%.
-  const baseShare = initialFunds.baseShare.toDecimalPlaces(4);
-  const isIdleMentioned = initialFunds.idleShare.greaterThan(minIdleShare);
-  const idleShare = isIdleMentioned ? initialFunds.idleShare.toDecimalPlaces(4) : new SafeDecimal(0);
-  const quoteShare = new SafeDecimal(1).minus(baseShare).minus(idleShare);
-  const { baseDisplay, quoteDisplay } = form.symbol;
-  const idleAmount = initialFunds.idle.toSignificantDigits(3).toFixed();
-  return [
-    { title: $st('bot_grid_confirm_share', { coin: baseDisplay }), share: baseShare.toNumber() },
-    { title: $st('bot_grid_confirm_share', { coin: quoteDisplay }), share: quoteShare.toNumber() },
-    {
-      title: $st('bot_grid_confirm_idle', { amount: num(idleAmount, 8, quoteDisplay) ?? '' }),
-      share: idleShare.toNumber(),
-    },
-  ];
-};
-
 /** Summary of a spot grid for the confirmation. */
 export const gridSummary = (request: OrderRequest, form: GridForm): Summary => ({
   startsAt: startPriceOf(form),
   rows: gridRows(request, form.symbol),
   notes: [...rangeNote(form), ...noStopNote(request)],
-  parts: partsOf(form),
+  parts: investmentParts(form),
 });
-
-/** Adds the collateral of a loan grid to the parts: the bot holds it, too, although it only trades the loan. */
-const withCollateral = (
-  parts: Summary['parts'],
-  { earnCoin, symbol, leverageRate }: LoanGridForm,
-): Summary['parts'] => {
-  // Relative to the collateral, which is 1.
-  const loan = Number(leverageRate);
-  // `partsOf` returns the base coin first, then the quote coin.
-  const collateralIndex = earnCoin === symbol.base ? 0 : 1;
-  return parts?.map(({ title, share }, i) => {
-    const collateral = i === collateralIndex ? 1 : 0;
-    return { title, share: (share * loan + collateral) / (loan + 1) };
-  });
-};
 
 /** Summary of a grid with a loan, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {

@@ -2,8 +2,8 @@ import { botData } from '@/bot/card/botState';
 import { numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import { type BotSeed, enteredAmountOf } from '@/bot/create/seed';
 import { toOptionalText } from '@/network/answer/fields';
+import { noStop, priceStopOf } from './copiedStops';
 import type { AdvancedDraft } from './GridAdvanced';
-import { noStop, priceStopOf } from './gridDraft';
 
 /** Values of an infinity grid's form. */
 export interface InfinityDraft extends AdvancedDraft {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { noStop } from './gridDraft';
+import { noStop } from './copiedStops';
 import { feeLossProblem, type InfinityGrid, requestOf, splitBetweenCoins } from './infinityGrid';
 
 const symbol = pairForTests('BTC/USDT', { amount: 4 });

@@ -8,9 +8,16 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { omitEmptyFields } from '@/network/request/requests';
 import type { AdvancedDraft } from './GridAdvanced';
 
+/**
+ * Settings of an infinity grid: a bot that buys a coin at each price level below the current price, and sells at each one above.
+ * Unlike other grids, it has no upper limit.
+ */
 export interface InfinityGrid extends Omit<AdvancedDraft, 'isCustom' | 'openingLimit'> {
   bottom: string;
-  /** Fraction. With arithmetic levels, it applies to the lowest one. */
+  /**
+   * Profit of a purchase and the sale one level above, before fees, as a fraction. Arithmetic levels have equal distances, so that
+   * this fraction is smaller at higher prices: then it is the profit at the lowest level.
+   */
   profitPerGrid: string;
   /** Coin of the investment and the profit. */
   earnCoin: string;
@@ -57,8 +64,7 @@ export const requestOf = (
 };
 
 /**
- * Error text if trades would make a loss after fees. With arithmetic levels, the relative profit decreases with the price. `fee`:
- * a fraction, empty while loading.
+ * Error text if trades would make a loss after fees. `fee`: a fraction, empty while loading.
  */
 export const feeLossProblem = (
   { gridType, bottom, profitPerGrid, trigger }: InfinityGrid,

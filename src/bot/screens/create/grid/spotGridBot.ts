@@ -19,17 +19,20 @@ type CurrentValues = Pick<
 >;
 
 interface BotContext extends Pick<BotFormProps, 'kind' | 'symbol'> {
-  /** Balances, fee rate and maximum number of levels. They stay those of the tap, unlike the price. */
+  /** Balances, fee rate and maximum number of levels when the user tapped the button. Only the price is updated after that. */
   values: Omit<CurrentValues, 'currentPrice'>;
   /** Returns an error text for the investment, or undefined if it is valid. */
   investmentProblem: () => string | undefined;
-  /** Source of the settings, if they are an unchanged suggestion. */
+  /** Where the settings come from, for the server. Only set if the user has kept all settings of a suggestion. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
-  /** Identifies a retry by the user's own choices, as suggested and copied ranges can change. */
+  /** The user's own choices, which identify a retry after a lost response. Suggested ranges can change before it. */
   dedupeKey: object;
 }
 
-/** Creation of a spot grid, with its checks, request and summary. */
+/**
+ * Describes a new spot grid for `startBot`, which checks the form, asks the user to confirm the summary, and sends the request. A
+ * grid buys and sells a coin at several price levels within a range.
+ */
 export const spotGridBot = (
   grid: SpotGridSettings,
   { kind, symbol, values, investmentProblem, copied, dedupeKey }: BotContext,
@@ -39,6 +42,7 @@ export const spotGridBot = (
     type: grid.botType,
     typed: grid,
     dedupeKey,
+    // Called before each check. The functions below get these values as part of `form`.
     now: () => ({ ...values, currentPrice: latestPrice(symbol) ?? '' }),
     // Offers a limit for the opening price of a large investment.
     completeForm: checkChangeSlippageControl,

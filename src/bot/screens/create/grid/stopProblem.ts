@@ -6,7 +6,7 @@ import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { wouldTriggerNow } from '@/futures/exits/exitProblems';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Settings of a new spot grid to validate a stop against. Futures grids use the type of the same name in `stopDraft`. */
+/** Settings of a new spot grid to validate a stop against. Futures grids have a type of the same name. */
 export interface StopSubject {
   /** See `GridFuturesTrend`. Long grids have the stop-loss below the price and the take-profit above it, others vice versa. */
   trend: string;
@@ -53,7 +53,7 @@ export const stopLossProblem = (
       : [
           [trigger, isPassed, 'grid_bearish_stop_loss_error_3'],
           [current, isPassed, 'grid_bearish_stop_loss_error_2'],
-          // Only matters while the price is below the range.
+          // The stop-loss must not be below the range, either. This only makes a difference while the current price is.
           [
             bottom,
             (comparedPrice) => new SafeDecimal(stopPrice).lessThan(comparedPrice),
@@ -69,7 +69,8 @@ export const stopLossProblem = (
 export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, top }: StopSubject) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => wouldTriggerNow('tp', isLong, stopPrice, price);
-  // A long grid with a trigger price may take profit below the current price. Short grids are compared with both prices.
+  // A long grid with a trigger price starts at that price, so the take-profit only has to be above it. For short grids, the current
+  // price counts in addition.
   if (isLong)
     return firstProblem([
       isPositive(trigger)
@@ -79,7 +80,7 @@ export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, 
   return firstProblem([
     [trigger, isPassed, 'grid_bearish_take_profit_error_3'],
     [current, isPassed, 'grid_bearish_take_profit_error_2'],
-    // Only matters while the price is above the range.
+    // The take-profit must not be above the range, either. This only makes a difference while the current price is.
     [
       top,
       (comparedPrice) => new SafeDecimal(stopPrice).greaterThan(comparedPrice),

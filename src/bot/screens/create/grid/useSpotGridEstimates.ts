@@ -29,6 +29,7 @@ export const useSpotGridEstimates = (
   const requiredBalance = useRequiredBalance(form);
   const canBeLiquidated = formTermsOf(kind.type).borrows !== undefined;
   const maxCountForUser = queryGridV3MaxCount(vipLevel, 'grid', config, kind.type);
+  // Values that limit the number of levels: the price difference between two levels must cover the fees.
   const spacing = { ...grid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
   return {
     balances,

@@ -24,7 +24,7 @@ import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
-import { hedgeBot, subjectAt, totalLimitProblem } from './hedgeBot';
+import { hedgeBot, hedgeStopSubject, totalLimitProblem } from './hedgeBot';
 import { HedgeRange } from './HedgeRange';
 import {
   choicesOf,
@@ -40,7 +40,7 @@ import { LegCard } from './LegCard';
 import { LegSheetWithBalance } from './LegSheetWithBalance';
 import { useHedgeInfo } from './useHedgeInfo';
 
-/** Stops of a hedge are displayed like those of a long grid. */
+/** For the fields of the stops, which only differ for neutral grids. A hedge has none, so "long" and "short" are the same here. */
 const trend = GridFuturesTrend.long;
 
 /** Form for hedge bots: a long and a short grid for the same pair with shared margin. */
@@ -50,6 +50,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const [hedge, setHedge] = useState(() =>
     hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), moneyDecimals(symbol)),
   );
+  // Settings of the grids that stay when the user selects another pair, such as the leverage. `hedge` is discarded then.
   const [legChoices, setLegChoices] = useChoice<Partial<Record<HedgeSide, LegChoices>>>('legs', {
     long: choicesOf(hedge.long),
     short: choicesOf(hedge.short),
@@ -118,7 +119,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
 
   const stopProblem = useDerivedFromPrice(
     symbol,
-    (price) => price && stopsProblem(hedge, subjectAt(price, liquidationPrices)),
+    (price) => price && stopsProblem(hedge, hedgeStopSubject(price, liquidationPrices)),
   );
   const limitProblem = totalLimitProblem(hedge, symbol, maxInvestment);
   const exceedsBalance = funds !== undefined && totalInvestmentOf(hedge).greaterThan(funds.quote);
@@ -169,7 +170,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
             closesAtMarket
             value={hedge}
             onChange={updateHedge}
-            subject={() => subjectAt(latestPrice(symbol), liquidationPrices)}
+            subject={() => hedgeStopSubject(latestPrice(symbol), liquidationPrices)}
             trend={trend}
             pair={symbol}
             displayedPair={symbol}

@@ -4,10 +4,7 @@ import { FormRange } from '@/bot/screens/create/components/FormRange';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Hedge, legsOf } from './hedgeRequest';
 
-/**
- * Chart of both grids' price ranges. If the page has a candlestick chart, `FormRange` replaces this one by a text, which `isTyped`
- * omits, as the form's fields already contain the ranges.
- */
+/** Chart of the price ranges of a hedge, which consists of two grids. Hidden if the page shows a candlestick chart. */
 export const HedgeRange = ({ symbol, hedge }: { symbol: ExchangeSymbol; hedge: Hedge }) => {
   const st = useStr();
   return (
@@ -19,6 +16,7 @@ export const HedgeRange = ({ symbol, hedge }: { symbol: ExchangeSymbol; hedge: H
         count: leg.range.row,
         gridType: leg.gridType,
       }))}
+      // The form's fields already contain the ranges, so no text replaces a hidden chart.
       isTyped
     />
   );

@@ -66,6 +66,7 @@ export const LegSheet = (props: Props) => {
     ...(initial ?? { ...emptyLeg(side), ...choices }),
     ...(fixedLeverage && { leverage: fixedLeverage }),
   });
+  // The pair may not offer the entered leverage.
   const draft = { ...entered, leverage: useAvailableLeverage(entered.leverage, symbol.symbol) };
   const [isSubmitted, setSubmitted] = useState(false);
   // Range, leverage and suggestions, which are those of a single grid. `type` in the props is only for requests of the whole bot.
@@ -97,6 +98,7 @@ export const LegSheet = (props: Props) => {
       />
     )).subscribe(() => setDraft((last) => ({ ...last, ...changes, invest: '' })));
   };
+  /** The grid as it will be created. Its range and leverage are the suggested ones, unless the user has set them. */
   const leg: HedgeLeg = {
     ...draft,
     ...shapeState.shape,

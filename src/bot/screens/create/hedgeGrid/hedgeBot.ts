@@ -18,11 +18,14 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { type Hedge, hedgeRequest, legDedupeKeyOf, legsOf, totalInvestmentOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 
-/** Data to validate the stops of a hedge bot against, which runs a long and a short futures grid. */
-export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
-  // With `isEitherSide`, this only means that the bot isn't neutral.
+/**
+ * State of a hedge bot to validate its stops against: the prices at which the user wants it to end. The bot runs a long and a short
+ * futures grid.
+ */
+export const hedgeStopSubject = (price?: string, liquidation?: LiquidationPrices) => ({
+  // Any trend will do except neutral, as `isEitherSide` replaces it.
   trend: GridFuturesTrend.long,
-  // A hedge can profit from both directions, so that its stops can be on either side of the price.
+  // A hedge can profit from both directions, so its stops can be on either side of the price.
   isEitherSide: true,
   delays: hedgeStopDelays,
   liquidation,
@@ -113,7 +116,7 @@ export const hedgeBot = (
         (lacksInvestment ? $st('grid_error_invest') : undefined) ??
         (exceedsBalance ? $st('trade_error_balance_not_enough') : undefined) ??
         totalLimitProblem(selectedHedge, symbol, maxInvestment) ??
-        stopsProblem(selectedHedge, subjectAt(price, selectedHedge.liquidationPrices));
+        stopsProblem(selectedHedge, hedgeStopSubject(price, selectedHedge.liquidationPrices));
       if (problem !== undefined) throw invalidFormError(problem);
       return {
         gridProParam: {

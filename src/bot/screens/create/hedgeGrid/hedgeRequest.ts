@@ -17,7 +17,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
-/** One of the two grids. */
+// A hedge bot consists of two futures grids for the same pair: one profits from rising prices ("long"), one from falling ones
+// ("short"). This file has the values of its form, and converts them to the request.
+
+/** Settings of one of the two grids. */
 export interface HedgeLeg extends ShapeDraft {
   /** The range to send, whether suggested or custom. */
   range: TypedRange;

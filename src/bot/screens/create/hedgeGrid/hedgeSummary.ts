@@ -16,8 +16,8 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Summary of a hedge bot (a long and a short futures grid), from its request. `liquidation` is the displayed text,
- * `liquidationPrices` determine the risk, and `warning` is an additional note or empty.
+ * Settings of a hedge bot, which consists of a long and a short futures grid. The user confirms them before the bot is created, and
+ * the page of the running bot shows them, too. They are read from the fields of the request, which the record of a bot has as well.
  */
 export const hedgeSummary = (
   { gridProParam: fields = {} }: OrderRequest,
@@ -28,8 +28,11 @@ export const hedgeSummary = (
     warning,
     fee,
   }: {
+    /** Displayed text for the liquidation prices. */
     liquidation: string | undefined;
+    /** Only for a new bot, whose confirmation warns if the price is close to its liquidation. */
     liquidationPrices?: LiquidationPrices;
+    /** Additional note, or empty. */
     warning: string;
     /** Fee rate as a fraction. */
     fee?: string;
@@ -57,11 +60,13 @@ export const hedgeSummary = (
     ...(margin.amount.greaterThan(0) ? [margin] : []),
   ];
   const total = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
-  // Stops of the whole bot are displayed like those of a long grid.
+  // Stops of the whole bot have the same fields as those of a single grid. Only neutral grids have two prices for a stop-loss: with
+  // "long", one is displayed.
   const stops = { ...convertFuturesGrid(fields, symbol), trendForUI: GridFuturesTrend.long };
   const { takeProfit, stopLoss } = formatSentStops(stops, symbol);
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(total).toNumber() })),
+    // `about` identifies a setting for the page of the running bot, which adds the action that changes it.
     rows: [
       ...grids.flatMap(({ grid, name }): Summary['rows'] => [
         {
@@ -70,7 +75,6 @@ export const hedgeSummary = (
           value: `${$num(grid.initQuoteAmount, { precision: 8, coin })} · ${$num(grid.leverage, { precision: 0 })}x`,
         },
         {
-          // Identifies the setting for the bot's page, which adds actions to some of these rows.
           about: 'tradeRange',
           title: $st('hedge_grid_range_of', { name }),
           value: `${price(grid.low)} – ${price(grid.high)} · ${$st('hedge_grid_count', { count: Number(grid.number) })}`,

@@ -5,7 +5,7 @@ import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import {
   liquidationIn,
   liquidationLimits,
-  processLiquidNoTrendPriceDisplay,
+  processLiquidNoTrendPriceDisplay as roundTowardsMarket,
 } from '@/bot/futuresGrid/liquidationText';
 import { hedgeTradeInfoOf, type TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { convertHedgeGrid } from '@/bot/read/hedgeGridRecord';
@@ -14,6 +14,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/requests';
+
+// A hedge runs two futures grids at once: one profits from rising prices (long), the other from falling ones (short). So there are
+// two liquidation prices, above and below the market price.
 
 interface LiquidationInfo {
   /** Text with both prices. */
@@ -36,14 +39,13 @@ const liquidationInfoOf = (
   symbol: ExchangeSymbol,
   formatNumber: FormatNum,
 ): LiquidationInfo => {
-  // Liquidation prices above and below the market.
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
-  const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, symbol.precision);
+  const { upLiqui, downLiqui } = roundTowardsMarket(up, down, symbol.precision);
   const prices = toLiquidationPrices({ up: upLiqui, down: downLiqui });
+  const textOf = (direction: 'up' | 'down') => liquidationIn(symbol, prices[direction], formatNumber);
   return {
-    liquidation: liquidationLimits('no_trend', (direction) =>
-      liquidationIn(symbol, prices[direction], formatNumber),
-    ),
+    // Returns both texts, as a hedge as a whole has no trend.
+    liquidation: liquidationLimits('no_trend', textOf),
     liquidationPrices: prices,
     // The request describes both grids with the same fields as a record.
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),

@@ -42,6 +42,7 @@ const tabTitles = {
 
 /** Form for spot martingales with one or several coins, and for smart trades in steps. */
 export default function MartingaleForm(props: BotFormProps) {
+  // `seed`: the bot whose settings are copied, if any. `start` checks, confirms and creates the new bot.
   const { kind, symbol, funds, seed, start } = props;
   const st = useStr();
   const variant = variantOf(kind);
@@ -79,13 +80,16 @@ export default function MartingaleForm(props: BotFormProps) {
   const create = () => {
     setSubmitted(true);
     return start({
+      // The form at the tap.
       typed: bot,
-      // Identifies a retry. The other values of a suggestion change with the market.
+      // Identifies a second attempt after a lost response, so that it doesn't create another bot. Contains only what the user has
+      // chosen, as the other values of a suggestion change with the market.
       dedupeKey: {
         ...(draft.way === 'proposed' ? { invest: draft.invest, risk: suggestion?.riskType } : bot),
         coins: pairs.map((pair) => pair.symbol),
       },
       pairs,
+      // Values that change with the market. Called before each check.
       now: () => ({
         available: funds?.quote ?? Number.NaN,
         minInvest: minInvestAt(latestPrice(symbol) ?? '') || '0',

@@ -16,7 +16,7 @@ import { LeverageSlider } from '@/component/slider/sliders';
 import { toNumberOrZero } from '@/network/answer/fields';
 
 interface Orders {
-  /** Number of safety orders. */
+  /** Number of safety orders: those that the bot adds to its first order as the price moves against it. */
   safetyOrders: string;
   /** Size of each order in relation to the previous one. */
   volumeScale: string;
@@ -52,6 +52,7 @@ interface SheetProps {
   onDone: (orders: Orders) => void;
 }
 
+/** Sheet with both settings. A table shows how much each number of safety orders leaves for the first order, and the risk. */
 const SafetyOrdersSheet = ({ value, maxOrders, onDone }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -107,11 +108,11 @@ const SafetyOrdersSheet = ({ value, maxOrders, onDone }: SheetProps) => {
 interface Props {
   value: Orders;
   onChange: (orders: Orders) => void;
-  /** See `StepFields`. */
+  /** Returns the most safety orders that the investment allows. Called when the user opens the sheet. */
   maxOrders?: () => readonly MaxSafetyOrders[];
 }
 
-/** Number and growth of the safety orders of a round: further orders as the price moves against the first one. */
+/** Row with the number and growth of a martingale bot's safety orders. Opens a sheet that changes them. */
 export const SafetyOrders = ({ value, onChange, maxOrders }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -17,6 +17,9 @@ import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 
+// A martingale bot buys more of a coin each time its price falls. Users can define each of these orders in a table, and save the
+// table for other bots. Some names call a saved table a book.
+
 /** Table of individually defined orders: distance to the previous order, weight, and take-profit if each order has its own. */
 const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
   const style = useStyle(styles);
@@ -102,8 +105,8 @@ const showSaveSheet = (rows: readonly DiyOrder[]) =>
   });
 
 /**
- * Opens the list of saved tables that can replace the current `rows`: those with take-profits of their own if `rows` have them,
- * otherwise those without. A button saves `rows`. `onApply` receives the orders of the selected table.
+ * Opens the list of saved tables, with a button to save the current one (`rows`). If the user applies another table, `onApply`
+ * receives its orders. Tables with a take-profit for each order are only listed if `rows` is one, and the others only if it isn't.
  */
 export const showMartingaleDIYBookMenu = (
   rows: readonly DiyOrder[],

@@ -11,6 +11,10 @@ import { MartingalePriceScaleType, MartingaleSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { kinds } from './kind';
 
+// State of the form for a new martingale. This bot buys a coin, and buys more each time its price falls by a certain step ("safety
+// orders"). It sells all of it once the price is above the average cost (`takeProfit`), and starts the next round. A smart trade is
+// a variant whose orders also wait until the price reverses.
+
 /** How orders are defined: as suggested, by steps, or individually. */
 export type OrderDefinition = 'proposed' | 'steps' | 'table';
 
@@ -118,6 +122,7 @@ export const copiedStepOf = ({ priceScaleType, priceScale = '' }: Partial<Step>)
 const isVariant = ({ subType, isMulti }: Variant, record: MartingaleOrder | undefined) =>
   (record?.subType ?? MartingaleSubType.normal) === subType && record?.isMulti === isMulti;
 
+/** Initial values of the form: the defaults, or the settings of the bot that the user copies (`seed`). */
 export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
   const variant = variantOf(kind);
   // In smart trades, each order of the table can have its own take-profit. "0" applies the one of the bot.
@@ -132,6 +137,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   if (!seed || !isVariant(variant, record)) return draft;
   const copiedSettings = martingaleFormValues(botData(seed.order));
   const { signal } = copiedSettings;
+  const isDelay = signal.signal_type === startAfterDelay('').signal_type;
   return {
     ...draft,
     ...copiedSettings,
@@ -141,8 +147,8 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
     invest: enteredAmountOf(seed, symbol.quote),
     // A step in dollars makes no sense for several coins.
     ...(variant.isMulti && { priceScaleType: draft.priceScaleType }),
-    // Time-based signals aren't copied: they are specific to the bot.
-    signal: signal.signal_type === startAfterDelay('').signal_type ? draft.signal : signal,
+    // `signal` starts each round. A delay between two rounds isn't copied.
+    signal: isDelay ? draft.signal : signal,
     way: copiedSettings.table ? 'table' : 'steps',
     coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
   };
@@ -154,7 +160,7 @@ interface MartingaleContext {
   suggestion?: MartingaleSuggestion;
 }
 
-/** Returns only the fields that are visible for the selected way to define orders. */
+/** The settings to validate and send: only those that the form shows for the selected variant and way to define orders. */
 export const martingaleOf = (
   draft: MartingaleDraft,
   { variant: { subType, isMulti }, pairs, suggestion }: MartingaleContext,
@@ -177,14 +183,10 @@ export const martingaleOf = (
           volumeScale,
           ...(isSmart && { priceScaleTrailing }),
         };
+  const roundSettings = isSmart ? { takeProfitTrailing: draft.takeProfitTrailing } : { signal };
   const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
-  return {
-    ...bot,
-    ...orders,
-    takeProfit,
-    ...(isSmart ? { takeProfitTrailing: draft.takeProfitTrailing } : { signal }),
-    ...(isMulti
-      ? { maxActiveCoins, maxActiveSafetyOrders }
-      : { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss }),
-  };
+  const limits = isMulti
+    ? { maxActiveCoins, maxActiveSafetyOrders }
+    : { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss };
+  return { ...bot, ...orders, takeProfit, ...roundSettings, ...limits };
 };

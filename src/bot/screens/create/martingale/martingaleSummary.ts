@@ -13,7 +13,10 @@ import { type Data, toNumberOrNaN, toOptionalText, toRecordList } from '@/networ
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 
-/** Rows of a custom order table. Empty if the orders follow a rule. */
+// A martingale opens a position with a first order, and enlarges it with safety orders while the price moves against it. Their sizes
+// follow a rule, by which each one is larger than the last, or the user enters a table with the size of each order.
+
+/** Rows of the user's table of orders. Empty if the orders follow a rule. */
 const tableOf = ({ price_scale_param: steps }: Data) =>
   toRecordList(isRecord(steps) ? steps.data : undefined);
 
@@ -22,7 +25,7 @@ const shareDecimals = 4;
 /** Displayed for smaller first orders, too, instead of 0%. */
 const minShare = new SafeDecimal(10).pow(-shareDecimals);
 
-/** Share of the first order in the investment. */
+/** Share of the first order in the investment, as a fraction. */
 const firstShare = (coin: Data): SafeDecimal => {
   const { safety_orders, volume_scale } = coin;
   const table = tableOf(coin);

@@ -8,22 +8,31 @@ import type { martingaleOf } from './martingaleDraft';
 
 type Bot = ReturnType<typeof martingaleOf>;
 
-/** Minimum for a single coin, from the limits of its pair. Undefined without a price or limits. */
-const pairMinimumOf = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot, price: Numeric) => {
+/**
+ * Minimum for a single coin, from the limits of its pair. Undefined without a price or limits. `table` contains the orders if the
+ * user has defined each of them. Otherwise, each is `volumeScale` times as large as the one before.
+ */
+const pairMinimumOf = (
+  { coins: [pair], table: customOrders, safetyOrders, volumeScale = '' }: Bot,
+  price: Numeric,
+) => {
   if (!pair || !price) return undefined;
-  const minInvestment = table
-    ? calcMTGDiyMinInvest(pair, table, price)
+  const minInvestment = customOrders
+    ? calcMTGDiyMinInvest(pair, customOrders, price)
     : calculateMartingaleMinInvest(pair, toNumberOrZero(safetyOrders), volumeScale, price);
   return isPositive(minInvestment) ? minInvestment : undefined;
 };
 
-/** Returns a function for the minimum investment at a price. Its result is undefined while unknown. */
+/**
+ * Returns a function for the minimum investment of a martingale, a bot that buys more after each fall of the price, at the given
+ * price. Its result is undefined while unknown.
+ */
 export const useMinInvestAt = (
   bot: Bot,
   { isMulti, precision }: { isMulti: boolean; precision?: number },
 ) => {
   const { minInvestment: serverMinimum } = useMTGMultiMinInvest(
-    // These terms contain no amounts: `minInvest` and `available` are placeholders.
+    // `martingaleTerms` doesn't use `minInvest` and `available`, but the type of the form requires them.
     martingaleTerms({ ...bot, minInvest: '', available: '' }),
     precision,
   );

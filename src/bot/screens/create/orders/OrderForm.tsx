@@ -9,7 +9,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { passedTrigger } from '@/bot/orders/smartTrade';
+import { triggerProblemOf } from '@/bot/orders/smartTrade';
 import { finerCostDecimals } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
@@ -28,7 +28,10 @@ import { type LiveValues, orderKinds } from './orderTypes';
 import { QuantityField } from './QuantityField';
 import { TrailingField } from './TrailingField';
 
-/** Form for all orders that wait for a price. */
+/**
+ * Form for orders that wait for a price, such as a stop-limit order. `orderKinds` lists the order types of each kind, which are
+ * shown as tabs, and the fields of each type.
+ */
 export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
@@ -43,7 +46,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const orderType = orderTypes[draft.way];
   const triggerProblem = useDerivedFromPrice(symbol, (price) => {
     if (!orderType?.rejectsPassedTrigger || !isPositive(draft.trigger) || !price) return undefined;
-    return passedTrigger(orderType.side, draft.trigger, price);
+    return triggerProblemOf(orderType.side, draft.trigger, price);
   });
   if (!orderType) return null;
 
@@ -74,16 +77,16 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const exitProblem = problem === undefined ? requestProblem(draft) : undefined;
   const create = () => {
     setSubmitted(true);
-    // The exchange derives the direction of a trigger from the price when the order arrives. If the price has passed the trigger
-    // before that, the order would wait for the price to return. Other types reject a passed trigger themselves.
+    // A trigger above the price waits for a rise, one below for a fall. The exchange decides which when the order arrives: if the
+    // price passes the trigger before, the order would wait for the price to return. So nothing is sent then.
     const hasTriggerOnEitherSide = orderType.prices.trigger && !orderType.rejectsPassedTrigger;
-    const canMissTrigger = hasTriggerOnEitherSide && isPositive(draft.trigger) && latestPrice(symbol);
+    const needsDirectionCheck = hasTriggerOnEitherSide && isPositive(draft.trigger) && latestPrice(symbol);
     // `build` receives the values of `typed` and `now` in one object.
     return start({
       typed: draft,
       now: () => liveValuesAt(latestPrice(symbol) ?? ''),
       build: (order) => orderType.requestOf({ ...order, symbol }),
-      checks: canMissTrigger ? [createDirectionCheck(symbol, draft.trigger)] : [],
+      checks: needsDirectionCheck ? [createDirectionCheck(symbol, draft.trigger)] : [],
     });
   };
 

@@ -91,10 +91,12 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       : undefined;
   const create = () => {
     setSubmitted(true);
+    // Checks the form, opens the confirmation sheet (`summary`), and creates the bot with the request from `build`.
     return start({
       typed: { ...draft, leverage, signal },
-      // Only the id of the signal, as its record can change before a retry.
+      // Identifies a retry. Only the id of the signal, as its record can change in the meantime.
       dedupeKey: { ...draft, signal: signal?.id },
+      // Added to the values of the form each time they are checked, as the balance can change.
       now: () => ({ available: funds?.quote }),
       build: ({ available, signal: confirmedSignal, ...copy }) => {
         if (!confirmedSignal) throw invalidFormError(noSignal);
@@ -111,6 +113,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         };
       },
       checks: [
+        // The user must not pay a higher profit share than the one in the form.
         ({ signal: confirmedSignal }) => !confirmedSignal || isSignalShareUnchanged(symbol, confirmedSignal),
       ],
       summary: (request) => {

@@ -3,7 +3,7 @@ import { numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 
-/** Values of the form; empty texts are not set. */
+/** What the user has entered into the form for an order that waits for a price. Empty texts are not set. */
 export interface OrderDraft {
   /** Index of the selected order type. */
   way: number;

@@ -13,8 +13,9 @@ export const orderPriceOf = ({ prices }: OrderType, { price, trigger }: OrderDra
 /** Minimum number of coins. Undefined while a price is missing. */
 export const minAmountOf = (orderType: OrderType, draft: OrderDraft, symbol: ExchangeSymbol) => {
   const orderPrice = orderPriceOf(orderType, draft);
-  // With `sellsLower`, the later sale can be lower by the trailing distance, and must reach the minimum, too.
-  const lowestPrice = orderType.sellsLower
+  // Trailing stops sell when the price has fallen back from its peak by the trailing distance. At worst, that is below the order's
+  // price, and the sale must reach the minimum, too.
+  const lowestPrice = orderType.isTrailingStop
     ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
     : orderPrice;
   return lowestPrice.greaterThan(0) ? getMinAmount(symbol, lowestPrice) : undefined;
@@ -22,17 +23,20 @@ export const minAmountOf = (orderType: OrderType, draft: OrderDraft, symbol: Exc
 
 /** Whether trailing can sell the bought coins below their purchase price. */
 export const canLoseByTrailing = (
-  { side, prices, hasExits, sellsLower }: OrderType,
+  { side, prices, hasExits, isTrailingStop }: OrderType,
   draft: OrderDraft,
   latest: Numeric,
 ): boolean => {
   const buyPrice = side === 'buy' && prices.price ? draft.price : '';
-  // With `sellsLower`, trailing starts right at the purchase price.
-  const startWithoutExits = sellsLower ? buyPrice : '';
+  const trailingStart = () => {
+    if (hasExits) return draft.takeProfit;
+    // Trailing stops follow the price right from the purchase.
+    return isTrailingStop ? buyPrice : '';
+  };
   return canTrailIntoLoss(
     {
       buy: buyPrice,
-      takeProfit: hasExits ? draft.takeProfit : startWithoutExits,
+      takeProfit: trailingStart(),
       trailingPercent: draft.trailing,
     },
     latest,

@@ -35,11 +35,14 @@ export interface OrderType {
   rejectsPassedTrigger?: boolean;
   /** Offers a take-profit and stop-loss for the bought coins. */
   hasExits?: boolean;
-  /** The amount is in the quote coin, to be spent at the market price. */
+  /** The user enters how much to spend, in the quote coin, instead of how much to buy. */
   isSpending?: boolean;
-  /** The later sale can be lower by the trailing distance, and must also exceed the minimum order value. */
-  sellsLower?: boolean;
-  /** Cost per unit of the amount, with fees: 1 if the amount is in the coin that is spent. 0 while a price is missing. */
+  /** Sells when the price has fallen back from its peak by the trailing distance. */
+  isTrailingStop?: boolean;
+  /**
+   * Cost of one unit of the entered amount, with fees. 1 if the amount is already in the coin that the user spends, such as the
+   * coin to be sold. 0 while a price is missing.
+   */
   costOf: (order: OrderDraft & { feeRate: Numeric }) => SafeDecimal;
   requestOf: (order: Order) => OrderRequest;
 }
@@ -55,7 +58,7 @@ const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
   hasExits: true,
   isSpending: isMarket,
   costOf: isMarket ? unitCost : withFee,
-  // `trigger` is left out, as it belongs to trailing orders.
+  // The trigger price isn't sent: purchases at a limit or market price have none.
   requestOf: ({ price, trailing, trigger: _none, ...order }) => {
     // Without a price, the server would place a market order.
     if (!isMarket && !isPositive(price)) throw invalidFormError($st('trade_error_input_price'));
@@ -116,7 +119,7 @@ const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
   prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'word_trigger_price' },
   hasTrailing: true,
   rejectsPassedTrigger: side === 'sell',
-  sellsLower: true,
+  isTrailingStop: true,
   costOf: side === 'buy' ? withFee : unitCost,
   requestOf: ({ trailing, ...order }) => ({
     gridProParam: getTrailingStopRequest({
@@ -135,14 +138,17 @@ interface OrderKind {
   typeIndexOf: (data: Data) => number;
 }
 const alwaysFirst = () => 0;
-/** `buy` is the purchase price. Orders without one buy at the market price, or sell coins that the user has: the second type. */
-const secondWithoutBuyPrice = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
+/**
+ * For kinds whose first type buys at a price that the user sets (`buy`). Orders without this price are of the second type: they buy
+ * at the market price, or sell coins that the user already has.
+ */
+const typeIndexByBuyPrice = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
 /** Order types by kind. Signal copies have a separate form. */
 export const orderKinds: Partial<Record<string, OrderKind>> = {
   smartTrade: {
     orderTypes: [smartTrade({ isMarket: false }), smartTrade({ isMarket: true })],
-    typeIndexOf: secondWithoutBuyPrice,
+    typeIndexOf: typeIndexByBuyPrice,
   },
   trailingBuy: { orderTypes: [trailingOrder('smart_trade_buy_only')], typeIndexOf: alwaysFirst },
   trailingSell: { orderTypes: [trailingOrder('smart_trade_sell_only')], typeIndexOf: alwaysFirst },
@@ -152,6 +158,6 @@ export const orderKinds: Partial<Record<string, OrderKind>> = {
   },
   trailingStop: {
     orderTypes: [trailingStop('buy'), trailingStop('sell')],
-    typeIndexOf: secondWithoutBuyPrice,
+    typeIndexOf: typeIndexByBuyPrice,
   },
 } satisfies Record<Exclude<(typeof kinds)[number]['key'], 'smart_copy'>, OrderKind>;

@@ -11,7 +11,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const roundToField = (percent: string) =>
   numberFieldValue(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
 
-/** Initial values, from the strategy that the user has selected or from a copied bot. */
+/**
+ * Initial values of the form for a smart copy: a bot that follows the trades of an expert's signal. `strategy` is set if the user
+ * has selected a signal before, `seed` if the user creates a bot with the settings of an existing one.
+ */
 export const draftOf = ({ symbol, seed, params }: BotFormProps) => {
   const copy = seed?.order.exchangeSCOrder;
   const data = seed ? botData(seed.order) : {};
@@ -19,7 +22,7 @@ export const draftOf = ({ symbol, seed, params }: BotFormProps) => {
   return {
     signalId: strategy?.id ?? toOptionalText(data.kol_signal_id) ?? '',
     amount: enteredAmountOf(seed, symbol.quote),
-    // Undefined uses that of the signal.
+    // `undefined` selects the signal's usual leverage.
     leverage: isFuturesCopy(copy) ? leverageOfCopy(copy) : undefined,
     isCompounding: strategy?.isCompounding ?? toBoolean(data.compound),
     takeProfit: roundToField(percentFieldValue(strategy?.takeProfit ?? data.profit_stop_ratio)),

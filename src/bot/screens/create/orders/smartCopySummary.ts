@@ -12,7 +12,10 @@ const stopText = (ratio: unknown) => {
   return fraction.isZero() ? undefined : $num(fraction, { style: 'percent', precision: 2 });
 };
 
-/** Summary of a signal copy for the confirmation, which hides rows without a value. */
+/**
+ * Summary of a new bot that copies an expert's signals, for the user's confirmation. Rows without a value are hidden.
+ * `gridProParam`: the server's name for the settings of any bot, not only of grids.
+ */
 export const smartCopySummary = (
   { gridProParam: fields = {} }: OrderRequest,
   { precision, coin }: { precision: number; coin: string },
@@ -32,6 +35,7 @@ export const smartCopySummary = (
     { title: $st('trade_take_profit'), value: stopText(fields.profit_stop_ratio) },
     { title: $st('trade_stop_loss'), value: stopText(fields.loss_stop_ratio) },
   ],
-  // Futures signals have a leverage. Their liquidation price is only known after a signal.
+  // Only futures bots have a leverage. They can be liquidated, but at which price is unknown until a signal opens a position, so
+  // that the summary can only warn of the risk in general.
   notes: fields.leverage ? riskNotes({ hasStopLoss: stopText(fields.loss_stop_ratio) !== undefined }) : [],
 });

@@ -48,7 +48,10 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   footer?: (invest: string) => ReactNode;
 }
 
-/** Form for futures grids with preset settings. */
+/**
+ * Form for a futures grid with preset settings: suggested by the server, copied from a published bot, or fixed by a bonus that pays
+ * for the grid. The user only enters the investment, unless it is preset, too.
+ */
 export const PresetGridForm = (props: Props) => {
   const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, risk, isWaiting } = props;
   const st = useStr();
@@ -73,6 +76,8 @@ export const PresetGridForm = (props: Props) => {
     Number(invest) < Number(estimates.minInvestment);
   const create = async () => {
     setSubmitted(true);
+    // Identify a retry after a lost response, so that the user doesn't start the same grid twice. Suggested settings change with the
+    // market, so their risk type stands for them.
     const dedupeFields = {
       tab: shape.tab,
       invest,
@@ -91,7 +96,7 @@ export const PresetGridForm = (props: Props) => {
       arePricesPreset: copied.copyType !== 'ratio_rank',
       dedupeKey: dedupeFields,
     });
-    // Emits the form to continue with, including the collected bonus, or false to stop.
+    // Before the confirmation, collects the bonus and adds its id to the form. Emits false if the user cancels.
     const completeForm: typeof bot.completeForm =
       collect && ((selection) => collect().pipe(map((id) => id !== false && { ...selection, bonusId: id })));
     await start({ ...bot, completeForm, setStopLoss: props.stopLossOpener?.(enteredAmount) });

@@ -23,7 +23,10 @@ import { StrategyInfoView } from './StrategyInfoView';
 import { useStartWithBonus } from './useStartWithBonus';
 import { withStartReport } from './withStartReport';
 
-/** Form to start a futures grid with the settings of another user's bot. */
+/**
+ * Form to start a futures grid with the settings of another user's bot. The new grid can be paid with the user's own money, or with
+ * a bonus: money that the exchange gives for one grid.
+ */
 export default function RankedFuturesForm(props: BotFormProps) {
   const { symbol, seed, params } = props;
   const st = useStr();
@@ -46,17 +49,19 @@ export default function RankedFuturesForm(props: BotFormProps) {
     'future_grid',
     usePageActive() && isSignedIn && symbol.quote === INVEST_COIN,
   );
+  // "ratio_rank" only copies the settings. For other types, the owner of the original bot can get a share of the profit.
   const copyType = seed?.copyType ?? 'ratio_rank';
-  const isCopy = isCopyType(copyType);
+  const sharesProfit = isCopyType(copyType);
+  /** Stands for the user's own money in the list of bonuses. */
   const ownMoney = undefined;
-  // If the leader gets a share of the profit, only bonuses can pay: such copies with the user's own money have another form.
-  const payments = isCopy ? bonuses : [ownMoney, ...bonuses];
+  // Copies that share their profit have another form for the user's own money, so this one only offers bonuses.
+  const payments = sharesProfit ? bonuses : [ownMoney, ...bonuses];
   const [selectedBonusId, setSelectedBonusId] = useChoice<string | undefined>('bonus', undefined);
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];
   // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
-  if (isCopy && !bonus)
+  if (sharesProfit && !bonus)
     return symbol.quote === INVEST_COIN ? (
       <MissingBonusNotice {...bonusQuery} />
     ) : (

@@ -19,7 +19,8 @@ export default function RankedGridForm(props: BotFormProps) {
       start={withStartReport(props, 'spot_grid')}
       fixedSettings={{
         header: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
-        // With "ratio_rank", the leader gets no share of the profit. The link to the form for other settings keeps this type.
+        // Lists the other bot's settings, with a link to a form where the user can change them. `copyType` is for bots started
+        // there: as here, the owner of the other bot gets no share of their profit.
         footer: (amount) => (
           <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" isStartedInForm />
         ),

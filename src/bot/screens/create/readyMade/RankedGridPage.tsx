@@ -67,6 +67,7 @@ export const PresetGridLoader = ({ bot: reference, ...props }: Props) => {
   const hasMarkets = useCanReadRecords();
   const botQuery = useQuery({ ...publishedBot(reference), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
+  // For grids in a ranking, the server has a request of its own, which also returns settings that their public record hides.
   const isRanked = props.copyType === 'ratio_rank';
   const settings = useQuery({
     ...(bot ? rankedSettings(bot) : { key: ['noRankedBot'], queryFn: () => EMPTY }),

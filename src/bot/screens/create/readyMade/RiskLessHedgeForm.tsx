@@ -34,7 +34,10 @@ const legOf = (tab: HedgeSide, leg?: PresetGrid): HedgeLeg | undefined => {
   return { ...shape, tab, invest, isCustom: true };
 };
 
-/** Form for a hedge with all settings preset by a campaign. */
+/**
+ * Form for the ready-made hedge of a campaign: a long and a short grid, whose settings the user can't change. "Risk-less activity"
+ * is the name of the campaign's page.
+ */
 export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
@@ -70,7 +73,8 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     return start({
       ...bot,
       isPreset: true,
-      // Recognizes a repeated attempt by the campaign alone, as its ranges can change in between.
+      // Identifies a retry after a lost response, so that it doesn't create a second bot. Contains only the campaign, as that can
+      // change the price ranges before the retry.
       dedupeKey: { copyFrom },
       checks: [({ price: currentPrice = '' }, request) => createOrderPreCheck(request, currentPrice)],
     });

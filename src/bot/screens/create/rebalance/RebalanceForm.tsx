@@ -30,7 +30,7 @@ import { StartPricesRow } from './StartPricesRow';
 
 const isRuleEnabledKey = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 
-/** Form for basket bots, which keep the shares of their coins by rebalancing. */
+/** Form for basket bots, which hold several coins and keep their shares constant by buying and selling ("rebalancing"). */
 export default function RebalanceForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, params, start } = props;
   const { subType, minCount: minCoins, maxCount } = variantOf(kind);
@@ -86,10 +86,11 @@ export default function RebalanceForm(props: BotFormProps) {
   const investmentLimits = { min: minInvestment, coin: symbol.quoteDisplay, precision };
   const create = () => {
     setSubmitted(true);
+    // `build` receives the values of `typed` and `now` in one object. `typed` stays as it was at the tap, `now` is called again
+    // before each check.
     return start({
       typed: draft,
       pairs,
-      // Read again before each check, while `typed` stays as it was at the tap.
       now: () => ({ available: funds?.quote, recommendValue }),
       build: (basket) => {
         const request = getRebalanceRequest({ ...basket, symbol, subType });

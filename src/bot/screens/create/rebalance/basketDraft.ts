@@ -11,9 +11,13 @@ import { getSlippageSettingsByCoins } from '@/bot/rebalance/slippage';
 import { SlippageType, SmartRebalanceSubType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
+/** Form values of a new basket bot, which holds several coins and keeps their shares constant. */
 export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;
 
-/** Fields that stay after a lost response, when the user has to enter the investment again. */
+/**
+ * Fields that keep their values when the form is reset. This happens if the response for a new bot is lost: the investment is then
+ * cleared, so that a second tap can't create another bot.
+ */
 export const choices = [
   'coins',
   'startPrices',
@@ -46,7 +50,6 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
     : [];
   const slippage = getSlippageSettingsByCoins(coins);
   return {
-    // The same coins with their shares, as in the form.
     coins: coinSharesOf(bot, quote),
     startPrices: Object.fromEntries(
       coinsWithStartPrice.map(({ base, condition, conditionDirection }) => [

@@ -14,7 +14,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const percent = (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 2 });
 
-/** Describes the conditions for rebalancing. Rows without a value are hidden. */
+/**
+ * Describes when a basket bot, which holds several coins, trades them to restore their shares. Momentum rules instead give new
+ * shares to the coins, by how much each has risen. Rows without a value are hidden.
+ */
 export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
   const rules = {
     none: $st('rebalance_mode_none'),
@@ -23,18 +26,16 @@ export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
     momentum: $st('rebalance_mode_momentum'),
   };
   const isMomentum = rule.mode === SmartRebalanceMode.momentum;
-  const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
+  // Momentum rules apply after a period, or once the bot has reached a return. With `isForProfit`, they need both.
+  const hasMomentumPeriod = isMomentum && rule.momentum === SRMomentumSubtype.momentum_periodic;
+  const needsReturn = isMomentum && (!hasMomentumPeriod || rule.isForProfit);
   return [
     { title: $st('rebalance_when'), value: rules[rule.mode] },
     {
       title: $st('rebalance_period'),
-      value: isMomentum && isPeriodic ? intervalText(Number(rule.momentumPeriod)) : undefined,
+      value: hasMomentumPeriod ? intervalText(Number(rule.momentumPeriod)) : undefined,
     },
-    {
-      // The return is a condition of its own, or an optional one in addition to the period.
-      title: $st('rebalance_ror'),
-      value: isMomentum && (!isPeriodic || rule.isForProfit) ? percent(rule.ror) : undefined,
-    },
+    { title: $st('rebalance_ror'), value: needsReturn ? percent(rule.ror) : undefined },
     {
       title: $st('rebalance_by_rank'),
       value: isMomentum

@@ -1,15 +1,15 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { purchaseIntervals } from '@/bot/orders/intervals';
-import type { PlanSettings } from '@/bot/orders/recurringPurchase';
+import type { CoinSettings } from '@/bot/orders/recurringPurchase';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 
 interface Props {
   pairKey: string;
-  settings: PlanSettings;
-  onChange: (part: PlanSettings) => void;
+  settings: CoinSettings;
+  onChange: (part: CoinSettings) => void;
 }
 
 /** Interval and price limit of one of several coins. */

@@ -10,7 +10,7 @@ import {
   getRecurringRequest,
   minPurchase,
   minSharedPurchase,
-  type PlanSettings,
+  type CoinSettings,
 } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
@@ -30,7 +30,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { CoinPlan } from './CoinPlan';
 import { DCATradingStartTimeSheet } from './DCATradingStartTimeSheet';
-import { choices, draftOf, type RecurringDraft } from './recurringDraft';
+import { draftOf, fieldsKeptForOtherPairs, type RecurringDraft } from './recurringDraft';
 import { recurringSummary } from './recurringSummary';
 
 const maxCoins = 10;
@@ -41,19 +41,21 @@ export default function RecurringForm(props: BotFormProps) {
   const st = useStr();
   const style = useStyle(styles);
   const hasSeveralCoins = kind.isBasket;
-  const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
+  const [draft, setDraft] = useFormDraft(fieldsKeptForOtherPairs, () => draftOf(props));
   const change = (changes: Partial<RecurringDraft>) => setDraft((last) => ({ ...last, ...changes }));
-  const { amount, interval, priceLimit, coins, own, startTime, isStaking = true } = draft;
+  const { amount, interval, priceLimit, coins, startTime, isStaking = true } = draft;
+  // Interval and price limit of single coins, if they differ from the plan. The keys are pairs, such as "BTC/USDT".
+  const { own: settingsByCoin } = draft;
   const { year_minute } = useDateFormatter();
-  const changeCoin = (key: string, changes: PlanSettings) =>
-    change({ own: { ...own, [key]: { ...own[key], ...changes } } });
+  const changeCoin = (key: string, changes: CoinSettings) =>
+    change({ own: { ...settingsByCoin, [key]: { ...settingsByCoin[key], ...changes } } });
   /** Also resets the individual intervals of all coins. */
   const changeInterval = (newInterval: string) => {
-    const ownPriceLimits = Object.entries(own).map(([key, settings]) => [
+    const priceLimits = Object.entries(settingsByCoin).map(([key, settings]) => [
       key,
       { priceLimit: settings?.priceLimit },
     ]);
-    change({ interval: newInterval, own: Object.fromEntries(ownPriceLimits) });
+    change({ interval: newInterval, own: Object.fromEntries(priceLimits) });
   };
 
   const precision = moneyDecimals(symbol);
@@ -66,11 +68,12 @@ export default function RecurringForm(props: BotFormProps) {
   const [isSubmitted, setSubmitted] = useState(false);
   const create = () => {
     setSubmitted(true);
+    // Checks the form, asks for confirmation, and creates the bot.
     return start({
       typed: draft,
       pairs: hasSeveralCoins ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
+      // Values that can change until the user confirms. `build` receives them together with the draft.
       now: () => ({ availableNow: available }),
-      // Receives the draft and the values of `now`.
       build: ({ availableNow, ...plan }) => {
         const request = getRecurringRequest({
           ...plan,
@@ -126,12 +129,14 @@ export default function RecurringForm(props: BotFormProps) {
         />
       )}
       {hasSeveralCoins ? (
-        <AdvancedSettings isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
+        <AdvancedSettings
+          isSet={coins.some(({ key }) => settingsByCoin[key]?.interval || settingsByCoin[key]?.priceLimit)}
+        >
           {coins.map(({ key }) => (
             <CoinPlan
               key={key}
               pairKey={key}
-              settings={{ interval, ...own[key] }}
+              settings={{ interval, ...settingsByCoin[key] }}
               onChange={(changes) => changeCoin(key, changes)}
             />
           ))}

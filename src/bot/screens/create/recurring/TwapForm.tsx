@@ -54,9 +54,9 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     setSubmitted(true);
     return start({
       typed: draft,
-      // An unknown balance is not insufficient: no amount is greater than `NaN`.
+      // Called before each check, as the balance can change. An unknown one (`NaN`) passes, as no amount is greater than `NaN`.
       now: () => ({ available: available ?? Number.NaN }),
-      // `order` contains the draft and the values of `now`.
+      // Called after `now`. `order` combines its result with the draft.
       build: (order) => {
         // `getSplitOrderRequest` checks everything except the minimum amount of a part.
         const request = getSplitOrderRequest({ ...order, symbol });

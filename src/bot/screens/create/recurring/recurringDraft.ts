@@ -15,8 +15,8 @@ export type RecurringDraft = Omit<RecurringForm, 'symbol' | 'coins' | 'own'> & {
   own: NonNullable<RecurringForm['own']>;
 };
 
-/** Fields that stay when the user selects another pair. `own` has the pairs of its prices. */
-export const choices = [
+/** Fields that stay when the user selects another pair. The price limits in `own` do too, as they name the pairs they belong to. */
+export const fieldsKeptForOtherPairs = [
   'interval',
   'startTime',
   'coins',

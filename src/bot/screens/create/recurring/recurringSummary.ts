@@ -21,15 +21,17 @@ export const recurringSummary = (
   // Plans for a single coin have no `coins`, but its fields directly.
   const coins = toRecordList(fields.coins);
   const plans = coins.length ? coins : [fields];
-  const haveSameInterval = new Set(coins.map(({ interval }) => interval)).size === 1;
-  const firstPurchase = moneyText(
+  const intervals = new Set(coins.map(({ interval }) => interval));
+  /** All coins are always bought together. False for a plan for a single coin. */
+  const haveSameInterval = intervals.size === 1;
+  const firstAmount = moneyText(
     SafeDecimal.sum(0, ...plans.map((plan) => toOptionalText(plan.per_volume) ?? 0)).toFixed(),
   );
   const hasPriceLimit = plans.some((plan) => isPositive(toOptionalText(plan.price_limit)));
   const startTime = toTimestamp(fields.start_time);
-  const firstText = (amountText: string) => {
+  const firstPurchaseText = (amountText: string) => {
     const time = startTime ? DateUtils.dateFormatter(startTime, 'YEAR_MINUTE') : undefined;
-    // Above its price limit, the plan buys nothing at the start.
+    // Without the amount: if the price is above the limit, the plan buys nothing at the start.
     if (hasPriceLimit) return time;
     return time === undefined
       ? $st('recurring_first_now', { amount: amountText })
@@ -37,7 +39,7 @@ export const recurringSummary = (
   };
   return {
     rows: [
-      { title: $st('recurring_first'), value: firstPurchase && firstText(firstPurchase) },
+      { title: $st('recurring_first'), value: firstAmount && firstPurchaseText(firstAmount) },
       // Hidden if the intervals differ, as there is no common amount, and for a single coin, whose row below contains the amount.
       { title: $st('recurring_each'), value: haveSameInterval ? moneyText(amount) : undefined },
       // `per_volume` is the amount of each purchase in the quote coin.

@@ -13,7 +13,10 @@ import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { LinkRow } from '@/component/row/LinkRow';
 import { convertState, isRunningState } from '@/order/orderState';
 
-/** Links to the bots that a copy bot runs, for leaders as well as for users who copy them. */
+/**
+ * Users can copy a lead trader with all strategies, each of which is a bot. Lists these bots with links, on the page of the
+ * leader's own bot as well as on that of a copy.
+ */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,7 +10,7 @@ import { toBoolean } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withSign } from '@/platform/device/isRTL';
 
-/** The followed signal, and the user's settings. They can't be changed while the bot runs. */
+/** Settings of a bot that follows the signals of an expert. They can't be changed while the bot runs. */
 export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const signal = signalOfBot(bot)?.name;
   const { compound, profit_stop_ratio, loss_stop_ratio } = botData(bot);
@@ -23,7 +23,7 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
       : $st('not_set');
   };
   return [
-    // By `about`, the copy form finds this row, the only one that it lists.
+    // The form for copying such a bot only lists this row, which it finds by `about`. It has its own fields for the others.
     ...(signal
       ? [{ about: 'signal' as const, title: $st('smart_copy_choose_signal_title'), value: signal }]
       : []),

@@ -75,7 +75,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const { id, orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const [side, setSide] = useState(firstSideOf(bot));
-  // Only hedges have separate orders for each side.
+  // A hedge grid consists of a long and a short grid. The user selects whose orders are shown.
   const trend = hedge && side;
   const { data, isLoading, error, refetch } = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType, trend],
@@ -106,10 +106,11 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       {rows !== undefined && rows.length > 0 && <OrderCounts rows={rows} />}
     </>
   );
-  // The only orders of a grid that ends, or whose stop was reached, close its position.
+  // While a grid is closing, or its take-profit or stop-loss waits for the limit price, its only orders are to close the position.
   const isEnding = isClosing(record) || record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
   const isFullyHedged = isFullyHedgingByOrder(bot);
-  // Between its opening and closing, a fully hedged grid never trades: its short position offsets all coins that it holds.
+  // Unlike a hedge grid, a fully hedged grid only holds coins, and a short position that offsets their price changes. It never
+  // trades between its opening and closing.
   if (isFullyHedged && isTrading(bot) && !isEnding)
     return (
       <>
@@ -124,7 +125,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
         <PageLoadingOrError isLoading={isLoading && !data} error={error} onRetry={refetch} />
       </>
     );
-  // Newer grids only place the orders nearest to the price, which a note explains. Older ones can place all of their orders.
+  // These kinds of grids only place the orders nearest to the price, which a note explains. Older ones can place all of theirs.
   const placesNearestOnly = Boolean(gridSinceV3(record) ?? record.exchangeGridV4FuturesOrder ?? hedge);
   const needsNote = rows.length > 0 && placesNearestOnly && !isFullyHedged && !isEnding;
   return (

@@ -45,16 +45,18 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const latestPrice = useLatestPrice(pair);
   const position = positionOfRound(round);
   const data = botData(bot);
-  // `true` loads the available market signals. `signal` is the one that starts the rounds, if any. The setting `roundSignal` can
-  // also be a delay or a manual start.
-  const { signal, listed } = useMarketSignals(bot, true);
+  // The market signal that starts the rounds, if one does. `true` loads all available signals, whose names are needed below.
+  const { signal: marketSignal, listed: availableSignals } = useMarketSignals(bot, true);
+  // The bot's setting for the start of rounds: a market signal, a delay or a manual start.
   const roundSignal = roundSignalOf(bot);
   const canChange = canBeChanged(bot) && !areRangesHidden(bot);
   return (
     <>
       <Text style={style.title}>{st('bot_detail_round', { round: round.round })}</Text>
-      {signal && (
-        <Text style={style.text}>{[`${signal.name}.`, signal.description].filter(Boolean).join(' ')}</Text>
+      {marketSignal && (
+        <Text style={style.text}>
+          {[`${marketSignal.name}.`, marketSignal.description].filter(Boolean).join(' ')}
+        </Text>
       )}
       {roundSignal.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
@@ -83,7 +85,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
       {canChange && (
         <Parameter
           title={st('bot.mtg.futures.signal.name')}
-          value={roundSignalName(roundSignal, listed)}
+          value={roundSignalName(roundSignal, availableSignals)}
           onPress={() => showRoundSignal(bot)}
         />
       )}

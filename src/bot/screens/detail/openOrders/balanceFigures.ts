@@ -17,8 +17,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   const { position, trend, latestPrice, symbolForUI } = grid;
   if (isFuturesCMModeByOrder(bot)) {
-    // The pair is traded as "USDT.PERP/BTC", and displayed as BTC/USDT. `latestPrice` is that of the traded pair, so it converts
-    // the position into BTC. What is long in one of the pairs is short in the other.
+    // The user sees the pair BTC/USDT, but the server trades the inverted pair "USDT.PERP/BTC". Its price converts the position
+    // from USDT into BTC. The sign changes, as a long position in one of these pairs is a short position in the other.
     const value = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
     const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
     return {
@@ -28,7 +28,7 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
     };
   }
   const title = $st('grid_futures_cur_holding_position', { coin: coinName(bot.base) });
-  // Neutral grids without a position show "--".
+  // Without a position, neutral grids show "--" and all others "0".
   if (position === 0) return textFigure(title, trend === 'no_trend' ? undefined : '0');
   if (Number.isNaN(position)) return textFigure(title, undefined);
   const side = $st(position < 0 ? 'tag_position_short' : 'tag_position_long');
@@ -55,6 +55,7 @@ export const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] =>
   return [
     amountFigure($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
     amountFigure($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
+    // Records of newer grids contain the break-even price instead of the average cost.
     priceFigure(
       $st(isNewerGrid(bot) ? 'card_field_breakeven' : 'order_average_cost'),
       runningGridOf(bot)?.cost ?? grid.avgOpenPrice,

@@ -20,8 +20,8 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const canChange = canBeChanged(bot);
   const actions = canChange ? botActionsFor(bot) : [];
   const allParameters = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
-  // If the leader hides the settings, only those that the user can change are shown. Hedges only hide their ranges, and copy bots
-  // have no settings of the leader.
+  // Leaders can hide the settings of their bots from followers, who then see only those that they can change. This doesn't apply
+  // to hedges, which hide just the price ranges in their rows, and to copy bots, whose rows are the follower's own settings.
   const areSettingsHidden =
     areRangesHidden(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder && !bot.exchangeCopyBotOrder;
   const hiddenNotice = { title: st('word_settings'), value: st('share_grid_prviacy_option') };

@@ -11,7 +11,10 @@ import { coinName } from '@/market/pair/coinName';
 import { readRows } from './readRows';
 import { basketStops } from './stopRows';
 
-/** The first coin that reaches its price starts the whole basket. The prices of the others don't matter after that. */
+/**
+ * Prices that start the bot. It can wait until one of its coins has reached a price, `condition`. Until then, all these prices are
+ * listed, and afterwards only that of the coin that has started the bot, which has a `triggerTime`.
+ */
 const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
   bot.exchangeSROrder.coins
     .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || isUntriggered(bot)))
@@ -23,6 +26,10 @@ const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
       value: $num(condition, { coin: coinName(bot.quote) }),
     }));
 
+/**
+ * Parameters on the detail page of a bot that holds several coins ("basket"), and trades them to restore their shares of its value.
+ * `action` is the key of the menu item that changes the parameter.
+ */
 export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
   const rules = readRows(bot, { rows: ruleRows(ruleOf(basket)) });
@@ -38,6 +45,7 @@ export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] 
       title: $st('word_coins'),
       value: heldCoins(basket)
         .map(({ base, percent }) => {
+          // Some bots determine the shares by a ranking of the coins, so the saved ones are meaningless.
           if (!usesSavedShares(basket)) return coinName(base);
           const share = $num(percent, { style: 'percent', precision: 1, rounding: 'half_up' });
           return `${coinName(base)} ${share}`;

@@ -22,19 +22,21 @@ const withMargin = (bot: ExchangeOrder) => {
   return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };
 };
 
-/** Current investment, including later deposits and withdrawals. */
-const currentInvestment = (bot: ExchangeOrder) => {
+/**
+ * The record's data with the current investment, including later deposits and withdrawals, instead of the initial one. The server
+ * sends the initial amounts of both coins, but only one current total, in one coin. So grids that started with the other coin, or
+ * with both, keep their initial amounts.
+ */
+const withCurrentInvestment = (bot: ExchangeOrder) => {
   const data = botData(bot);
-  const investedFields = ['base_total_investment', 'quote_total_investment'].filter(
+  const initialFields = ['base_total_investment', 'quote_total_investment'].filter(
     (name) => toNumberOrZero(data[name]) > 0,
   );
   const grid = runningGridOf(bot);
-  /** `totalCost` is in the coin of this field. */
+  /** The current total, `totalCost`, is in the coin of this field. */
   const totalCostField =
     grid && gridCoinOf(bot, grid) === bot.base ? 'base_total_investment' : 'quote_total_investment';
-  // Only the total of the current investment is known, not its parts. Grids that started with the other coin, or with both, show
-  // their initial amounts instead.
-  const isTotalUsable = investedFields.length === 1 && investedFields[0] === totalCostField;
+  const isTotalUsable = initialFields.length === 1 && initialFields[0] === totalCostField;
   return {
     ...data,
     type: bot.orderType,
@@ -48,7 +50,7 @@ const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
   rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
 
 export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const rows = readRows(bot, { rows: gridRows({ gridProParam: currentInvestment(bot) }, symbol) });
+  const rows = readRows(bot, { rows: gridRows({ gridProParam: withCurrentInvestment(bot) }, symbol) });
   // The range of the oldest kinds can't be changed.
   return [
     ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),

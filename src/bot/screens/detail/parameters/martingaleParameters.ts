@@ -33,7 +33,10 @@ const showSteps = (steps: readonly DiyOrder[]) =>
     () => toast($st('view_failed')),
   );
 
-/** Settings of a martingale. If its steps were set individually, tapping them opens the list. */
+/**
+ * Settings of a martingale, a bot that increases its position in steps while the price moves against it. If the user has set each
+ * step individually (`table`), a tap opens their list.
+ */
 const martingaleTerms = (
   bot: ExchangeOrder,
   symbol: ExchangeSymbol,
@@ -47,6 +50,7 @@ const martingaleTerms = (
   });
 };
 
+/** Rows of the tab "parameters" on the page of a spot martingale. */
 export const martingaleParameters = (
   bot: BotOf<'martingale'>,
   symbol: ExchangeSymbol,
@@ -62,10 +66,11 @@ export const martingaleParameters = (
 };
 
 export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  // Its steps are in `portfolio`. `coins` only contains the balance, but would be read first.
+  // `martingaleSummary` reads the settings from `coins` if it is set, otherwise from `portfolio`. The `coins` of a futures
+  // martingale only contain its balance, so they are removed.
   const terms = martingaleTerms(bot, symbol, { ...botData(bot), coins: undefined });
   return [
-    // Money can only be added as margin.
+    // A tap on the investment adds margin, as a running futures martingale accepts no other funds.
     ...terms.map((row) => (row.about === 'invested' ? { ...row, action: 'margin' } : row)),
     ...martingaleStops(bot),
   ];

@@ -6,10 +6,10 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /**
- * Keys of actions in the bot's menu, by the setting that they change. Other rows set their `action` themselves, or have an
- * `onPress` that changes the setting, or an `onOpen` that only shows details.
+ * For each setting, the key of the item in the bot's menu that changes it, so that a tap on the parameter can do the same. Callers
+ * of `readRows` can add such an `action` to the other rows.
  */
-const actions: Partial<Record<RowTopic, string>> = {
+const menuActions: Partial<Record<RowTopic, string>> = {
   invested: 'add',
   range: 'adjust',
   trigger: 'trigger',
@@ -21,8 +21,9 @@ const actions: Partial<Record<RowTopic, string>> = {
 const hasMissingValue = (value: string) => /NaN|undefined/.test(value);
 
 /**
- * Converts the summary of a bot into its parameters. The record of a bot has the fields of the request that created it
- * (`gridProParam`), with their current values. So its settings are summarized like those of a new bot on the confirmation sheet.
+ * Rows for the tab "Parameters" of a running bot. The record of a bot has the fields of the request that created it, with their
+ * current values. So callers summarize its settings with the same functions as for the confirmation sheet of a new bot, and this
+ * function adapts the rows to a bot that already exists.
  */
 export const readRows = (bot: ExchangeOrder, { rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
   rows.flatMap(({ title, value, about }) => {
@@ -35,7 +36,7 @@ export const readRows = (bot: ExchangeOrder, { rows }: Pick<Summary, 'rows'>): P
         title: hasStarted ? $st('word_trigger_price') : title,
         value: hasMissingValue(value) ? unknownText : value,
         about,
-        action: about && actions[about],
+        action: about && menuActions[about],
       },
     ];
   });

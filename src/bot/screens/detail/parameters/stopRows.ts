@@ -18,7 +18,10 @@ import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 import { withCoinsAfterStop } from '@/bot/screens/create/grid/gridSummary';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Without `openSheet`, a tap on a row runs the action with the key `action` in the bot's menu, if there is one. */
+/**
+ * Rows with a bot's take-profit and stop-loss, on the page with its settings. Without `openSheet`, a tap on a row runs the action
+ * with the key `action` in the bot's menu, if there is one.
+ */
 const stopRowsOf = (
   takeProfit: string,
   stopLoss: string,
@@ -61,7 +64,6 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
   const rowsOf = (of: HedgePart, name: string, texts: ReturnType<typeof stopTexts>) =>
     (['tp', 'sl'] as const).map((side): ParameterRow => ({
-      about: 'stop',
       title: `${name} · ${$st(side === 'tp' ? 'trade_take_profit' : 'trade_stop_loss')}`,
       value: (side === 'tp' ? texts.takeProfit : texts.stopLoss) || $st('not_set'),
       onPress: () => showHedgeStop(bot, { side, of }),

@@ -31,8 +31,9 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
   const { time, coin, profit, rate } = day;
-  // Days with trades show their own rate, days with payments a yearly one.
-  const hasTrades = hasTradeProfit(bot);
+  // Grids earn by trading, and show the rate of the day. Other bots receive payments, such as interest or funding, and show a
+  // yearly rate. It is left out for their first and last day, as it would be too low.
+  const earnsByTrading = hasTradeProfit(bot);
   const count = countText(bot, day);
   // The trades would reveal the settings, which the leader hides.
   const canOpen = !(bot.isPublished && areSettingsHidden(bot));
@@ -49,9 +50,9 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
       </View>
       <View>
         <ProfitAmount amount={profit} coin={coinName(coin)} />
-        {rate !== undefined && (hasTrades || ranAllDay(bot, day)) && (
+        {rate !== undefined && (earnsByTrading || ranAllDay(bot, day)) && (
           <Text style={[style.quiet, style.rate]}>
-            {hasTrades
+            {earnsByTrading
               ? num(dayRate(rate), { style: 'percent' })
               : st('bot_records_yearly', { rate: num(new SafeDecimal(rate).times(365), rateFormat) })}
           </Text>

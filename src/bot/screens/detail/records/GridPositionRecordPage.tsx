@@ -13,8 +13,8 @@ import { GridPositionRecordView } from './GridPositionRecordView';
 export default function GridPositionRecordPage() {
   const st = useStr();
   const isVisible = usePageActive();
-  // The first argument names a page whose links always contain the bot's type, as is the case here: no default type applies.
-  const grid = parseBotAddress('gridProDetail', useParams('GridPositionChangeRecordPage'));
+  const pageName = 'GridPositionChangeRecordPage';
+  const grid = parseBotAddress(pageName, useParams(pageName));
   return (
     <SignedInPage title={st('fund_records_position')}>
       {grid ? (

@@ -37,16 +37,19 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const amountRow = (title: string, amount: string, coin: string) =>
     new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableAmount(num, amount, coin, 'always') }];
-  // False if the investment has bought coins, or was added in another coin and converted.
-  const isUnconverted = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
+  // The server also records changes that have failed. Their amounts weren't moved.
+  const hasFailed = error !== undefined;
+  // The grid's quote balance has changed by exactly the investment, so one row is enough. They differ if the investment has bought
+  // coins, or was added in another coin and converted.
+  const isSameAsInvested = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
   return (
     <RecordCard title={titleOf(record)} time={time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
-      {type !== GridAdjustPositionType.close && error === undefined && (
+      {type !== GridAdjustPositionType.close && !hasFailed && (
         <ParamsList
           data={[
             ...amountRow(st('bot_card_invested'), invested, coinName(investCoin || bot.quote)),
-            ...(isUnconverted ? [] : amountRow(st('bot_records_quote'), quoteAmount, bot.quote)),
+            ...(isSameAsInvested ? [] : amountRow(st('bot_records_quote'), quoteAmount, bot.quote)),
             ...amountRow(st('word_coins'), baseAmount, bot.baseDisplay),
           ]}
         />

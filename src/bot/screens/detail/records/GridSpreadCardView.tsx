@@ -60,29 +60,33 @@ const profitTip = (bot: ExchangeOrder, { buy, sell, profit }: TradePair): string
   // Futures grids show the profit of their position separately.
   if (bot.exchangeGridV4FuturesOrder || Number.isNaN(Number(profit)) || !areFeesDeducted(bot))
     return undefined;
-  // For coins held from the start, the profit is calculated from the next lower grid line, not from their cost.
+  // A loss means that the coins were sold below their cost. Not for sales without a purchase, of coins that the grid has held from
+  // the start: their profit is calculated from the next lower grid line, not from the cost.
   if (buy && sell && Number(profit) < 0)
     return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
   return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
 };
 
-/** A purchase and its sale, with their profit. */
+/**
+ * Row in the records of a grid, which earns by buying coins at one price and selling them at the next higher one: a purchase and
+ * its sale, with their profit. One of them can be missing.
+ */
 export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<TradePair>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { buy, sell, profit } = pair;
-  // The purchase comes first. For the inverted pairs of coin-margined grids, that is the sale, which is displayed as a purchase.
-  const halves = isInverted(bot) ? [sell, buy] : [buy, sell];
-  // Sales of coins held from the start have a profit without a purchase.
-  const hasEnded = (buy && sell) || Math.abs(Number(profit)) > 0;
-  const tip = hasEnded && profitTip(bot, pair);
+  // Coin-margined grids trade the inverted pair, so their sales are displayed as purchases.
+  const [displayedPurchase, displayedSale] = isInverted(bot) ? [sell, buy] : [buy, sell];
+  // Sales of coins that the grid has held from the start have a profit without a purchase.
+  const hasResult = (buy && sell) || Math.abs(Number(profit)) > 0;
+  const tip = hasResult && profitTip(bot, pair);
   return (
     <View style={style.card}>
       <View style={style.halves}>
-        <PairSide bot={bot} pair={pair} trade={halves[0]} isBuy />
-        <PairSide bot={bot} pair={pair} trade={halves[1]} isBuy={false} />
+        <PairSide bot={bot} pair={pair} trade={displayedPurchase} isBuy />
+        <PairSide bot={bot} pair={pair} trade={displayedSale} isBuy={false} />
       </View>
-      {hasEnded && (
+      {hasResult && (
         <View style={style.profit}>
           <Text style={style.quiet}>{st('word_profit')}</Text>
           <ProfitAmount amount={profit} coin={bot.quote} />

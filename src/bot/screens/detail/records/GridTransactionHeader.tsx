@@ -39,10 +39,12 @@ const useOpeningRows = (bot: ExchangeOrder, side?: HedgeSide) => {
     isOwnBot && isWaiting === false && trend !== undefined && trend !== GridFuturesTrend.no_trend;
   const { data } = useQuery({ ...openingOf(bot, side), enabled });
   if (!enabled || (data !== undefined && !Number(data?.base_amount))) return [];
-  // Coin-margined pairs are traded inverted.
+  // A short grid starts with a sale. Coin-margined pairs are traded inverted, so there it is a purchase.
   const isInverted = mode === GridFuturesMode.coin_m;
-  const isSold = (trend === GridFuturesTrend.short) !== isInverted;
-  // The titles name the direction, so the amount has no sign. `tradedRows` negates the sizes of inverted pairs.
+  const isShort = trend === GridFuturesTrend.short;
+  const isSold = isInverted ? !isShort : isShort;
+  // The displayed amount has to be positive, as the titles name the direction. `tradedRows` changes the sign for inverted pairs, so
+  // they need a negative size here.
   const size = new SafeDecimal(orNaN(data?.base_amount)).abs().times(isInverted ? -1 : 1);
   const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, num) : [];
   return [

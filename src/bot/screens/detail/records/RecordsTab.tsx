@@ -6,7 +6,7 @@ import { useBotOrder } from '@/bot/live/botOrders';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { recordsOf } from './recordsOf';
 
-/** Renders again when the record of the bot changes, not with each price. */
+/** Memoized, so that a long list doesn't render with each price: see `storedBot`. */
 const SelectedList = memo(({ List, ...props }: TabProps & { List: ComponentType<TabProps> }) => (
   <List {...props} />
 ));
@@ -18,7 +18,7 @@ export const RecordsTab = ({ bot, isVisible, first }: TabProps & { first?: Recor
   const sections = recordsOf(bot);
   const [key, setKey] = useState<string | undefined>(first);
   const [hasBeenVisible, setHasBeenVisible] = useState(isVisible);
-  // `bot` changes with each price, the stored record doesn't.
+  // `bot` is a new object with each price. The stored bot only changes when the server sends an update.
   const storedBot = useBotOrder(bot.id) ?? bot;
   if (isVisible && !hasBeenVisible) setHasBeenVisible(true);
   const selectedSection = sections.find((section) => section.key === key) ?? sections[0];

@@ -23,7 +23,9 @@ const hasTitle = (type: string): type is keyof typeof titles => Object.hasOwn(ti
 
 const valueOf = ({ amount, averagePrice }: Rebalance['trades'][number]) => amount * averagePrice;
 
-/** Trades of one rebalance. The bars compare their values. */
+/**
+ * Trades by which a bot of the type "SR" (smart rebalance) has restored the shares of its coins. The bars compare their values.
+ */
 export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) => {
   const st = useStr();
   const num = useNum();

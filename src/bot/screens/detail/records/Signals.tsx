@@ -12,10 +12,12 @@ import { RecordList, type RecordProps, recordRow } from './RecordList';
 const SignalRow = recordRow(({ bot, record }: RecordProps<Signal>) => {
   const num = useNum();
   const { base, price, time } = record;
-  // On the spot market, signals read as purchases and sales, otherwise as long and short positions.
+  // `exchangeSCOrder` is the record of a bot that copies signals. On the spot market, these read as purchases and sales, otherwise
+  // as long and short positions.
+  const isSpot = !isFuturesCopy(bot.exchangeSCOrder);
   return (
     <RecordCard
-      title={signalText(record, !isFuturesCopy(bot.exchangeSCOrder))}
+      title={signalText(record, isSpot)}
       time={time}
       value={
         <CurrencyText
@@ -27,7 +29,7 @@ const SignalRow = recordRow(({ bot, record }: RecordProps<Signal>) => {
   );
 });
 
-/** Signals that a bot has received. `base` filters them by coin. */
+/** Signals that a bot has received to open or close a position in a coin. `base` filters them by coin. */
 export const Signals = ({ bot, isVisible, base }: TabProps & { base?: string }) => (
   <RecordList bot={bot} pages={useSignals(bot, isVisible, base)} Row={SignalRow} />
 );

@@ -43,7 +43,7 @@ const olderClosingText = (change: GridChange, { baseDisplay, quote, num }: Displ
   const areCoinsSold = new SafeDecimal(change.invested).equals(1);
   if (!areAmountsKnown || !areCoinsSold) return translate('grid_position_close_des_2');
   if (change.investCoin === BotOrderCloseModel.TO_USDT)
-    // Despite its name, `base` is the amount of the quote coin in this text.
+    // "0.5 ETH and 0.01 BTC were sold into USDT". Despite its name, `base` is the amount of the quote coin in this text.
     return translate('grid_position_close_des_1', {
       amount: `${num(change.baseAmount)} ${baseDisplay}`,
       base: readableAmount(num, quoteChange, quote),
@@ -57,6 +57,7 @@ const olderClosingText = (change: GridChange, { baseDisplay, quote, num }: Displ
 /** Explains a change. Undefined if the amounts on its card are enough. */
 export const gridChangeText = (change: GridChange, options: DisplayOptions): string | undefined => {
   const { baseDisplay, quote, num } = options;
+  // Change of the grid's balance in the quote coin. Negative if it was spent on base coins.
   const quoteChange = new SafeDecimal(change.quoteAmount);
   const values = { base: baseDisplay, quote: readableAmount(num, quoteChange, quote, 'never') };
   // The server also records changes that have failed.
@@ -67,17 +68,17 @@ export const gridChangeText = (change: GridChange, options: DisplayOptions): str
         : 'grid_futures_record_failed',
     );
   if (change.type === GridAdjustPositionType.addPosition)
-    // Added money can buy coins immediately.
+    // Added money can buy coins immediately: "BTC was bought for 100 USDT".
     return quoteChange.isNegative() && new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_add_position_des_1', values)
       : undefined;
-  // The closing that `withClosingEntry` has added, with the grid's whole balance. Older grids have the server's one.
+  // Newer grids have a closing from `withClosingEntry`, with their whole balance. Older ones only have that of the server.
   if (change.isWhole) return closedGridText(change, options);
   if (change.type === GridAdjustPositionType.close) return olderClosingText(change, options);
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;
   // The grid's own coins were enough for the new settings, so nothing was traded.
   if (new SafeDecimal(change.invested).isZero() && new SafeDecimal(change.baseAmount).isZero())
     return translate('grid_position_adjust_params_des');
-  // A negative amount was spent on coins that the new settings require.
+  // The new settings can require more coins.
   return quoteChange.isNegative() ? translate('grid_adjust_des_1', values) : undefined;
 };

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { BotOrderList } from '@/bot/screens/list/BotOrderList';
-import { findInventedFigures } from '@/component/page/madeUpForTests';
+import { findInventedFigures } from '@/component/page/inventedFiguresForTests';
 import { recordsOf } from './recordsOf';
 
 // Renders views while the server omits one value after the other from the responses selected by `from`, except `optional` ones.

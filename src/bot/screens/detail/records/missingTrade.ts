@@ -5,13 +5,17 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
+// A grid earns by pairs of trades: it buys at one price and sells at the next higher one. While only one of them has taken place,
+// the list of pairs shows a text in place of the other.
+
 /** Coin-margined grids trade the inverted pair: their purchases are sales to the user. */
 export const isInverted = (bot: ExchangeOrder) =>
   bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
 
 /**
- * Whether the position of an unpaired trade was closed without a counter-order, such as for a new range. Always false for neutral
- * grids, whose purchases and sales offset each other, so it can't be determined.
+ * Whether the coins of a single trade are gone already, so that the second trade will never follow. For example, a grid sells coins
+ * when the user changes its price range. Always false for neutral grids (`no_trend`): their purchases and sales offset each other,
+ * so it can't be determined.
  */
 const wasClosedWithoutOrder = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
   const futures = bot.exchangeGridV4FuturesOrder;
@@ -25,7 +29,7 @@ const wasClosedWithoutOrder = (bot: ExchangeOrder, { buy, sell }: TradePair): bo
   return openAmount < Number(opening?.amount) / 2;
 };
 
-/** Text instead of the missing order of a pair: the order is pending or cancelled, or "--" if there never was one. */
+/** Text in place of a pair's missing trade: it is still to come, or was cancelled with the bot. "--" if none belongs there. */
 export const getTobeSoldText = (bot: ExchangeOrder, pair: TradePair): string => {
   const { buy, sell, tag } = pair;
   if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';

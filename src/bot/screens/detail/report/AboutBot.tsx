@@ -28,7 +28,7 @@ import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
 
-/** Name and leader of the bot that a copy follows. */
+/** Name and leader of the bot that a copy follows. Undefined if the bot isn't a copy. */
 const useCopiedBotName = (bot: ExchangeOrder): string | undefined => {
   const st = useStr();
   const { copyFrom: id = '', orderType: type } = bot;
@@ -36,12 +36,11 @@ const useCopiedBotName = (bot: ExchangeOrder): string | undefined => {
   const isActive = usePageActive();
   const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && isActive });
   if (!isCopy) return undefined;
-  const leader = toOptionalText(botData(bot).kol_nickname);
-  // `data` is undefined while loading. Its `leader` is already isolated; its `name` is that of the bot.
-  const name = leader ? isolatedName(leader) : data?.leader;
-  return [data?.name && isolatedName(data.name), name && st('copy_list_by', { name })]
-    .filter(Boolean)
-    .join(' ');
+  const nickname = toOptionalText(botData(bot).kol_nickname);
+  // `data.leader` is already isolated.
+  const leaderName = nickname ? isolatedName(nickname) : data?.leader;
+  const botName = data?.name && isolatedName(data.name);
+  return [botName, leaderName && st('copy_list_by', { name: leaderName })].filter(Boolean).join(' ');
 };
 
 /** Kind, times and id of a bot. Support asks for the id. */

@@ -9,7 +9,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { hasDollarValue } from '@/bot/detail/dollarProfit';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { BotCard } from '@/bot/screens/card/BotCard';
-import { OwnRange } from '@/bot/screens/card/BotRange';
+import { DetailRange } from '@/bot/screens/card/BotRange';
 import { isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { NoteRow } from '@/bot/screens/change/describe/NoteRow';
 import { detailOf } from '@/bot/screens/detail/botDetails';
@@ -51,7 +51,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
         layout="overview"
         additionalFigures={usePerpetualFigures(bot, isVisible)}
         // Unlike the default, it also shows the range of a copied grid.
-        Range={OwnRange}
+        Range={DetailRange}
         titleShownAbove={total?.title}
         inDollars={inDollars}
       />

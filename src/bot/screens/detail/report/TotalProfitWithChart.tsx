@@ -26,7 +26,7 @@ const onePercentOf = (points: readonly ChartPoint[]) => {
   return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
 };
 
-/** Records whose number since the previous point (`transactions`) is shown while the user touches the chart. */
+/** While the user touches the chart, the title also contains the number of these records since the previous point: "Trades 3". */
 const countedRecords: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
 
 const moneyText = (amount: string, coin: string) => {
@@ -70,7 +70,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
   // An ended bot holds nothing any more.
   const latestPoint = bot.isRunning ? curve.at(-1) : undefined;
   const balance = (point ?? latestPoint)?.balance;
-  // For other bots, the "balance" in charts is the investment, which isn't shown here.
+  // For some types, such as futures grids, `balance` is the investment instead of the bot's value. Only the value is shown here.
   const isBalanceValue = profitRulesOf(orderType).chartBalance === 'value';
   const balanceText =
     isBalanceValue && chart && balance && !inDollars

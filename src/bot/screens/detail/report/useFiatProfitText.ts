@@ -9,15 +9,20 @@ import { second } from '@/network/clock/spans';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
-/** Total profit in the user's currency, unless that is the currency of the profit itself. */
-export const useFiatProfitText = (bot: ExchangeOrder, coin: string | undefined, isActive: boolean) => {
+/**
+ * Total profit of a bot, converted to the user's currency: "≈ +€12.50". Undefined if the profit is already in this currency, or
+ * can't be converted. `profitCoin` is the coin in which the page shows the profit.
+ */
+export const useFiatProfitText = (bot: ExchangeOrder, profitCoin: string | undefined, isActive: boolean) => {
   const { currency, exchangeRate } = useAccountRate();
   const locale = useLocale();
   const { base, quote } = bot;
   const isSameCurrency = isDollar(quote) && ['USD', 'USDT'].includes(currency);
   // The profit of an ended bot can't be converted at the current price, unless it is in dollars.
   const canConvert = bot.isRunning || isDollar(quote);
-  const isShown = coin === coinName(quote) && !isSameCurrency && canConvert;
+  // `calcFiatProfit` expects an amount of the quote coin.
+  const isInQuoteCoin = profitCoin === coinName(quote);
+  const isShown = isInQuoteCoin && !isSameCurrency && canConvert;
   const ticker = useTicker({ base, quote, isActive: isActive && isShown, interval: second });
   const profit = isShown
     ? calcFiatProfit({
@@ -27,7 +32,7 @@ export const useFiatProfitText = (bot: ExchangeOrder, coin: string | undefined, 
         ticker,
       })
     : undefined;
-  return profit === undefined
-    ? undefined
-    : `≈ ${formatValue(profit, { currency, exchangeRate: 1 }, locale, { sign: 'always' })}`;
+  if (profit === undefined) return undefined;
+  // `profit` is already converted, so the rate is 1.
+  return `≈ ${formatValue(profit, { currency, exchangeRate: 1 }, locale, { sign: 'always' })}`;
 };

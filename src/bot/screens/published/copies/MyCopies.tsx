@@ -58,7 +58,7 @@ const Copies = ({ bot, loanId }: Props) => {
   useLiveBots();
   const hasMarkets = useCanReadRecords();
   const { data, error, isFetching, refetch } = useQuery({
-    // On its own public page, the user's lending bot is listed like a copy.
+    // If the page was opened from the user's own lending bot, it lists that bot instead of copies.
     ...(loanId === bot.id ? ownLoan(bot) : ownCopies(bot)),
     enabled: hasMarkets,
   });
@@ -67,7 +67,7 @@ const Copies = ({ bot, loanId }: Props) => {
   useLeaderNotices(ids);
   useListPrices(data);
   useRefreshAfterClosing(data);
-  // Copies of several bots are polled, as live updates omit the bots inside.
+  // A copy of a lead trader contains several bots, which live updates omit. So such copies are polled.
   useRefreshCopyBotOrderList(ids);
   return (
     <RowVisibility keys={data}>

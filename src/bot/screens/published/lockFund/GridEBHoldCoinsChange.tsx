@@ -40,8 +40,8 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
 };
 
 /**
- * Balance of a grid's two coins, now or when it was closed, compared with its start. With a chart of the base coin's share in
- * its value.
+ * For lock-fund grids ("EB" in names), which run for long, and whose coin balance is part of their result: the balance of both
+ * coins, now or when the bot was closed, compared with its start. With a chart of the base coin's share in the bot's value.
  */
 export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
@@ -49,7 +49,7 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const { id: orderId, orderType, isPublished } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const info = getCoinHoldingInfo(bot);
-  // Balances and price history would reveal hidden settings. Of the user's own bots, only copies can have these.
+  // Leaders can hide the settings of their bots, also from users who copy them. The balances would reveal the settings.
   const isHidden = isPublished ? areSettingsHidden(bot) : areRangesHidden(bot);
   if (!info || isHidden) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), maxBars);

@@ -81,7 +81,10 @@ const Settings = memo(({ order }: Pick<Props, 'order'>) => {
   return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
 });
 
-/** Return of a published bot with its price range, or with its public settings if it has none. The invested amount is private. */
+/**
+ * A bot in the list of an expert ("KOL", key opinion leader), whose bots others can copy. Shows its return with its price range, or
+ * with its public settings if it has none. The invested amount is private.
+ */
 export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -90,11 +93,11 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const { isRunning } = bot;
   const { percent = unknownText, tone = 'plain' } = totalFigure(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
-  // The empty label omits "Running for" before the duration.
   const isWaiting = isAwaitingTrigger(bot);
   const durationOptions = {
     ...runningPeriodOf(bot),
     isWaiting,
+    // Only the duration: by default, the text begins with "Running for".
     label: '',
     isRough: true,
   };

@@ -8,11 +8,18 @@ import { TrendTagView } from './TrendTagView';
 
 const sides: Partial<Record<string, string>> = { P: 'L', M: 'S' };
 
-/** Converts the server's leverage of leveraged tokens: "3P" becomes "3L" (long), "3M" becomes "3S" (short). */
+/**
+ * Leveraged tokens are coins with a built-in leverage. The server calls it "3P" or "3M" (plus, minus), users see "3L" or "3S"
+ * (long, short).
+ */
 export const convertLeverageToLS = (label: string): string =>
   label.replace(/(?<=\d)[PM]$/, (side) => sides[side] ?? side);
 
-/** Kind of a bot; for futures bots, side and leverage. */
+/** The server's leverage is a number such as "5", or the label of a leveraged token. */
+const leverageText = (leverage: string) =>
+  /^[\d.]+$/.test(leverage) ? `${leverage}x` : convertLeverageToLS(leverage);
+
+/** Tags of a bot in a ranking: its side (long or short) and leverage, or its type if it has no side. */
 export const BotTags = ({
   bot: { type, trend, leverage },
 }: {
@@ -24,9 +31,7 @@ export const BotTags = ({
   return (
     <View style={style.tags}>
       <TrendTagView trend={trend} />
-      {leverage !== undefined && (
-        <TagView>{/^[\d.]+$/.test(leverage) ? `${leverage}x` : convertLeverageToLS(leverage)}</TagView>
-      )}
+      {leverage !== undefined && <TagView>{leverageText(leverage)}</TagView>}
     </View>
   );
 };

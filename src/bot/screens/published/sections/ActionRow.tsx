@@ -18,13 +18,16 @@ import { EntryDiscussion } from './EntryDiscussion';
 interface Props {
   bot: PublishedBot;
   entry: BotFeedEntry;
-  /** The user has done this and can add an explanation. */
+  /** The user is the leader who has done this, and can still publish an explanation for the copiers. */
   isUnexplained?: boolean;
   /** Whether to show likes and comments. */
   hasDiscussion?: boolean;
 }
 
-/** An action of the leader or of a copier of a published bot. */
+/**
+ * An action on a published bot, such as an added investment. The leader has published the bot so that other users, the copiers, can
+ * start the same one.
+ */
 export const ActionRow = ({ bot, entry, isUnexplained = false, hasDiscussion = true }: Props) => {
   const st = useStr();
   const num = useNum();

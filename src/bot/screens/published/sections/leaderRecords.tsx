@@ -12,7 +12,7 @@ import { Section } from './Section';
 /** Keys of the bot's lists of records, such as "days". */
 const recordKeysOf = ({ order }: PublishedBot) => detailOf(order).records(order);
 
-/** Income of a published bot: by day if available, otherwise by trade. */
+/** Income of a bot that its leader has published for copying: by day if available, otherwise by trade. Not only for grids. */
 export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const isVisible = usePageActive();
@@ -25,7 +25,7 @@ export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const showsTrades = !hasDays && !areSettingsHidden(order);
   return (
     <Section bot={bot} title={st('published_income')} list={hasDays ? 'days' : 'trades'}>
-      {/* Total profit of a grid, which the list of trades contains already. */}
+      {/* The grid's total profit. The list of trades already starts with it. */}
       {isGrid && !showsTrades && <GridTransactionHeader bot={order} />}
       {hasDays && <Days bot={order} isVisible={isVisible} />}
       {showsTrades && <GridTransactionDetail bot={order} isVisible={isVisible} />}

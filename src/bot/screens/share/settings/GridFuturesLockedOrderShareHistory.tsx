@@ -71,10 +71,14 @@ const History = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
-/** Users who invested through the link of a futures grid. Despite the page's name, its funds needn't be locked until a date. */
+/**
+ * Users who invested through the link of a futures grid. Links contain the name of the page, so it stays, although the page is for
+ * all futures grids, not only for those with locked funds.
+ */
 export default function GridFuturesLockedOrderShareHistory() {
   const st = useStr();
-  // The name of the detail page makes a futures grid the default for addresses without a type.
+  // Links can omit the type of the bot. `parseBotAddress` then uses the default type of the page in its first argument: a futures
+  // grid.
   const bot = parseBotAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));
   return (
     <SignedInPage title={st('share_history')}>

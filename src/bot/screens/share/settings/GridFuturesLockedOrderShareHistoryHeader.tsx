@@ -33,10 +33,7 @@ interface Props {
   amount?: string;
 }
 
-/**
- * Number of users who started a bot from the link of a locked grid, and their total investment. The user can't withdraw the coins
- * of a locked grid before a set time.
- */
+/** Number of users who invested through the link of a futures grid, and their total investment. */
 export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amount }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -11,7 +11,6 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
 import {
-  canCopyEnded,
   type CopyOffer,
   copyOfferQuery,
   publish,
@@ -20,14 +19,8 @@ import {
   shareProblem,
 } from '@/bot/change/publish/publishing';
 import { parseBotAddress } from '@/bot/detail/botAddress';
-import { followersQuery } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
-import { useBotOrder } from '@/bot/live/botOrders';
-import { useLiveBots } from '@/bot/live/useLiveBots';
-import { isBotOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
-import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';
-import { isInviteOnly } from '@/bot/share/sharedBot';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { useBusy, useFormKey } from '@/change/busy';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
@@ -37,13 +30,13 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { IconRow } from '@/component/row/IconRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { OfferFields } from './OfferFields';
 import { shareTitleOf } from './openShareSettings';
 import { SettingsSection } from './SettingsSection';
 import { ShareOptions } from './ShareOptions';
 import { shareTextsOf } from './shareTexts';
+import { useCopyState } from './useCopyState';
 
 interface Props {
   bot: PublishableBot;
@@ -121,28 +114,11 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     error,
     refetch,
   } = useQuery({ ...copyOfferQuery(bot), enabled: Boolean(userId) });
-  const { data: needsInvitation } = useQuery({
-    ...isInviteOnly({ id: bot.id, type: bot.orderType }),
-    enabled: savedOffer !== undefined,
+  const { needsInvitation, isPublished, canBePublished, acceptsCopies } = useCopyState(bot, {
+    userId,
+    isCopy,
+    savedOffer,
   });
-  const { data: isFollowed } = useQuery({
-    ...followersQuery(bot),
-    enabled: savedOffer !== undefined && !isCopy,
-  });
-  const { data: isPublished } = useQuery({
-    ...isBotOffered({ id: bot.id, type: bot.orderType }, userId),
-    enabled: savedOffer !== undefined && !isCopy,
-  });
-  // The bot can end while the page is open.
-  useLiveBots();
-  useQuery({ ...ownBotQuery(bot), enabled: useCanReadRecords() });
-  /** Others can already copy the bot. */
-  const isCopyable = isFollowed === true || isPublished === true;
-  const hasEnded = useBotOrder(bot.id)?.isRunning === false;
-  /** Whether the button publishes the bot. Otherwise, it only saves changed terms, also those of ended bots. */
-  const canBePublished = !isCopyable && !hasEnded;
-  /** Whether the terms still allow copies. */
-  const acceptsCopies = !hasEnded || (savedOffer !== undefined && canCopyEnded(bot, savedOffer));
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   /** Edits that were sent last. The button stays disabled until the next edit. */
   const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
@@ -155,6 +131,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     !areEditsPublished &&
     savedOffer !== undefined &&
     haveTermsChanged({ ...savedOffer, ...edits }, savedOffer);
+  // The button publishes the bot, also with unchanged terms. Once that is done, it only saves changes.
   const hasNothingToSend = areEditsPublished || (!canBePublished && !hasUnsavedChanges);
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
@@ -186,7 +163,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isCopyable && acceptsCopies && needsInvitation === false && (
+          {isPublished && acceptsCopies && needsInvitation === false && (
             <HorizontalTips text={st(texts.done)} />
           )}
           {needsInvitation === true && acceptsCopies && <HorizontalTips text={st(texts.inviteOnly)} />}
@@ -204,7 +181,10 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   );
 };
 
-/** Sharing settings of a bot: the owner's profit share, the visible settings, and ways to share the link. */
+/**
+ * Page on which the owner of a bot sets the terms for copies, such as a share of the followers' profit, publishes the bot, and
+ * shares its link. If the bot is a copy itself, the terms are fixed, and only the link can be shared.
+ */
 export default function GridOrderShareSettings() {
   const st = useStr();
   const { qrVisible = true, copyType, ...address } = useParams('GridOrderShareSettings') ?? {};

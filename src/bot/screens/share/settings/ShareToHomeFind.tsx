@@ -86,9 +86,12 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const offer = { ...savedOffer, ...edits };
   // `share` is the owner's part of the profit of users who copy the bot.
   const { share, isHidden, canCopyAfterClose } = offer;
-  const acceptsCopies = (terms: CopyOffer) => bot.isRunning || canCopyEnded(bot, terms);
+  /** Whether other users can copy the bot on these terms. Some allow it only while the bot is running. */
+  const canCopyOn = (terms: CopyOffer) => bot.isRunning || canCopyEnded(bot, terms);
+  const letsOthersFollow = canCopyOn(offer) && needsInvitation !== true;
   const hasPostFailed = isPublished && !isBusy && !isSent;
-  const letsOthersFollow = acceptsCopies(offer) && needsInvitation !== true;
+  // On the published terms, which are in `savedOffer`. False while `needsInvitation` is loading.
+  const canEveryoneCopyNow = needsInvitation === false && canCopyOn(savedOffer);
 
   const post = async () => {
     if (!posterRef.current) return;
@@ -125,9 +128,8 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
         />
       }
     >
-      {hasPostFailed && needsInvitation === false && acceptsCopies(savedOffer) && (
-        <HorizontalTips text={st('share_post_open')} />
-      )}
+      {/* "You allow others to follow your bot, even if the post didn't go out." */}
+      {hasPostFailed && canEveryoneCopyNow && <HorizontalTips text={st('share_post_open')} />}
       <PosterCarousel
         ref={posterRef}
         data={botPoster(bot, { isSecret: isHidden || areSettingsHidden(bot), curve: poster.data.curve })}

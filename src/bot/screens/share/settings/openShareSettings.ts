@@ -5,14 +5,15 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { shareTextsOf } from './shareTexts';
 
-const isGrid = (type: string) =>
+/** Current versions of the futures and the spot grid. */
+const isCurrentGrid = (type: string) =>
   type === ExchangeOrderType.gridV4Futures || type === ExchangeOrderType.gridV5;
 
 /** Text id of the page title. */
 export const shareTitleOf = (type: string) =>
-  isGrid(type) ? 'grid_futures_share_ratio' : shareTextsOf(type).title;
+  isCurrentGrid(type) ? 'grid_futures_share_ratio' : shareTextsOf(type).title;
 
-/** Opens the sharing settings of a bot. */
+/** Opens the sharing settings of a bot. They offer a QR code of the link (`qrVisible`), except for coin-margined futures grids. */
 export const openShareSettings = ({
   id,
   orderType,

@@ -3,8 +3,8 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { roundsOf, useRecord } from '@/earn/dual/bot/rounds';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
-import { Drawer } from './Drawer';
-import { ItemCycleComponent } from './ItemCycleComponent';
+import { Drawer as ExpandButton } from './Drawer';
+import { ItemCycleComponent as RoundCard } from './ItemCycleComponent';
 
 interface Props {
   bot: DualAutoBotOrder;
@@ -12,7 +12,7 @@ interface Props {
   initialCount?: number;
 }
 
-/** Rounds of a dual investment bot, newest first: each is one investment with its payout. */
+/** Report of a dual investment bot: lists its rounds, newest first. Each round is one investment with its payout. */
 export const ArbitrageReport = ({ bot, initialCount = Infinity }: Props) => {
   const { st } = useDualTexts();
   const [isOpen, setOpen] = useState(false);
@@ -28,11 +28,11 @@ export const ArbitrageReport = ({ bot, initialCount = Infinity }: Props) => {
       >
         {(round) => (
           // Only the running round displays `expireTime`, the end of the current investment.
-          <ItemCycleComponent key={round.number} round={round} expireTime={current_invest?.expire_time} />
+          <RoundCard key={round.number} round={round} expireTime={current_invest?.expire_time} />
         )}
       </PagedRows>
       {rounds && rounds.length > initialCount && (
-        <Drawer showEnfolder={isOpen} onShowEnfolderChange={setOpen} />
+        <ExpandButton showEnfolder={isOpen} onShowEnfolderChange={setOpen} />
       )}
     </>
   );

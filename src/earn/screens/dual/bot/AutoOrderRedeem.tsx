@@ -28,6 +28,9 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { BotForm } from './BotForm';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
+// The bot makes one dual investment after another. Each is called a round. The user redeems the current one here, which ends the
+// bot.
+
 interface Props {
   bot: DualAutoBotOrder;
   onDone: () => void;
@@ -38,7 +41,7 @@ const obstacleOf = (bot: DualAutoBotOrder, round: DualOrderRecord) => {
   // Another device can have redeemed the investment.
   if (round.redeem_state) return ['dual_leave', 'dual_why_left'] as const;
   if (blockReasonOf(bot, 'redeem') === 'lastHour') return blockReasons.lastHour;
-  // The bot has begun its next investment, which can be redeemed once it is placed.
+  // The previous round has ended. `round` is the next one, which can be redeemed as soon as its investment is placed.
   return ['dual_leave', 'change_outdated'] as const;
 };
 

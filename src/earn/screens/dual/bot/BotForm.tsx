@@ -18,6 +18,7 @@ interface Props {
   children: (bot: DualAutoBotOrder) => ReactNode;
 }
 
+/** Checks once whether the bot allows the action. Later updates of the bot don't replace the form while the user fills it in. */
 const OpenForm = ({ bot, action, title: formTitle, onDone, children }: Props & { bot: DualAutoBotOrder }) => {
   const st = useStr();
   const [initialBot] = useState(bot);
@@ -40,8 +41,8 @@ const OpenForm = ({ bot, action, title: formTitle, onDone, children }: Props & {
 };
 
 /**
- * Sheet to change a running bot. Loads its record first, as entries of lists can lack some settings. The form opens again with the
- * current record after another device has changed the bot.
+ * Sheet to change a running bot that makes one dual investment after another. Loads its record first, as entries of lists can lack
+ * some settings. If a change is rejected because another device has changed the bot, the form opens again with the current record.
  */
 export const BotForm = (props: Props) => {
   const { id, title, onDone } = props;

@@ -24,7 +24,10 @@ interface Props {
   price: string | undefined;
 }
 
-/** The current investment of a bot with its possible payouts, or the state of the bot between two investments. */
+/**
+ * For a bot that invests in one dual investment after another: the current one, called a round, with its possible payouts.
+ * Between two rounds, shows the state of the bot.
+ */
 export const CurrentRound = ({ bot, price }: Props) => {
   const { st, amountText, title } = useDualTexts();
   const style = useStyle(styles);
@@ -46,7 +49,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
     );
     return received.length > 0 ? renderMessage(received.join(' + '), st('dual_bot_received')) : null;
   }
-  // The bot has ended, but its payout is pending. `strategy_state` has no value for that.
+  // The bot has ended, but its payout is pending. Only this second state field says so.
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
     return renderMessage(st('dual_bot_releasing'));
   if (!round || isBetweenInvestments(bot)) return renderMessage(st('dual_bot_searching'));

@@ -10,7 +10,7 @@ import type { TransferDirection } from '@/earn/dual/bot/autoRequests';
 import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/dual/bot/transferDualBot';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { hasNoCapacity } from '@/earn/products/earnKinds';
 import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
@@ -46,7 +46,7 @@ const TransferForm = ({ direction, bot, onDone }: Props) => {
   const [text, setText] = useState('');
   // The investment can end while the sheet is open.
   useMinuteTick();
-  const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
+  const { coin, decimals } = investedCoinOf(bot, bot.origin_dual_type);
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const limitsQuery = useQuery(transferLimits(direction, bot.hm_order_id));

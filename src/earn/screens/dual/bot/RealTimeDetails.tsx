@@ -7,11 +7,14 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { unrealizedProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import { ArbitrageReport } from './ArbitrageReport';
+import { ArbitrageReport as RoundList } from './ArbitrageReport';
 import { BotFigure } from './BotFigure';
 import { CurrentRound } from './CurrentRound';
 
-/** Current round, unrealized profit and latest rounds of a published bot. */
+/**
+ * Shown on the public page of a published bot that repeats dual investments. Each investment with its payout is a round: this shows
+ * the current one, the unrealized profit and the latest rounds.
+ */
 export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
   // The titles of the figures below aren't updated by themselves when the language changes.
   useLocale();
@@ -34,7 +37,7 @@ export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
         />
       )}
       {/* The server doesn't return rounds to guests. */}
-      {isSignedIn && <ArbitrageReport bot={bot} initialCount={3} />}
+      {isSignedIn && <RoundList bot={bot} initialCount={3} />}
     </View>
   );
 }

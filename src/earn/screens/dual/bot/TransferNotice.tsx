@@ -6,7 +6,7 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { toast } from '@/component/toast/toast';
 import { botLockKey } from '@/earn/dual/bot/autoState';
 import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
@@ -23,7 +23,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   // Transfers use the coin of the bot's first investment.
-  const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
+  const { type, amount, coin = investedCoinOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
   const [title, confirmationText] = texts[type];
   const textValues = { amount: isHidden ? HIDDEN_TEXT : amountText(amount, coin) };

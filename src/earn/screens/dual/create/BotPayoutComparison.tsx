@@ -19,10 +19,12 @@ interface Props extends Pick<ComponentProps<typeof PayoutComparison>, 'below' | 
 export const BotPayoutComparison = ({ product, isReinvesting, isCopy, ...payouts }: Props) => {
   const { st, date } = useDualTexts();
   const style = useStyle(styles);
+  // Otherwise, the bot invests the payout again, or the leader gets a part of it. The text then says what the bot has.
+  const isPaidToUser = !isReinvesting && !isCopy;
   return (
     <>
       <Text style={style.note}>
-        {st(isReinvesting || isCopy ? 'dual_bot_has_on' : 'dual_ends_on', {
+        {st(isPaidToUser ? 'dual_ends_on' : 'dual_bot_has_on', {
           date: date(product.expire_time),
         })}
       </Text>

@@ -10,7 +10,7 @@ import { useUnanswered } from '@/change/recovery/unanswered';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
-import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
+import { investedCoinOf, toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
@@ -31,6 +31,9 @@ import { NothingChosen } from './NothingChosen';
 import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
+// A dual investment invests one coin of a pair. At its end, the user gets that coin back with interest, or the other coin if the
+// market price has reached the strike price. A dual bot repeats such investments.
+
 const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrategyAmountPage']) => {
   const { st, title, rate, nameOf, balanceText } = useDualTexts();
   const style = useStyle(styles);
@@ -39,8 +42,9 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
   const [typedText, setTypedText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;
   const { base, currency, dual_type, annualizedValue } = product;
+  /** The base coin is invested, and sold if the market price reaches the strike price. Otherwise, the quote coin buys it. */
   const isSale = dual_type === DualCoinType.base;
-  const { coin, decimals } = sideOf(product, dual_type);
+  const { coin, decimals } = investedCoinOf(product, dual_type);
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const amount = parseTypedAmount(typedText);
@@ -56,7 +60,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
     isProposed: initialChoice.isProposed,
     copyFrom: initialChoice.copyFrom,
   });
-  // Whether an earlier, equal request has no known outcome. It can already have reduced the balance, so limits aren't checked.
+  // Whether the user has sent the same choice before, and the response was lost. That request may have used the balance, so limits
+  // aren't checked: the user can submit again, and the app finds out whether it has succeeded.
   const isUnanswered = useUnanswered(dualBotLockKey, amount && dualBotDedupeKeyOf(choiceOf(amount)));
 
   const problemOf = () => {
@@ -123,7 +128,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
           above={above}
           price={price}
           isReinvesting={reinvests}
-          // A single sale is an investment of its own, without a leader.
+          // Without reinvestment, a sale creates no bot. So it is no copy, either, and the copied bot's leader gets no profit
+          // share.
           isCopy={initialChoice.copyFrom !== undefined && !isSingleSale({ kind, product, reinvests })}
         />
       </View>

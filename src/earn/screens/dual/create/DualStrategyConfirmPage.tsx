@@ -17,7 +17,7 @@ import { alertWithChoices, showDialog as show } from '@/component/alert/showQues
 import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { showErrorToast } from '@/component/toast/toast';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import {
   DCFMTradingFormatterInvestError as investErrorText,
   isProductUnavailable,
@@ -36,6 +36,10 @@ import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
 import { reportStep } from './reportSteps';
 import { StrategyStep } from './StrategyStep';
+
+// A dual investment buys or sells a coin at a fixed price, its strike, if the market price has reached it at the end of the term. A
+// bot makes such investments one after another. If the user chooses to sell a coin only once, a single investment is made instead
+// of a bot (`isSingleSale`).
 
 const { View: AgreedShare } = lazyView(
   async () => {
@@ -78,7 +82,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const navigation = useNavigation();
   const { kind, product, amount, reinvests } = choice;
   const { base, quote, dual_type, strike, annualizedValue } = product;
-  const { coin } = sideOf(product, dual_type);
+  const { coin } = investedCoinOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(dualBotLockKey);
   const [{ notes }, areNotesLoading] = useGetConfirmConfigData(
@@ -86,10 +90,9 @@ const ConfirmStep = (choice: DualBotChoice) => {
     confirmFileOf(reinvests ? kind : 'price_limit', product),
   );
   const parameters = useParameterRows(choice);
-  const isSingleInvestment = isSingleSale(choice);
-  const willReinvest = !isSingleInvestment && reinvests;
-  // A single investment isn't a copy of the bot.
-  const copyFrom = isSingleInvestment ? undefined : choice.copyFrom;
+  const createsBot = !isSingleSale(choice);
+  // Id of another user's bot, if the new one is a copy. That user, the leader, can get a share of the profit.
+  const copyFrom = createsBot ? choice.copyFrom : undefined;
   const [leaderShare, setLeaderShare] = useState<number>();
   const isLeaderShareKnown = copyFrom === undefined || leaderShare !== undefined;
 
@@ -98,26 +101,29 @@ const ConfirmStep = (choice: DualBotChoice) => {
     reportsOf(kind, product).chooseAgain?.();
     navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
   };
+  const chooseAgainIfFocused = () => navigation.isFocused() && chooseAgain();
+  const showSoldOut = () => {
+    reportsOf(kind, product).soldOut?.();
+    reportStep('warning', choice, 'sold_out');
+    const notice = {
+      title: st('dcfm_product_none_title'),
+      content: st('dcfm_product_none_content', {
+        coin: nameOf(coin),
+        price: num(strike),
+        percent: rate(annualizedValue),
+      }),
+      isLocked: true,
+    };
+    show(
+      presentInDialog,
+      alertWithChoices(notice, [{ name: st('dcfm_product_invest_anew'), answer: chooseAgainIfFocused }]),
+    );
+  };
   const outcomeHandlerFor = (form: ReturnType<typeof currentForm>) => (outcome: ChangeOutcome) => {
     // The user may have opened another page.
     const wasPageFocused = navigation.isFocused();
     if (outcome.status === 'rejected' && isProductUnavailable(outcome.error)) {
-      reportsOf(kind, product).soldOut?.();
-      reportStep('warning', choice, 'sold_out');
-      const notice = {
-        title: st('dcfm_product_none_title'),
-        content: st('dcfm_product_none_content', {
-          coin: nameOf(coin),
-          price: num(strike),
-          percent: rate(annualizedValue),
-        }),
-        isLocked: true,
-      };
-      const goBack = () => navigation.isFocused() && chooseAgain();
-      show(
-        presentInDialog,
-        alertWithChoices(notice, [{ name: st('dcfm_product_invest_anew'), answer: goBack }]),
-      );
+      showSoldOut();
       return;
     }
     if (outcome.status === 'rejected') {
@@ -125,7 +131,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       return;
     }
     reportOutcome(
-      st(isSingleInvestment ? 'dual_order_sent' : 'dual_bot_started', {
+      st(createsBot ? 'dual_bot_started' : 'dual_order_sent', {
         amount: amountText(amount, coin),
       }),
     )(outcome);
@@ -158,7 +164,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   return (
     <StrategyStep
       action={{
-        text: st(isSingleInvestment ? 'earn_invest_amount' : 'dual_start_bot', {
+        text: st(createsBot ? 'dual_start_bot' : 'earn_invest_amount', {
           amount: amountText(amount, coin),
         }),
         loading: isBusy || !isLeaderShareKnown || areNotesLoading,
@@ -176,12 +182,12 @@ const ConfirmStep = (choice: DualBotChoice) => {
           below={below}
           above={above}
           price={price}
-          isReinvesting={willReinvest}
+          isReinvesting={createsBot && reinvests}
           isCopy={copyFrom !== undefined}
         />
         <Text style={style.note}>{st('dual_price_decides')}</Text>
       </View>
-      {!isSingleInvestment && (
+      {createsBot && (
         <View>
           <Text role="heading" style={style.heading}>
             {st('dual_told_title')}

@@ -55,17 +55,18 @@ const emptyTexts = {
 const StrategyForm = (start: StrategyStart) => {
   const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
-  // `isBB` would select the only pair without US dollars.
+  // `isBB: false`: the pair that the user selected last. Otherwise, it would always be ETH/BTC.
   const [lastPair, savePair] = useLastPair({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
-  const { kind, side, from, enteredInputs } = form;
+  // `copiedBot` has filled the form, to be created again or copied from another user.
+  const { kind, side, from: copiedBot, enteredInputs } = form;
   const { data: supportedPairs } = useSupportedPairs();
-  const pair = from ? form.pair : (supportedPairFor(form.pair, supportedPairs) ?? lastPair);
+  const pair = copiedBot ? form.pair : (supportedPairFor(form.pair, supportedPairs) ?? lastPair);
   const { isCycle } = strategies[kind];
   const latestPrice = useDualIndexPrice(pair.base, pair.quote)?.index;
   // The default inputs don't follow the market: they are calculated once for each pair.
   const initialPrice = useValueAtChange(idOf(pair), latestPrice);
-  const copiedSettings = from && draftFromBot(from, initialPrice);
+  const copiedSettings = copiedBot && draftFromBot(copiedBot, initialPrice);
   const inputs = enteredInputs ?? copiedSettings?.inputs ?? startingInputs(kind, side, initialPrice);
   const { offer, error, refetch, offerPrice, selectedProduct, selectProduct } = useOffer(
     kind,
@@ -80,6 +81,7 @@ const StrategyForm = (start: StrategyStart) => {
   usePageGoBack(() =>
     reportStep('productsBack', selectedProduct && { kind, inputs, product: selectedProduct, reinvests }),
   );
+  const oneTimeGoal = side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy';
   /** Changes the strategy or pair. Resets the inputs, as they make no sense for another kind of bot or coin. */
   const changeForm = (changes: Partial<Form>) =>
     setForm((previous) => ({ ...previous, from: undefined, enteredInputs: undefined, ...changes }));
@@ -133,9 +135,9 @@ const StrategyForm = (start: StrategyStart) => {
             product: selectedProduct,
             reinvests,
             onReinvests: setReinvests,
-            isProposed: !from && !enteredInputs && selectedProduct.product_id === offer?.proposedId,
+            isProposed: !copiedBot && !enteredInputs && selectedProduct.product_id === offer?.proposedId,
             // Id of the copied bot of another user, only while the form still has its strategy and pair.
-            copyFrom: from && start.copyFrom,
+            copyFrom: copiedBot && start.copyFrom,
           });
         },
       }}
@@ -154,7 +156,7 @@ const StrategyForm = (start: StrategyStart) => {
       />
       <SliderTopBar
         items={goals.map((goal) => ({ title: st(goal) }))}
-        index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}
+        index={goals.indexOf(isCycle ? 'dual_goal_both' : oneTimeGoal)}
         onSelected={(goal) => changeForm(startOfGoal(form, goal))}
       />
       <Text style={style.note}>
@@ -197,7 +199,10 @@ const StrategyForm = (start: StrategyStart) => {
   );
 };
 
-/** First step of creating a bot: its strategy, and the product of its first investment. */
+/**
+ * First step of creating a bot that makes one dual investment after another: each buys or sells a coin at a fixed price if the
+ * market has reached it at the end. The user selects the bot's strategy, and the product of its first investment.
+ */
 export default function DualStrategyPage() {
   const { st } = useDualTexts();
   const { accent } = useTheme();

@@ -32,7 +32,10 @@ interface Props {
 
 const decimals = { price: undefined, percent: 2, days: 0 };
 
-/** Fields for the parameters of a bot. The optional limits are collapsed to a summary at first. */
+/**
+ * Form fields for the parameters of a dual investment bot. It makes one investment after another. Each pays interest, and sells or
+ * buys a coin at a fixed price if the market has reached it at the end. The optional limits are collapsed to a summary at first.
+ */
 export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunning = false }: Props) => {
   const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
@@ -44,9 +47,9 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const renderField = (field: Field) => {
     const { name, unit, tip, isRequired, suggestions = [] } = field;
     const label = st(titleOf(field, side));
-    // Which values these three accept depends on other fields.
+    // The values that these three accept depend on the other fields.
     const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
-    // An empty selling target accepts any gain. All other empty fields set no limit.
+    // Without a price or distance for selling, the bot sells at any gain. All other empty fields set no limit.
     const emptyText = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
     const change = (value: string) => onChange({ ...inputs, [name]: value });
     return (

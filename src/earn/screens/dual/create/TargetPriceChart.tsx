@@ -13,6 +13,9 @@ import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Pair } from './PairChoice';
 
+// Dual investments buy or sell a coin at a fixed price if the market has reached it at the end. A bot makes one after another.
+// While the user enters its settings, this chart shows the prices at which it would buy or sell.
+
 interface Strategy {
   kind: DCAutoSubOrderType;
   side: DualCoinType;
@@ -34,7 +37,10 @@ const priceAtDistance = (side: DualCoinType, distance: string, start: string, li
   return isAboveLimit ? limit : price;
 };
 
-/** Highest price at which a cycle bot buys. Its selling distance counts from there, not from the market price. */
+/**
+ * Highest price at which a cycle bot buys: it buys after a fall of the price, and sells after a rise, in turns. So its selling
+ * distance counts from this purchase, not from the market price.
+ */
 const purchasePrice = ({ buyDistance }: Inputs, price: string | undefined, limit?: string) =>
   buyDistance && price !== undefined
     ? priceAtDistance(DualCoinType.currency, buyDistance, price, limit)
@@ -43,6 +49,7 @@ const purchasePrice = ({ buyDistance }: Inputs, price: string | undefined, limit
 /** Target prices at which the bot would buy or sell, as far as they are entered. */
 const targetPricesOf = ({ kind, side, inputs, price }: Strategy): TargetPrice[] => {
   const fields = fieldsOf(kind, side);
+  // Only some kinds of bots have a highest purchase price.
   const limit = fields.some(({ name }) => name === 'highestPrice') ? inputs.highestPrice : undefined;
   return fields.flatMap(({ name, side: fieldSide = side }) => {
     const value = inputs[name];

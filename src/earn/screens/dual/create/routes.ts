@@ -2,7 +2,10 @@ import type { DCAutoSubOrderType, DualAutoBotOrder } from '@/earn/dual/bot/autoT
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import type { DualCoinType } from '@/earn/dual/terms';
 
-/** Initial values of the form for a new bot. Missing ones are taken from the last use, or from the defaults. */
+/**
+ * Initial values of the form for a new bot that repeats dual investments. Missing ones are taken from the last use, or from the
+ * defaults.
+ */
 export interface StrategyStart {
   kind?: DCAutoSubOrderType;
   base?: string;
@@ -22,7 +25,7 @@ declare module '@/base/route/params' {
   interface RouteParams {
     DualStrategyPage: StrategyStart | undefined;
     DualStrategyAmountPage: Omit<DualBotChoice, 'amount'> & {
-      /** Called with the user's choice, for the next product. */
+      /** Called when the user turns reinvesting on or off, to keep that if the user goes back and selects another product. */
       onReinvests?: (reinvests: boolean) => void;
     };
     DualStrategyConfirmPage: DualBotChoice;

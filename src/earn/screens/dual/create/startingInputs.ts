@@ -5,24 +5,28 @@ import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Default of a field. Prices are 3% above the market price (`price`) for sales, 3% below for purchases, undefined without it. */
-const defaultInputOf = (
-  { unit, suggestions, side: fieldSide }: Field,
-  side: DualCoinType,
-  price?: string,
-) => {
+const { base: selling } = DualCoinType;
+
+/** 3% above the market price for selling, 3% below it for buying. Undefined while the market price is unknown. */
+const defaultPrice = (side: DualCoinType, marketPrice?: string) =>
+  marketPrice && new SafeDecimal(priceAtPercent(side, '3', marketPrice)).toSignificantDigits(3).toFixed();
+
+const defaultInputOf = (field: Field, botSide: DualCoinType, marketPrice?: string) => {
   // Cycle bots, which buy and sell in turns, have a field for each side. For others, the side of the bot applies.
-  if (unit === 'price')
-    return (
-      price && new SafeDecimal(priceAtPercent(fieldSide ?? side, '3', price)).toSignificantDigits(3).toFixed()
-    );
-  return suggestions?.[0] ?? '0';
+  if (field.unit === 'price') return defaultPrice(field.side ?? botSide, marketPrice);
+  return field.suggestions?.[0] ?? '0';
 };
 
-/** Default inputs of a new form: all required fields, and the selling price or distance of cycle bots. */
-export const startingInputs = (kind: DCAutoSubOrderType, side: DualCoinType, price?: string): Inputs =>
+/** All required fields. Cycle bots also start with a selling price or distance, which is optional. */
+const hasDefault = ({ isRequired, side }: Field) => isRequired || side === selling;
+
+/**
+ * Default inputs of the form for a new dual bot, which buys or sells a coin once the market reaches a price. `side`: whether the
+ * bot starts by selling or by buying.
+ */
+export const startingInputs = (kind: DCAutoSubOrderType, side: DualCoinType, marketPrice?: string): Inputs =>
   Object.fromEntries(
     fieldsOf(kind, side)
-      .filter((field) => field.isRequired || field.side === DualCoinType.base)
-      .map((field) => [field.name, defaultInputOf(field, side, price)]),
+      .filter(hasDefault)
+      .map((field) => [field.name, defaultInputOf(field, side, marketPrice)]),
   );

@@ -11,8 +11,8 @@ import type { StrategyStart } from './routes';
 // State of the form for a new bot.
 
 /**
- * Labels for how each kind of bot finds its price, most popular first. The form shows either the cycle bots or all others, so a
- * label can be in both groups.
+ * Labels for how each kind of bot finds its price, most popular first. Two kinds can have the same label, as the form never shows
+ * both: it lists either the cycle bots, which buy and sell in turns (`…cycle_buy`), or all others.
  */
 export const kindLabels = {
   price_limit: 'dual_way_price',
@@ -62,11 +62,12 @@ export const supportedPairFor = (
 };
 
 export const goals = ['dual_goal_buy', 'dual_goal_sell', 'dual_goal_both'] as const;
-/** `goal` is an index in `goals`. */
-export const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> => {
-  if (goal === 2) return { kind: 'cycle_buy', side: DualCoinType.currency };
+/** Values of the form after the user has selected another goal, by its index in `goals`. */
+export const startOfGoal = ({ kind }: Form, goalIndex: number): Pick<Form, 'kind' | 'side'> => {
+  const goal = goals[goalIndex];
+  if (goal === 'dual_goal_both') return { kind: 'cycle_buy', side: DualCoinType.currency };
   return {
     kind: strategies[kind].isCycle ? 'price_limit' : kind,
-    side: goal === 1 ? DualCoinType.base : DualCoinType.currency,
+    side: goal === 'dual_goal_sell' ? DualCoinType.base : DualCoinType.currency,
   };
 };

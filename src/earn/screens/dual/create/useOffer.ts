@@ -27,7 +27,11 @@ export const useValueAtChange = <Value>(key: string, value: Value | undefined): 
 
 type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'>;
 
-/** Products with which a bot can start, and the selected one. Changing an input removes the old products at once. */
+/**
+ * For the form that starts a dual investment bot, which invests in one product after another. Searches for products that fit the
+ * user's inputs, such as a target price, proposes one for the first investment, and returns the one that the user has selected.
+ * `kind` is the strategy of the bot. Changing an input removes the old products at once.
+ */
 export const useOffer = (
   kind: DCAutoSubOrderType,
   pair: Pair,
@@ -37,6 +41,7 @@ export const useOffer = (
   const side = pair.dual_type;
   const query = strategyProducts(kind, pair, inputs);
   const key = JSON.stringify(query.key);
+  // Otherwise, the proposed product could change whenever the price moves.
   const offerPrice = useValueAtChange(key, latestPrice);
   const [selection, setSelection] = useState<{ key: string; id: string }>();
   const search = () => {

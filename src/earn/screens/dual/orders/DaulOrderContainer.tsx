@@ -39,7 +39,7 @@ const tabs = {
 type TabName = keyof typeof tabs;
 const tabNames: TabName[] = ['dual_page_products', 'dual_page_running', 'dual_page_history'];
 
-/** Opens the product of a link once. */
+/** If a link to a product has opened this page, opens the sheet to invest in that product, once. */
 const useProductSubscriptionSheet = () => {
   const isLogin = useIsLogin();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();

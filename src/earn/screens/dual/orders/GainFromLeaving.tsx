@@ -1,5 +1,5 @@
 import { ParamsList } from '@/component/row/ParamsList';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
 import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/roundProfit';
 import { useRedemption } from '@/earn/dual/orders/useRedemption';
@@ -8,8 +8,8 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 
 /**
- * What a single investment has gained if it is redeemed now. Empty if that would be a loss, or isn't possible. Bots can have lost
- * more in earlier rounds, so only their form for leaving shows this gain, together with the total.
+ * Profit of a dual investment if the user redeems it now, before its term ends. Shows nothing if that would be a loss, or isn't
+ * possible. Not for bots, which invest again and again: the gain of one round could hide the losses of earlier ones.
  */
 export const GainFromLeaving = ({ order }: { order: DualOrderRecord }) => {
   const { st } = useDualTexts();
@@ -22,7 +22,7 @@ export const GainFromLeaving = ({ order }: { order: DualOrderRecord }) => {
       data={[
         {
           title: st('dual_leave_gain'),
-          value: amountText(gain, sideOf(order, order.dual_type).coin, 'always'),
+          value: amountText(gain, investedCoinOf(order, order.dual_type).coin, 'always'),
           tone: 'rise',
         },
       ]}

@@ -8,7 +8,7 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast } from '@/component/toast/toast';
 import type { TrialActivity } from '@/earn/dual/DCMV2';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
 import {
   DCFMTradingFormatterInvestError as investErrorText,
@@ -24,20 +24,24 @@ import { TrialPurchase } from './TrialPurchase';
 
 interface Props {
   product: DualProduct;
-  /** `dualCoin`, unless the user copies a shared investment: then the strategy of that one. */
+  /** How the investment is made, which the order stores. `dualCoin`, unless the user copies an investment from a post. */
   investTag: DualInvestTag;
   /** Trial money to invest. */
   activity?: TrialActivity;
   onDone: () => void;
 }
 
-/** Invests in a dual product, with the user's money or with trial money. */
+/**
+ * Sheet for a dual investment: the user invests a coin, and gets it back with interest at the end, or converted to another coin,
+ * depending on the price. The money is the user's own, or trial money.
+ */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
   const { st, num, rate, nameOf, amountText, shortDate } = useDualTexts();
   const style = useStyle(styles);
   const [isProductGone, setProductGone] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const { coin } = sideOf(product, product.dual_type);
+  const { coin } = investedCoinOf(product, product.dual_type);
+  // Names of the analytics events. "covered" stands for all other tags.
   const eventPrefix = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
   const outcomeHandlerFor = (amount: string) => (outcome: ChangeOutcome) => {

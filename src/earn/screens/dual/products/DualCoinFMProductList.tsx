@@ -17,7 +17,7 @@ import { pairName } from './pairName';
 import { PairProducts } from './PairProducts';
 import { ProductsMissing } from './ProductsMissing';
 
-/** `quote` is the currency of the index price, and `currency` the coin for which `base` is exchanged. */
+/** In "BTC USDXO USDT", BTC can be exchanged for USDT, depending on its index price in US dollars ("USDXO"). */
 const keyOf = ({ base, quote, currency }: DualPair) => `${base} ${quote} ${currency}`;
 
 const Pairs = () => {
@@ -25,7 +25,7 @@ const Pairs = () => {
   const list = useQuery(dualShowProducts());
   const [selectedKey, selectKey] = useState<string>();
   const pairs = pairsOf(list.data ?? []);
-  // "USDXO", the index in dollars, counts as USDT.
+  // `getAppropriateQuote` returns USDT for "USDXO", so that links with either of them match.
   const isRequested = ({ base, quote }: DualPair) =>
     base === params?.base &&
     (!params.quote || getAppropriateQuote(quote) === getAppropriateQuote(params.quote));
@@ -45,7 +45,10 @@ const Pairs = () => {
   );
 };
 
-/** All dual products, one pair at a time. */
+/**
+ * All dual investments on offer, one pair at a time. They earn interest for a fixed term. The price at its end decides whether they
+ * are paid out in the invested coin or in the other coin of the pair.
+ */
 export default function DualCoinFMProductList() {
   const { st } = useDualTexts();
   const style = useStyle(styles);

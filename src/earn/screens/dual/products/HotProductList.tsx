@@ -52,7 +52,7 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
               {num(gap.abs().div(100), {
                 style: 'percent',
                 precision: 0,
-                // Rounds the signed gap up, both above and below the latest price.
+                // Rounds the signed gap up: 2.3% to 3%, but -2.3% to -2%. The arrow replaces the sign.
                 rounding: gap.isNegative() ? 'floor' : 'ceil',
               })}
             </Text>
@@ -120,7 +120,10 @@ const HotCard = ({ section }: { section: Section }) => {
   );
 };
 
-/** Popular products, and links to the other ones. */
+/**
+ * Popular dual investment products, and links to the other ones. Such a product pays back the invested coin with interest, or
+ * converts it into the other coin of the pair if the market price reaches the strike price.
+ */
 export const HotProductList = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);

@@ -32,9 +32,10 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   const passedStrikeNote = passedStrikeText(product, price, texts);
   const rate = rateText(annualizedValue);
+  // How much higher the rate is for VIPs. The calculation applies the boost of a promotion to `profit_cos_ratio`. That of `product`
+  // already contains the boost, so the original one is passed.
   const { isShowProfitIncrease, profitIncrease } = withVipIncrease({
     ...product,
-    // The product's `profit_cos_ratio` already includes the boost of an activity, which would be added twice.
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
   const vip = isShowProfitIncrease && `VIP +${profitIncrease}`;

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TrialActivity } from '@/earn/dual/DCMV2';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { TrialPromise } from '@/earn/screens/dual/trial/TrialPromise';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BoostNote } from './BoostNote';
@@ -21,7 +21,7 @@ export const TrialPurchase = ({
   const { st, rate, amountText, title } = useDualTexts();
   const style = useStyle(styles);
   const amount = activity.invest_amount;
-  const displayedAmount = amountText(amount, sideOf(product, product.dual_type).coin);
+  const displayedAmount = amountText(amount, investedCoinOf(product, product.dual_type).coin);
   return (
     <SheetFrame
       title={title(product)}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { dualDedupeKeyOf } from '@/earn/dual/orders/investDual';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
@@ -18,7 +18,7 @@ import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount'
 export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTag, isBusy: boolean) => {
   const st = useStr();
   const [text, setText] = useState('');
-  const { coin, decimals } = sideOf(product, product.dual_type);
+  const { coin, decimals } = investedCoinOf(product, product.dual_type);
   // The spot account, despite the name.
   const transferable = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = transferable === undefined ? undefined : new SafeDecimal(transferable);

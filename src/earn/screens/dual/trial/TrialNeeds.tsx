@@ -11,18 +11,23 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useFetchShowActivity as useTrialAccess } from '@/earn/dual/trial/trialFund';
 
-/** Requirements for the trial money, marked as met or not met. Unknown ones have no mark. */
+/**
+ * Requirements for trial money, which the exchange lends users once, for a first dual investment. Each is marked as met or not
+ * met, or has no mark if that is unknown.
+ */
 export const TrialNeeds = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary, green } = useTheme();
   const { isWhiteRegion, isUsedTrialFund } = useTrialAccess();
   const kyc = useKycData();
-  /** Undefined if it is unclear whether the user's level is enough. */
+  /** Whether the user's identity is verified sufficiently. Undefined if that is unclear. */
   const checkLevel = () => {
     if (kyc?.kycLevel === KycLevel.lv2) return true;
-    // Level 1 has no mark, as collecting the profit can require level 2. Exempt users may need no level.
-    return kyc?.kycLevel === KycLevel.lv0 && !isExempt(kyc) ? false : undefined;
+    // Users whom the exchange exempts from verification may not need any level.
+    if (kyc?.kycLevel === KycLevel.lv0 && !isExempt(kyc)) return false;
+    // Level 1 may not be enough, as collecting the profit can require level 2.
+    return undefined;
   };
   const isVerified = checkLevel();
   const requirements = [

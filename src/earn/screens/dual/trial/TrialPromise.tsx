@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TrialActivity } from '@/earn/dual/DCMV2';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -12,7 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const TrialPromise = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
-  const { coin, decimals } = sideOf(product, product.dual_type);
+  const { coin, decimals } = investedCoinOf(product, product.dual_type);
   // `profitRatio` is for the whole term, not for a year.
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
   return (

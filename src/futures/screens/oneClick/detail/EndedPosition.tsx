@@ -47,9 +47,8 @@ const stateOf = (order: OneClickOrder): PlainMessageId => {
   return endTexts.get(order.reason_by) ?? 'one_click_closed';
 };
 
-/** The server needs a moment to settle an ended position, or one whose opening was cancelled. */
+/** Tip while the server settles the position: the order is being cancelled, or the final values follow soon. */
 const tipOf = ({ reason_by }: OneClickOrder) =>
-  // Unlike in `isOpeningCancelled`, the mode doesn't matter.
   reason_by === 'CANCEL_TRIGGER' || reason_by === 'CANCEL_LIMIT'
     ? 'simple_futures_order_cancel_tips'
     : 'simple_futures_order_settling_tips';

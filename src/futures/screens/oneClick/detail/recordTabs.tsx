@@ -65,7 +65,8 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const isOpening = step.type === 'OPEN_POSITION' || step.type === 'ADD_POSITION';
   const quantity = parseQtyToDisplay({
     qty: step.quantity,
-    // Coin-margined quantities are displayed at the price at which they were opened, also in the form that closes them.
+    // Coin-margined positions have quantities in dollars, which are displayed in the coin. An order that closes a part is converted
+    // at the opening price, too: the form for closing does the same, so the user finds the quantity that they entered there.
     avgPrice: isOpening ? step.price : averageEntryPriceOf(order),
     mode: order.symbolMode,
     precision: getFuturesCoinPrecision(pair.quote),

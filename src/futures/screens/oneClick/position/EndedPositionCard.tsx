@@ -13,22 +13,28 @@ type Orders = readonly OneClickOrder[];
 const noIds: readonly string[] = [];
 
 /**
- * Returns the positions that an exit or the exchange has closed since the page was opened. Undefined while the reason for closing
- * is loading, empty if it can't be loaded. Positions closed by the user are left out, as closing them shows a message.
+ * Returns the positions that were closed automatically since the page was opened: by their take-profit or stop-loss, or by the
+ * exchange, such as in a liquidation. Positions closed by the user are left out, as closing them shows a message. Undefined while
+ * the reason for closing is loading, empty if it can't be loaded.
  */
 export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
-  const [last, setLast] = useState({ orders, isActive, endedIds: noIds });
-  if (last.orders !== orders || last.isActive !== isActive) {
+  // `orders` and `isActive` are those of the last render, to notice changes.
+  const [tracked, setTracked] = useState({ orders, isActive, endedIds: noIds });
+  if (tracked.orders !== orders || tracked.isActive !== isActive) {
     // A position that was in the last list, but isn't in this one, has ended. Orders that were never filled don't count.
     const openIds = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
-    const newlyEndedIds = (last.orders ?? [])
+    const newlyEndedIds = (tracked.orders ?? [])
       .filter((order) => hasPosition(order) && !openIds.has(order.hm_order_id))
       .map(({ hm_order_id }) => hm_order_id);
-    const isPageLeft = last.isActive && !isActive;
-    const startsAnew = !orders || isPageLeft;
-    setLast({ orders, isActive, endedIds: startsAnew ? noIds : [...newlyEndedIds, ...last.endedIds] });
+    const isPageLeft = tracked.isActive && !isActive;
+    const forgetsEnded = !orders || isPageLeft;
+    setTracked({
+      orders,
+      isActive,
+      endedIds: forgetsEnded ? noIds : [...newlyEndedIds, ...tracked.endedIds],
+    });
   }
-  const { endedIds } = last;
+  const { endedIds } = tracked;
   const { data, error } = useQuery({
     key: ['oneClickEndedHere', ...endedIds],
     queryFn: () => Promise.all(endedIds.map(fetchOneClickOrder)),

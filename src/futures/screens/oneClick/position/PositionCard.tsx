@@ -12,7 +12,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { leverageText } from '@/futures/account/leverageText';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, exitPriceOf, isExitSet } from '@/futures/exits/exit';
-import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
+import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
 import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { isNotFullFilledOrder, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';

@@ -7,7 +7,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { wholeExitsOf } from '@/futures/exits/displayedExits';
 import { exitPriceOf } from '@/futures/exits/exit';
-import { isStopPastLiquidation } from '@/futures/exits/exitProblems';
+import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
 import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useFeeRate } from '@/futures/pair/feeRates';

@@ -17,7 +17,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Values that depend on the price, as components of their own: a price update renders only these, not the whole card.
+// Live values on the card of a one-click position. They are separate components, so that a price update renders only these, not
+// the whole card.
 
 interface Props {
   order: OneClickOrder;
@@ -66,7 +67,7 @@ export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
   const { displayedPair, displayedPrice } = useDisplayedPrice(props);
   const liquidationText = useLiquidationText(displayedPair);
-  // Compares prices of the traded pair, while the text contains those of the displayed one.
+  // Both compared prices are those of the traded pair. The text shows those of the displayed pair.
   const isNear = isNearLiquidation(props.order, useTradedPrice(props));
   return (
     <Text style={[style.value, isNear && style.near]}>
@@ -79,8 +80,8 @@ export const Liquidation = (props: Props) => {
 };
 
 /**
- * Profit if the position were closed now: after the leader's share, but before the closing fee. Also shown relative to the
- * investment.
+ * Profit if the position were closed now, before the closing fee. For a copied position, without the share that the user owes to
+ * the lead trader. Also shown relative to the investment.
  */
 export const LiveProfit = (props: Props) => {
   const st = useStr();

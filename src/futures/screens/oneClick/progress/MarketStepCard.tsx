@@ -24,7 +24,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 
-/** Steps that trade at the market price. `location` is the name used in analytics. */
+/**
+ * Market orders of a one-click position. They are filled little by little to limit their price impact. `location` is the name used
+ * in analytics.
+ */
 const steps = {
   open: { title: 'one_click_step_open', location: 'open' },
   add_position: { title: 'one_click_step_add', location: 'add_position' },
@@ -64,7 +67,7 @@ interface Props {
   isOnOwnPage?: boolean;
 }
 
-/** Progress of a step at the market price. If the slippage limit stops it, the user can raise the limit. */
+/** Progress of a position's market order. If its slippage limit stops it, the user can raise the limit. */
 export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -76,7 +79,8 @@ export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: P
   const isIncreasing = step === 'open' || step === 'add_position';
   // Reducing and closing trade in the opposite direction of the position.
   const isBuying = isIncreasing ? side === 'BUY' : side !== 'BUY';
-  // The recommendation is for the direction of the position, also when it is reduced or closed.
+  // The server recommends a slippage for long positions and one for short positions, not for purchases and sales. So this is
+  // `side`, also when the position is reduced or closed.
   const recommended = useRecommendedSlippage(order, side);
   const book = useOrderBookData({ ...pair, limit: 20, duration: bookInterval, focused: isActive });
   const oppositeOrders = isBuying ? book?.asks : book?.bids;

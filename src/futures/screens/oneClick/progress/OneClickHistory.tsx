@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { useListenOrderStatusChange } from '@/futures/oneClick/orderLists';
+import { useListenOrderStatusChange } from '@/futures/oneClick/orderStatusChanges';
 import { EndedPosition } from '@/futures/screens/oneClick/detail/EndedPosition';
 import type { Data } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';

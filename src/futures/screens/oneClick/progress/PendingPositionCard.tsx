@@ -13,7 +13,7 @@ import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
 import { saveChangedExits } from '@/futures/screens/exits/cancelExit';
-import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
+import { openExitsOfOpening } from '@/futures/screens/exits/openExitsOfOpening';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { LatestPrice } from '@/futures/screens/oneClick/position/livePrices';

@@ -5,7 +5,7 @@ import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { type InvestmentSource, ownBalance } from '@/futures/open/investmentSource';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-type Bonus = Extract<InvestmentSource, { type: 'bonus' }>;
+export type Bonus = Extract<InvestmentSource, { type: 'bonus' }>;
 export const isBonus = (source: InvestmentSource): source is Bonus => source.type === 'bonus';
 
 interface CopyContext {

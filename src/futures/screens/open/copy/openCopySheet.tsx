@@ -17,19 +17,11 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { noExits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
-import {
-  type InvestmentSource,
-  canPayFor,
-  keyOfSource,
-  maxLeverageWith,
-  ownBalance,
-} from '@/futures/open/investmentSource';
+import { keyOfSource, maxLeverageWith } from '@/futures/open/investmentSource';
 import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
-import { useInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
@@ -43,8 +35,8 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { defaultSourceOf, isBonus, sharedExitsOf } from './copyRules';
+import { type Bonus, sharedExitsOf } from './copyRules';
+import { useCopySource } from './useCopySource';
 
 /** The user who shared a position, with their share of the profit. */
 export interface Leader {
@@ -62,18 +54,11 @@ interface Props {
   /** The shared position. */
   order: OneClickOrder;
   /** The bonus that the user selected before opening the copy form. */
-  bonus?: Extract<InvestmentSource, { type: 'bonus' }>;
+  bonus?: Bonus;
   /** The owner of the position; undefined if that is the user. */
   leader?: Leader;
   onClose: () => void;
 }
-
-/** Whether a bonus is in use by an open position; undefined while loading, false if the request fails. */
-const useIsBonusInUse = (): boolean | undefined => {
-  const { data, error } = useQuery({ key: ['oneClickStats'], queryFn: OneClickAPI.getStats });
-  if (error) return false;
-  return data && data.some((row) => Number(row.running_bonus_count) > 0);
-};
 
 const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const st = useStr();
@@ -84,24 +69,17 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
   const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
-  // Ignores the maximum leverage of the source, as the default source depends on this limit.
+  // Minimum and maximum investment. For the requested leverage, as the allowed one depends on the source, and the default source
+  // on this minimum.
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
-  const sources = useInvestmentSource(symbol);
-  // Bonuses are in dollars and can't pay for coin-margined pairs.
-  const bonuses = sources.offered.filter(isBonus).filter((bonus) => canPayFor(bonus, symbol));
-  const defaultSource = defaultSourceOf({
-    selectedBonus: selectedBonus && canPayFor(selectedBonus, symbol) ? selectedBonus : undefined,
-    bonuses: sources.areBonusesKnown ? bonuses : undefined,
-    isBonusInUse: useIsBonusInUse(),
+  const { source, offered, selectSource } = useCopySource({
+    symbol,
+    selectedBonus,
     minInvest: limit?.min_invest,
   });
-  // The default is applied once, and never replaces a choice of the user.
-  const [selectedSource, setSelectedSource] = useState<InvestmentSource>();
-  if (!selectedSource && defaultSource) setSelectedSource(defaultSource);
-  const source = selectedSource ?? ownBalance;
   const maxAllowed = maxLeverageWith(source, maxLeverage);
   const leverage = Math.min(requestedLeverage, maxAllowed);
-  /** `share` is the selected share of the maximum investment; 0 if the amount was typed. */
+  /** `share` is the selected share of the maximum investment, unlike `leader.share`; 0 if the amount was typed. */
   const [entered, setEntered] = useState<{ investInfo: InvestInfo; share: number }>({
     investInfo: { invest: '' },
     share: 0,
@@ -147,7 +125,6 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
       okText: st('sf_copy_continue'),
     }).subscribe((isConfirmed) => isConfirmed && void openWithoutExits(side, st('sf_copy_button')));
   };
-  const offered: InvestmentSource[] = [ownBalance, ...bonuses];
   const entryPrice = parsePriceForMode(order.active_position_avg_price, displayedPair, symbolMode);
   return (
     <SheetFrame
@@ -200,7 +177,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
             label={st('one_click_paid_by')}
             value={keyOfSource(source)}
             options={offered.map((item) => ({ value: keyOfSource(item), label: sourceText(item) }))}
-            onSelect={(key) => setSelectedSource(offered.find((item) => keyOfSource(item) === key))}
+            onSelect={(key) => selectSource(offered.find((item) => keyOfSource(item) === key))}
           />
         )}
         <MoneyFields
@@ -213,7 +190,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           onChange={(next, share) => {
             setEntered({ investInfo: next, share });
             // Keeps the displayed source of funds: otherwise, a bonus that loads later would become the default.
-            setSelectedSource(source);
+            selectSource(source);
           }}
         />
       </View>

@@ -7,7 +7,10 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Converts a position to an order that others can copy, in the displayed pair. Undefined if it has ended or has no price. */
+/**
+ * Describes a one-click position as an order, for the poster with which the user shares it. `symbol` is the displayed pair.
+ * Undefined if the position has ended or has no price.
+ */
 export const sharedOrderOf = (
   order: OneClickOrder,
   symbol: SharedOrder['symbol'] & Pick<ExchangeSymbol, 'amount' | 'precision'>,
@@ -16,7 +19,8 @@ export const sharedOrderOf = (
   const isWaiting = isWaitingOpenOrder(order);
   const price = new SafeDecimal(orNaN(isWaiting ? order.priceForUI : order.active_position_avg_price_for_ui));
   if (isHistoryOrder(order) || !price.greaterThan(0)) return undefined;
-  // In the quote coin. Coin-margined pairs are displayed inverted, so there this is already the quantity.
+  // In the coin of the margin, such as 600 USDT. Coin-margined positions in BTC/USDT have their margin in BTC, so this value is
+  // already the displayed quantity.
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
   const orderedQuantity = mode === GridFuturesMode.coin_m ? value : value.div(price);
   const openQuantity = parseQtyToDisplay({

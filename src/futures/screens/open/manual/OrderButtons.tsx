@@ -15,7 +15,7 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import { type OrderEntry, priceFieldsOf } from './orderEntry';
 import type { FooterProps } from './OrderFigures';
 
-/** Prices that copies of a shared order must wait for. */
+/** Prices of an order that the user shares with others, who can copy it. */
 const sharedPricesOf = (
   { kind, isThenLimit, triggerPrice, low, high }: OrderEntry,
   price?: string,
@@ -53,9 +53,10 @@ export const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: s
   const st = useStr();
   const { entry, size, form, isReady, isOrdering, isBlocked, submit } = footer;
   const style = useStyle(styles);
-  const isShared = useAppPreferences('shareParamsFollowOrder');
+  const hasShareButton = useAppPreferences('shareParamsFollowOrder');
   const send = useStableCallback(() => void submit());
   if (!useHasFuturesAccount()) return <AccountButton />;
+  // The account has no funds for this pair.
   if (footer.isEmpty) return <TransferButton topUp={footer.topUp} />;
   const { side, isClosing } = entry;
   // Without its price, the order would be shared as a market order.
@@ -75,7 +76,7 @@ export const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: s
           isBlocked={isBlocked || !(isOrdering || isReady)}
           onPress={send}
         />
-        {isShared && <ShareOrder order={sharedOrder} />}
+        {hasShareButton && <ShareOrder order={sharedOrder} />}
       </View>
       {!isReady && (
         <MissingDataNotice

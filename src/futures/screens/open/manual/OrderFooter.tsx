@@ -33,7 +33,10 @@ interface Props {
   children: ReactNode;
 }
 
-/** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
+/**
+ * The part of the order form that depends on the market price: the slider for the amount, the take-profit and the stop-loss (the
+ * "exits"), the order's figures and the buttons. Separate, so that price updates don't render the fields above.
+ */
 export const OrderFooter = ({ errorId, onAmountError, children, ...props }: Props) => {
   const { symbol, title } = props;
   const style = useStyle(styles);
@@ -75,6 +78,7 @@ export const OrderFooter = ({ errorId, onAmountError, children, ...props }: Prop
         ),
       )}
       {exits.areIgnored && <Text style={style.note}>{st('futures_exits_none_reducing')}</Text>}
+      {/* Only one error is shown at a time. Screen readers find the field that it belongs to by its id. */}
       {(exitError ?? amountError) && (
         <ErrorText id={exitError ? exitErrorId : errorId} style={style.error}>
           {exitError ?? amountError}

@@ -77,7 +77,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const bboState = useBBOState(symbol.symbol);
   // `EnteredFields` explains these fields.
   const { kind, side, isClosing, isThenLimit, isPostOnly, chosenPrices } = entered;
-  const investSide = entered.closedUnit ?? entered.investSide;
+  // When closing, the slider enters the amount in coins, whichever unit the user has selected for typed amounts.
+  const investSide = entered.sliderUnit ?? entered.investSide;
   // Suggests a price from the order book until the user has entered one.
   useBookPrices({
     symbol,
@@ -110,7 +111,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               chosenPrices: chosenPrices.includes(field) ? chosenPrices : [...chosenPrices, field],
             }),
           // The first field takes prices that are tapped in the order book, unless another field has the focus.
-          besideBook: index === 0 ? 'first' : 'other',
+          takesTappedPrices: index === 0 ? 'unlessTyping' : 'ifFocused',
         } as const;
         if (kind === 'limit')
           return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;

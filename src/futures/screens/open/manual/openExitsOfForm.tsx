@@ -6,6 +6,7 @@ import { ManualExitOptions } from '@/futures/screens/exits/ManualExitOptions';
 
 interface Props {
   order: PlannedOrder;
+  /** Take-profit and stop-loss, as entered so far. */
   exits: Exits;
   /** Whether an exit can close a part of the order. */
   hasQuantity: boolean;
@@ -30,7 +31,7 @@ const ExitsOfForm = ({ order, exits, hasQuantity, onEnter, onDone }: Props & { o
   />
 );
 
-/** Opens all exit settings of an order that isn't placed yet. */
+/** Opens a sheet with all settings for the take-profit and stop-loss of an order that isn't placed yet. */
 export const openExitsOfForm = (props: Props) => {
   const close = openSheet(<ExitsOfForm {...props} onDone={() => close()} />);
 };

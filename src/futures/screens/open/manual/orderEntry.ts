@@ -7,7 +7,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
-/** State of the order form. Includes fields that the selected order type doesn't use. The kind `grid` is a split order. */
+/**
+ * State of the form for manual futures orders. Includes fields that the selected order type doesn't use. The kind `grid` is a split
+ * order: several limit orders within a price range.
+ */
 export interface EnteredFields {
   kind: OrderKind;
   side: CustomOrderSide;
@@ -16,10 +19,10 @@ export interface EnteredFields {
   /** Unit of the amount: base coin (`base`), order value (`quote`), or margin (`cost`). */
   investSide: InvestSymbolSide;
   /**
-   * Set while the amount of a closing order comes from the slider, which always enters coins. Replaces `investSide` until the
-   * amount is cleared.
+   * Unit of an amount that the user has selected with the slider to close a position: always the base coin. Replaces `investSide`
+   * until the amount is cleared.
    */
-  closedUnit?: 'base';
+  sliderUnit?: 'base';
   amount: string;
   /** Selected fraction of the maximum amount; 0 if the amount was typed. */
   share: number;
@@ -53,7 +56,7 @@ export type OrderEntry = EnteredFields & Required<Pick<EnteredFields, 'triggerPr
 export type ChangeEntry = (part: Partial<OrderEntry>) => void;
 
 /** Clears the amount after changes that give it another meaning, such as another side or a split order. */
-export const withoutAmount = { amount: '', share: 0, closedUnit: undefined } satisfies Partial<OrderEntry>;
+export const withoutAmount = { amount: '', share: 0, sliderUnit: undefined } satisfies Partial<OrderEntry>;
 
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
 export const kinds = ['market', 'limit', 'trigger', 'grid'] as const;
@@ -130,8 +133,8 @@ export const emptyEntry = (kind: OrderKind): EnteredFields => ({
  * Applies an order template from another page. Clears the amount and keeps fields that the template lacks, except for the range
  * and number of a split order. The order book doesn't replace the prices of the template.
  *
- * `template.orderType` is a type of this form. `template.type` is one of the exchange, and only distinguishes variants: post-only
- * limit orders, and triggers that place a limit order.
+ * `template.orderType` selects the order type in the form. `template.type` only selects its variant: "POST" makes a limit order
+ * post-only, and "LIMIT" makes a trigger place a limit order.
  */
 export const entryFrom = (template: OrderTemplate, last: EnteredFields): EnteredFields => {
   const kind = template.orderType ?? last.kind;

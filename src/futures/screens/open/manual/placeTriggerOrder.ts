@@ -34,7 +34,7 @@ interface Handlers {
   onOutcome: (outcome: ChangeOutcome<CreatedTrigger>) => void;
 }
 
-/** Places a new trigger order. */
+/** Places a new trigger order, which the exchange executes when the market reaches the trigger price. */
 export const placeTriggerOrder = (
   choice: NewTriggerOrder,
   { askUserToVerify, check, confirm, followUp: createFollowUp, onOutcome }: Handlers,
@@ -63,7 +63,8 @@ export const placeTriggerOrder = (
         const currentPrices = await prices;
         const currentPrice =
           trigger.priceType === 'MARKPRICE' ? currentPrices.markPrice : currentPrices.curPrice;
-        // If the price has passed the trigger price meanwhile, the order would wait for its return, or trade at once.
+        // `trigger_type` says whether the price has to rise or to fall to the trigger price. If this has changed since the tap, the
+        // price has passed the trigger price: the order would wait for its return, or trade at once.
         const { trigger_type } = triggerRequestOf(triggerForm, { ...terms, currentPrice });
         if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });

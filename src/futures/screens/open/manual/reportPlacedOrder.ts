@@ -31,9 +31,11 @@ export const reportPlacedOrder = ({ symbol, side, leverage, figures }: Order) =>
         figures && isClosingOnly(figures)
           ? undefined
           : { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
-      // Adds the margin of the newly opened quantity to the message. If a value is unknown, it is `NaN` and left out.
+      // Adds the margin of the newly opened quantity to the message, for example "Margin 12.5 USDT". `marginRow` omits it if a
+      // value is unknown (`NaN`).
       factOf: ({ amount, price }) => {
-        // The filled amount can differ slightly from the form's, as the price has moved.
+        // The filled amount can be slightly larger than the form's, as the price has moved. After an order that only closes, this
+        // difference would look like an opened quantity.
         if (!figures || isClosingOnly(figures)) return undefined;
         const openedQuantity = new SafeDecimal(amount).minus(figures.closing);
         const margin = openedQuantity.times(price).div(leverage ?? Number.NaN);

@@ -9,7 +9,10 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import type { ChangeEntry } from './orderEntry';
 import { reportOrderEvent } from './reportOrderEvent';
 
-/** Switches the pair to the one-click form. */
+/**
+ * Switches the pair to the one-click form. The form depends on the pair's margin mode: `COMPLETELY_ISOLATED` is the one-click
+ * mode, in which each order opens a position of its own.
+ */
 const switchToOneClick = async ({ symbol }: ExchangeSymbol) => {
   const { status } = await setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' });
   if (status !== 'accepted') return;

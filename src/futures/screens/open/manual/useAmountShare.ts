@@ -24,6 +24,7 @@ export const useAmountShare = (
   { symbol, entry, change }: FormProps,
   { maxOrder, closableQuantity }: Maximums,
 ) => {
+  // `share`: the fraction that the user has selected with the slider; 0 if the amount was typed.
   const { amount, share, investSide, isClosing } = entry;
   const isSplit = entry.kind === 'grid';
   // The amount in the form is that of each part of a split order.
@@ -41,7 +42,7 @@ export const useAmountShare = (
     amountPerOrder(selectableMax, isClosing ? 'base' : investSide, selectedShare);
 
   const shareOfTyped = () => {
-    // In the unit of the typed amount, which isn't always the base coin when closing.
+    // `closableQuantity` is in the base coin, so it can only be compared with an amount in the same unit.
     const max = isClosing && investSide === 'base' ? closableQuantity : maxOrder;
     const maxPerOrder = new SafeDecimal(max ?? 0).div(orderCount || 1);
     return shareOfAmount(amount, maxPerOrder, (fraction) => amountPerOrder(max, investSide, fraction));
@@ -50,7 +51,8 @@ export const useAmountShare = (
   const getReducedAmount = () => {
     if (!isSplit || !share) return undefined;
     const currentAmount = amountOfSelected(share);
-    // Larger differences come from a half-typed price.
+    // The maximum also depends on the prices of the order. While the user is typing one, it can drop much further: the amount must
+    // not follow then.
     const isSlightlyLess =
       currentAmount.lessThan(amount) && currentAmount.greaterThan(new SafeDecimal(amount).times(0.9));
     return isSlightlyLess ? currentAmount.toFixed() : undefined;
@@ -65,7 +67,7 @@ export const useAmountShare = (
       const selectedAmount = amountOfSelected(selectedShare);
       change({
         share: selectedShare,
-        closedUnit: isClosing ? 'base' : undefined,
+        sliderUnit: isClosing ? 'base' : undefined,
         amount: selectedAmount.isZero() ? '' : selectedAmount.toFixed(),
       });
     }),

@@ -35,9 +35,12 @@ const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
 
 const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
-/** Take-profit and stop-loss of the order in the form. Each part of a split order gets the same ones. */
+/**
+ * Take-profit and stop-loss ("exits") of the futures order in the form. They close the position that the order opens. Each part of
+ * a split order gets the same ones.
+ */
 export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedForm, 'form' | 'figures'>) => {
-  const { side, hasExits, isClosing } = entry;
+  const { side, hasExits, isClosing: isReduceOnly } = entry;
   const st = useStr();
   const locale = useLocale();
   const [enteredExits, setEnteredExits] = useState(noEnteredExits);
@@ -61,7 +64,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
     // Unknown for a waiting order that would only close a position now: it opens one if that is gone by then.
     liquidation: figures && !isClosingOnly(figures) ? figures.liquidationPrice.toFixed() : undefined,
   };
-  /** The position that the order will open, at current or given prices. */
+  /** Describes the position that the order will open, to validate the exits: at the current prices, or at given ones. */
   const positionToExitAt = useOrderPositionToExitAt(order);
   const positionToExit = positionToExitAt();
   const watchedPriceTypes = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
@@ -72,10 +75,10 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
       cancelText: st('futures_sl_liquid_price_warning_cancel'),
       okText: st('futures_sl_liquid_price_warning_continue'),
     });
-  // A market order that only closes an opposite position opens nothing that exits could protect, like a reduce-only order
-  // (`isClosing`). Other orders wait, and open a position if the opposite one is gone by then.
-  const isReducing = entry.kind === 'market' && figures !== undefined && isClosingOnly(figures);
-  const areExitsActive = hasExits && !isClosing && !isReducing;
+  // A market order that is no larger than an opposite position only closes that. Like a reduce-only order, it opens nothing that
+  // exits could protect. Other kinds of orders wait, and open a position if the opposite one is gone by then.
+  const opensNothing = entry.kind === 'market' && figures !== undefined && isClosingOnly(figures);
+  const areExitsActive = hasExits && !isReduceOnly && !opensNothing;
   const withEnteredValues = (exit: Exit): Exit => ({
     ...exit,
     watched: watchedPriceTypes[exit.mode],
@@ -128,7 +131,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
         .filter(Boolean)
         .join(' · '),
     /** The user has turned on exits, but none are set, as the order only reduces a position. */
-    areIgnored: hasExits && !isClosing && isReducing,
+    areIgnored: hasExits && !isReduceOnly && opensNothing,
     /** Opens a sheet with all settings of the exits. */
     openMore,
     change: (mode: ExitMode, changes: Partial<Exit>) =>
@@ -141,6 +144,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
       _order: unknown,
       prices: ReturnType<typeof fetchCurrentPrices>,
     ): Promise<CheckWarning | void> => {
+      // First the problems that the form displays, then those that the current market price would cause.
       throwFirstProblem(problems);
       if (!exitsToSet.length) return undefined;
       // Without a price the exit couldn't be set, and the position would have no stop-loss.

@@ -28,7 +28,7 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
     liquidationOf: (side: CustomOrderSide, figures?: OrderFigures) => {
       const price = figures?.liquidationPrice;
       if (!price || price.isNaN()) return '--';
-      // An order that only closes leaves a part of the opposite position.
+      // Buying leads to a long position. But if the order only closes, what is left is a part of a short one.
       const isLong = isClosingOnly(figures) ? side === 'SELL' : side === 'BUY';
       // Rounded towards the market price, so that it never looks safer than it is.
       const rounding = isLong ? 'up' : 'down';

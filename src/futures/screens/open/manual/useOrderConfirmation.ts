@@ -47,8 +47,9 @@ interface Props {
 }
 
 /**
- * Confirmations of orders, triggers and split orders. Each function returns a callback that shows the request and asks
- * the user, or undefined if the user has turned confirmations off.
+ * Sheets in which the user confirms an order, a trigger order or a split order before it is sent. Each returned function is called
+ * at the tap. It returns a callback that receives the final request and opens the sheet, or undefined if the user has turned
+ * confirmations off.
  */
 export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
   const st = useStr();
@@ -118,21 +119,22 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   return {
     order: () =>
       // `sentForm`: `form` as frozen for the request, with the best prices that the user saw.
-      ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) =>
+      ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) => {
         // TWAP orders have `qty` instead of `amount`.
-        confirm({ amount: amount ?? qty, spending }, [
+        const quantity = amount ?? qty;
+        return confirm({ amount: quantity, spending }, [
           // Empty for market orders, whose type is shown above.
           [st('word_price'), formatNumber(price)],
           ...levelRows(sentForm.level),
-          [st('futures_amount'), formatQuantity(amount ?? qty)],
+          [st('futures_amount'), formatQuantity(quantity)],
           [st('futures_amount_value'), formatValue(spending)],
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          feeRow(spending ?? valueAt(price, amount ?? qty), orderFeeTypeOf(sentForm)),
+          feeRow(spending ?? valueAt(price, quantity), orderFeeTypeOf(sentForm)),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
           reduceOnlyRow,
-        ]),
-      ),
+        ]);
+      }),
     trigger: () =>
       ifEnabled((request: TriggerRequest) =>
         confirm(request, [

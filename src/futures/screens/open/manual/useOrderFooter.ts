@@ -55,8 +55,10 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
     { symbol, entry, change },
     { maxOrder: order.maxAmount.toFixed(), closableQuantity: order.closable?.toFixed() },
   );
-  /** An order that is pending, or whose response was lost, has already reduced the balance: the amount isn't compared with it. */
+  /** An order is pending, or its response was lost. It may already have reduced the balance. */
   const mayHaveOrdered = isOrdering || order.isUnanswered;
+  // If the user has selected 100% of the balance and it decreases slightly, the amount in the form follows. It doesn't follow a
+  // decrease by the order itself.
   const newAmount = mayHaveOrdered || order.isMaxProvisional ? undefined : reducedAmount;
   useEffect(() => {
     if (newAmount !== undefined) change({ amount: newAmount });

@@ -39,7 +39,10 @@ interface Options {
   level?: BookLevel;
 }
 
-/** The figures of the form, and the function that submits it. */
+/**
+ * Calculates the figures of the form for manual futures orders, and submits it. Each order type has its own function below:
+ * `placeOrder` (market and limit), `placeTrigger` and `placeSplitOrder`. After the order is accepted, all of them call `onPlaced`.
+ */
 export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
   const hasAccount = useHasFuturesAccount();
@@ -68,6 +71,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const topUp = useTopUp(symbol);
   const { createOrderVerify } = useCreateOrderCheck();
 
+  // The amount that is in the form now. In the functions below, `entry.amount` is the one that was submitted.
   const latestAmount = useRef(entry.amount);
   useEffect(() => {
     latestAmount.current = entry.amount;
@@ -79,14 +83,16 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       if (outcome.status === 'unknown' && latestAmount.current === entry.amount) change(withoutAmount);
       reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
+  /** Prepares the form for the next order. `isSent` hides errors until the user changes the form. */
   const onPlaced = () => {
     reportSubmission(symbol, entry);
-    // The user has typed the amount of the next order meanwhile. It stays, and its errors are shown.
+    // The user has already typed the amount of the next order. Keep it, and show its errors.
     if (latestAmount.current !== entry.amount) {
       change({ isSent: false });
       return;
     }
-    // The exits stay with the amount: without them, a second tap would place the same order unprotected.
+    // Users can turn off in the settings that the amount is cleared. The take-profit and stop-loss (`exits`) then stay, too:
+    // without them, a second tap would place the same order unprotected.
     const keepsAmount = !isSplit && !GetAppPreferences('createdOrderResetAmount');
     if (keepsAmount) {
       change({ isSent: true });

@@ -34,7 +34,7 @@ interface FormProps {
   form: ReturnType<typeof useOneClickForm>;
 }
 
-/** Selects the order type and the source. */
+/** Selects the order type, and the source of the investment: the user's own funds, a bonus, or funds of the exchange. */
 const OpeningMenus = ({ symbol, form }: FormProps) => {
   const { source, offered, isSourceKnown, entry, modes, bboState } = form;
   const style = useStyle(styles);
@@ -52,7 +52,8 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         <View style={style.type}>
           <OrderTypeMenu
             value={entry.mode}
-            // All types are offered with a bonus: choosing another one asks to stop using the bonus.
+            // A bonus can only pay for market orders. The menu still offers all types: if the user selects another one,
+            // `confirmType` asks whether to pay with own funds instead.
             types={source.type === 'bonus' ? modesBySource.own : modes}
             texts={source.type === 'propTrading' ? modesInPropTrading(source.kind) : orderModes}
             // Limit orders are marked as new, as they can get their price from the order book.
@@ -88,7 +89,10 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
   );
 };
 
-/** The price of a limit or trigger opening. */
+/**
+ * The price of an order that waits for it. The price of a limit order can also follow the order book ("BBO", best bid and offer):
+ * `bboState.isOn`.
+ */
 const OpeningPrice = ({ symbol, form }: FormProps) => {
   const { displayedPair, entry, change, bboState } = form;
   const { side, mode, price } = entry;
@@ -116,7 +120,7 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
           precision={displayedPair.precision}
           suffix={displayedPair.quoteDisplay}
           // Takes prices that are tapped in the order book, unless another field has the focus.
-          besideBook="first"
+          takesTappedPrices="unlessTyping"
         />
       )}
       {isWaitingMode(mode) && displayedPair !== symbol && (
@@ -143,7 +147,7 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
   );
 };
 
-/** The one-click form: an amount and a side are enough. Must be remounted for another pair. */
+/** Form to open a one-click futures position: an amount and a side are enough. Must be remounted for another pair. */
 export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();

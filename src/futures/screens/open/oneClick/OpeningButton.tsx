@@ -49,7 +49,8 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
   const getSharedOrder = (): SharedOrder | undefined => {
     if (!hasShareButton || !quantity) return undefined;
-    // The shared amount is in the coin. For coin-margined pairs, that is the value, as their quantity is in dollars.
+    // Shares the amount of the displayed base coin, such as BTC. Coin-margined pairs are traded inverted (`symbol` isn't the
+    // displayed pair): they trade dollars that are paid in BTC, so their quantity is in dollars, and their value in BTC.
     const amount = displayedPair === symbol ? quantity : value;
     const enteredPrice = isWaitingMode(entry.mode) ? String(price) : undefined;
     return {

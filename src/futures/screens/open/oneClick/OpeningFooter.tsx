@@ -15,16 +15,15 @@ import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
 import { ChoiceRow } from '@/futures/screens/components/ChoiceRow';
-import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
+import { SlippageRow } from '@/futures/screens/components/SlippageRow';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
-import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
+import { openExitsOfOpening } from '@/futures/screens/exits/openExitsOfOpening';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { AccountButton } from '@/futures/screens/open/AccountButton';
 import { TransferButton } from '@/futures/screens/open/TransferButton';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { fallbackSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
@@ -36,6 +35,7 @@ import { useExitProblem } from './useExitProblem';
 import type { useOneClickForm } from './useOneClickForm';
 import { useMayHaveOpened } from './useOpening';
 import { useOpeningFigures } from './useOpeningFigures';
+import { useSlippageLimits } from './useSlippageLimits';
 
 /** Labels for a form with a button for each side. */
 const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippage_short' } as const;
@@ -50,6 +50,7 @@ interface Props {
   change: (part: Partial<OpeningEntry>) => void;
   leverage: number;
   investInfo: InvestInfo;
+  /** Take-profit and stop-loss of the new position. */
   exits: ReturnType<typeof useTPSLOnOpen>;
   /** Clears the form after a position was sent. */
   clearSent: ReturnType<typeof useOneClickForm>['clearSent'];
@@ -64,7 +65,10 @@ interface Props {
   isReady: boolean;
 }
 
-/** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
+/**
+ * The part of the one-click form that depends on the market price: exits, slippage limit, figures of the new position, and the
+ * buttons that open it. Separate, so that price updates don't render the fields above.
+ */
 export const OpeningFooter = (props: Props) => {
   const { symbol, displayedPair, entry, change, leverage, investInfo, exits, source, available, titles } =
     props;
@@ -81,9 +85,7 @@ export const OpeningFooter = (props: Props) => {
     topUp.onPress();
   };
   const exitText = useExitText(displayedPair, coin);
-  // Only the order type "OneClick" has a slippage limit.
-  const recommendedBuy = useRecommendedSlippage(symbol, 'BUY', mode === 'OneClick');
-  const recommendedSell = useRecommendedSlippage(symbol, 'SELL', mode === 'OneClick');
+  const { recommended, slippageOf } = useSlippageLimits(props);
   const figures = useOpeningFigures(props);
   // Exits are compared with the expected entry price.
   const triggerPrice = figures.entryPriceFor(side);
@@ -106,17 +108,10 @@ export const OpeningFooter = (props: Props) => {
     }),
   );
 
-  // Coin-margined pairs are displayed inverted: buying the displayed pair sells the traded one.
-  const recommended =
-    displayedPair === symbol
-      ? { BUY: recommendedBuy, SELL: recommendedSell }
-      : { BUY: recommendedSell, SELL: recommendedBuy };
-  const slippageOf = (openedSide: CustomOrderSide) =>
-    entry.slippage[openedSide] ?? recommended[openedSide] ?? fallbackSlippage;
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
   const problems = sides.map((openedSide) => exitProblem(openedSide, figures.entryPriceFor(openedSide)));
-  // Exits by price fit only one side: with a button for each side, that is no error. After sending, errors are hidden until the
-  // user changes the form (`entry.isSent`).
+  // A take-profit above the current price fits a long position, but not a short one. With a button for each side, exits are only
+  // wrong if they fit neither.
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
   const opening = {
@@ -127,9 +122,9 @@ export const OpeningFooter = (props: Props) => {
     exitProblem,
     available: available ?? '0',
     slippageOf,
-    // Not called after a rejection. If a setting keeps the investment in the form, the exits stay, too, as the next tap opens the
-    // same position again. After an unknown outcome, both are cleared.
+    // Called after the position was opened, or if the outcome is unknown.
     clearForm: ({ status }: ChangeOutcome) => {
+      // The user can turn off in the settings that the form is cleared. The next tap then opens the same position again.
       if (status === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.clearSent({ invest: investInfo.invest, exits: exits.TPSL });
       // `share`: fraction of the maximum investment that the user has selected.
@@ -187,6 +182,7 @@ export const OpeningFooter = (props: Props) => {
             onChange={(next) => change({ slippage: { ...entry.slippage, [openedSide]: next } })}
           />
         ))}
+      {/* After the position was sent, errors are hidden until the user changes the form. */}
       {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
       <OpeningFigureRows
         {...props}

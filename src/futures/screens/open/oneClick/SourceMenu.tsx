@@ -37,8 +37,10 @@ interface Props {
 }
 
 /**
- * Selects the funds that pay for the position. Some pairs don't accept all of them. The user's own funds are shown as an icon
- * only: other funds load late, and an icon doesn't move the lines below.
+ * Selects the funds that pay for the position. Some pairs don't accept all of them.
+ *
+ * While the user's own funds are selected, the menu is only an icon beside the order type. It appears late, once bonuses and prop
+ * trading are loaded, and a wider menu would move the form below it.
  */
 export const SourceMenu = ({ symbol, source, offered }: Props) => {
   const st = useStr();

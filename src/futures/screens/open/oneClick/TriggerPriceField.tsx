@@ -43,7 +43,7 @@ export const TriggerPriceField = ({ value, ...props }: Props) => (
     value={value}
     onTextChanged={props.onTextChanged}
     // Prices that are tapped in the order book are entered here, even without the focus.
-    besideBook="first"
+    takesTappedPrices="unlessTyping"
     suffix={<LatestButton {...props} />}
   />
 );

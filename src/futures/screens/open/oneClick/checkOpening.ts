@@ -12,7 +12,10 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import type { CustomOrderSide } from '@/order/terms';
 import { feeTypeOfOpening } from './openingEntry';
 
-/** An opening as displayed: for coin-margined pairs, side and prices are the inverse of the traded ones. */
+/**
+ * The futures position that the user is about to open, as displayed. Coin-margined pairs trade dollars for a coin
+ * ("USDT.PERP/BTC"), but are displayed as coin in dollars, so that a displayed purchase at 50,000 is a sale at 1 ÷ 50,000.
+ */
 interface DisplayedOpening {
   /** The traded pair. */
   symbol: ExchangeSymbol;
@@ -26,7 +29,9 @@ interface DisplayedOpening {
   isPostOnly?: boolean;
   /** Market price as displayed beside the form. */
   latestPrice?: number;
-  /** Returns an error text if the exits don't fit an opening at this price. */
+  /**
+   * Returns an error text if the take-profit or stop-loss doesn't fit this entry price, such as a stop-loss above it when buying.
+   */
   exitProblem: (side: CustomOrderSide, at?: string) => string | undefined;
 }
 
@@ -55,8 +60,9 @@ export const entryPriceOf = (
 };
 
 /**
- * Returns the current price as displayed, or throws an error if the opening no longer fits this price. Limit orders don't need a
- * live price: without one, `latestPrice` is checked and returned instead.
+ * Throws an error if the position can't be opened at the current price, or if this price is clearly worse than the one that the
+ * user saw. Otherwise, returns the current price as displayed. Limit orders don't need a live price: without one, `latestPrice` is
+ * checked and returned instead.
  */
 export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric | undefined> => {
   const { symbol, displayedPair, side, mode, price, latestPrice, exitProblem } = opening;

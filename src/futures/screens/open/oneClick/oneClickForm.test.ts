@@ -7,7 +7,7 @@ import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
 import { chaseLimitOf } from '@/futures/terms/bookLevel';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { emptyEntry, toExchange, withOrderMode } from './openingEntry';
+import { emptyEntry, toTradedPosition, withOrderMode } from './openingEntry';
 import { modeOf } from './orderModes';
 import { defaultInvestOf } from './useDefaultInvest';
 
@@ -89,13 +89,13 @@ test('buying a coin-margined pair is sent as selling at inverted prices', () => 
     available: '1',
     mode: 'Limit' as const,
   };
-  expect(toExchange(shown)).toMatchObject({
+  expect(toTradedPosition(shown)).toMatchObject({
     side: 'SELL',
     price: '0.00002',
     level: { farthest: expect.stringMatching(/^0\.0000198/) },
     exits: [{ ...stop, value: '0.000025' }],
   });
-  expect(toExchange({ ...shown, symbol: btc })).toMatchObject({ side: 'BUY', price: '50000' });
+  expect(toTradedPosition({ ...shown, symbol: btc })).toMatchObject({ side: 'BUY', price: '50000' });
 });
 
 // The order starts at a price of 101. Prices have one decimal.

@@ -48,6 +48,7 @@ export const canBeIncreased = (order: OneClickOrder): boolean =>
   !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
 
 const AddForm = ({ order, onDone }: OneClickFormProps) => {
+  // The position as the user saw it first. If it has changed until the user submits, `addToOneClickPosition` sends nothing.
   const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();
@@ -66,7 +67,8 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const available = useOneClickBalance(quote);
   const amountOfShare = (fraction: number) =>
     new SafeDecimal(available ?? 0).times(fraction).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  // An unanswered request may already have reduced the balance: a retry looks for it first.
+  // The user has sent this amount before, but the response was lost. The money may be missing because that request has succeeded.
+  // So the user can submit again: the app then searches for the earlier request before it sends a new one.
   const isUnanswered = useUnanswered(oneClickLockKey(hm_order_id), amount);
   const isTooMuch = available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount);
   const isValidAmount = Number(amount) > 0 && !isTooMuch;
@@ -207,7 +209,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Adds to a position at its current leverage. */
+/** Opens the sheet in which the user adds money to a one-click position, at its current leverage. */
 export const openAddSheet = (order: OneClickOrder) => openOneClickSheet(order, AddForm);
 
 const styles = createStyles((t) => ({

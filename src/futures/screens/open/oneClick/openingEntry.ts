@@ -20,7 +20,10 @@ export interface OpeningEntry {
   isPriceChosen: boolean;
   /** Prices entered in other modes, as a trigger price must not become a limit. */
   pricesOf: Partial<Record<OneClickOrderMode, string>>;
-  /** A limit order may only wait for its price. Applies while the user sets the price, and not the order book. */
+  /**
+   * The limit order is only placed if it wouldn't be filled immediately, so that it pays the lower maker fee. Ignored while the
+   * order book sets the price.
+   */
   isPostOnly: boolean;
   /** Whether the order follows its order book level, and up to which distance. */
   chase: Chase;
@@ -57,7 +60,7 @@ export const withOrderMode = (entry: OpeningEntry, mode: OneClickOrderMode): Par
  * Converts a position from displayed to traded values before it is sent. Coin-margined pairs are traded inverted: a long position
  * in the coin sells dollars at 1 / price, and the prices of the exits are inverted, too.
  */
-export const toExchange = (position: NewPosition): NewPosition => {
+export const toTradedPosition = (position: NewPosition): NewPosition => {
   const { symbol, side, price, level, exits } = position;
   const symbolMode = symbol.options?.futuresMode ?? GridFuturesMode.normal;
   if (symbolMode !== GridFuturesMode.coin_m) return position;
@@ -87,7 +90,7 @@ export const feeTypeOfOpening = ({
   return orderFeeTypeOf({ orderType: mode === 'Limit' ? limitType : 'MARKET', ...order });
 };
 
-/** Converts a displayed price to the price of the traded pair, without rounding. Only for calculations: see `toExchange`. */
+/** Converts a displayed price to the price of the traded pair, without rounding. Only for calculations: see `toTradedPosition`. */
 export const tradedPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>
   options?.futuresMode === GridFuturesMode.coin_m && Number(price)
     ? new SafeDecimal(1).div(price)

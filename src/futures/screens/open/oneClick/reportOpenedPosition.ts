@@ -20,7 +20,7 @@ const placedTexts = {
 interface OpenedPosition {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed, with its prices. */
+  /** The same pair, except for coin-margined ones: these trade dollars for a coin, but are displayed as the coin in dollars. */
   displayedPair: ExchangeSymbol;
   side: CustomOrderSide;
 }
@@ -50,9 +50,11 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosi
           const openQuantity = openQuantityOf(order).abs();
           // Reported as placed, without figures, while the market order is still being filled in steps.
           if (!openQuantity.greaterThan(0) || marketStepOf(order) === 'open') return undefined;
+          const displayedQuantity = Number(sizesOf(order, symbol).toDisplayed(openQuantity.toFixed()));
           return {
-            // 0 would mean that nothing was traded, but it is a small quantity that was rounded down, or an unknown price.
-            amount: Number(sizesOf(order, symbol).toDisplayed(openQuantity.toFixed())) || Number.NaN,
+            // An amount of 0 would be reported as "not traded". Here, it is a tiny quantity that was rounded down, or the price for
+            // the conversion is unknown. `NaN` is reported as placed.
+            amount: displayedQuantity || Number.NaN,
             price: Number(order.active_position_avg_price_for_ui),
             fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => toNumberOrNaN(fee))).toNumber(),
             feeCoin: symbol.quote,

@@ -45,12 +45,13 @@ export const defaultInvestOf = ({
   const { dumping, spending } = symbol.limit ?? {};
   if (!dumping?.min || !spending?.min) return isDollar ? atLeast(1) : undefined;
   if (!latestPrice) return undefined;
-  const minimum = SafeDecimal.max(new SafeDecimal(dumping.min).times(2).times(latestPrice), spending.min).div(
-    leverage,
-  );
-  return atLeast(isDollar ? SafeDecimal.max(1, minimum) : minimum);
+  const twiceMinQuantity = new SafeDecimal(dumping.min).times(2);
+  const positionValue = SafeDecimal.max(twiceMinQuantity.times(latestPrice), spending.min);
+  const margin = positionValue.div(leverage);
+  return atLeast(isDollar ? SafeDecimal.max(1, margin) : margin);
 };
 
+/** Amount that the form for one-click positions suggests at first: see `defaultInvestOf`. */
 export const useDefaultInvest = (
   symbol: ExchangeSymbol,
   leverage: number,
@@ -58,7 +59,7 @@ export const useDefaultInvest = (
 ): string | undefined => {
   const { base, quote } = symbol;
   const available = useOneClickBalance(quote);
-  // Without a price, the result is undefined only if it depends on the price.
+  // Most results don't depend on the price, so it isn't requested for them: they are the same without a price (0).
   const needsPrice = defaultInvestOf({ symbol, available, leverage, latestPrice: 0 }) === undefined;
   const latestPrice = useTicker({ base, quote, isActive: needsPrice, onlyOnce: true })?.latest;
   return defaultInvestOf({ symbol, available, leverage, latestPrice, minInvest });

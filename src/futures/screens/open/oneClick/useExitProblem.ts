@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { type Exit, isExitSet } from '@/futures/exits/exit';
 import { exitProblemOf } from '@/futures/exits/exitProblems';
-import { type Opening, useOpeningPositionToExitFor } from '@/futures/exits/oneClickPositionToExit';
+import { type Opening, useOpeningPositionToExitFor } from '@/futures/exits/openingPositionToExit';
 import type { CustomOrderSide } from '@/order/terms';
 
 /**

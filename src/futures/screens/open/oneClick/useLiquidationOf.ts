@@ -1,4 +1,4 @@
-import { liquidationOfOpening } from '@/futures/exits/oneClickPositionToExit';
+import { liquidationOfOpening } from '@/futures/exits/openingPositionToExit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type FeeType, useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';

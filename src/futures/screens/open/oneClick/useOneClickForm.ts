@@ -1,113 +1,22 @@
 import { isVerifiedOrExempt } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
-import { useFormDraft } from '@/component/form/FormScope';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
-import { type InvestmentSource } from '@/futures/open/investmentSource';
-import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
-import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
-import { useInvestInfo } from '@/futures/open/openingChoices';
 import { useInvestmentSource } from '@/futures/open/useInvestmentSource';
 import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
-import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
-import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
+import { useBBOState } from '@/futures/screens/bestPrice/useBBOState';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
-import { getBBOPrice } from '@/futures/terms/bboTiers';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { displayedDecimals } from '@/market/pair/displayedDecimals';
-import { toOptionalText } from '@/network/answer/fields';
-import { toPadded } from '@/network/number/formatNumber';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useFuturesOrderType } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
-import { emptyEntry, type OpeningEntry, withOrderMode } from './openingEntry';
-import { modeOf, modesBySource } from './orderModes';
-import { useDefaultInvest } from './useDefaultInvest';
+import { withOrderMode } from './openingEntry';
+import { useOpeningEntry } from './useOpeningEntry';
 import { useOpeningLeverage } from './useOpeningLeverage';
-
-/** State of side, mode and price. */
-const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, source: InvestmentSource) => {
-  // `true`: this form supports one-click orders.
-  const storedType = useFuturesOrderType(true);
-  const [entered, setEntry] = useFormDraft(['side', 'isPostOnly'], () => emptyEntry(modeOf(storedType)));
-  const modes = modesBySource[source.type];
-  const entry: OpeningEntry = modes.includes(entered.mode) ? entered : { ...entered, mode: 'Market' };
-  const { side, mode, price, isPriceChosen } = entry;
-  useBookPrices({
-    symbol: displayedPair,
-    side,
-    // Coin-margined pairs are displayed as another pair with its own order book. Their price is suggested below.
-    field: mode === 'Limit' && displayedPair === symbol ? 'price' : undefined,
-    onSuggest: (_, suggested) =>
-      setEntry((last) => (last.isPriceChosen ? last : { ...last, price: suggested })),
-  });
-  const needsSuggestion = mode === 'Limit' && displayedPair !== symbol && price === '' && !isPriceChosen;
-  const book = useLiveBook(symbol, needsSuggestion);
-  const bestPrice = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
-  // Sets the state while rendering. The price then has a value, so this happens only once.
-  if (bestPrice)
-    setEntry((last) => ({ ...last, price: toPadded(bestPrice, displayedDecimals(displayedPair)) }));
-  return {
-    modes,
-    entry,
-    change: (part: Partial<OpeningEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part })),
-  };
-};
-
-/** State of the investment, with its limits. */
-const useOpeningMoney = (
-  symbol: ExchangeSymbol,
-  source: InvestmentSource,
-  leverage: number,
-  isActive: boolean,
-) => {
-  const { base, quote } = symbol;
-  const hasAccount = useHasFuturesAccount();
-  const limit = usePositionLimit({ base, quote, leverage, active: hasAccount && isActive }).value;
-  const investMin = toOptionalText(limit?.min_invest);
-  const investMax = toOptionalText(limit?.max_invest);
-  const [enteredInvest, setInvestInfo] = useInvestInfo({
-    coin: quote,
-    defaultInvest: useDefaultInvest(symbol, leverage, investMin),
-  });
-  const getInvestInfo = (): InvestInfo => {
-    // A bonus is invested as a whole.
-    if (source.type === 'bonus') return { invest: source.amount };
-    // Only the user's own balance can pay additional margin.
-    return source.type === 'propTrading' ? { invest: enteredInvest.invest } : enteredInvest;
-  };
-  const investInfo = getInvestInfo();
-  const balance = useOneClickBalance(quote, hasAccount);
-  const getAvailable = () => {
-    if (source.type === 'bonus') return source.amount;
-    if (source.type === 'propTrading') return source.left;
-    return balance === undefined ? undefined : new SafeDecimal(balance).toFixed();
-  };
-  const available = getAvailable();
-  // The form starts with an amount. With an empty account that is no error, as the button then offers a deposit.
-  const isAccountEmpty = source.type === 'own' && Number(available) === 0;
-  const getProblem = () => {
-    if (!limit || available === undefined || isAccountEmpty) return undefined;
-    if (!(Number(investInfo.invest) > 0)) return undefined;
-    return investErrorInfo({
-      investInfo,
-      available,
-      investMin,
-      investMax,
-      quote: symbol.quoteDisplay,
-      // The message names the minimum without the additional margin.
-      pureInvestError: true,
-      isBonus: source.type === 'bonus',
-    }).error?.message;
-  };
-  return { investInfo, setInvestInfo, available, investMax, problem: getProblem() };
-};
+import { useOpeningMoney } from './useOpeningMoney';
 
 /** State of the one-click form, and all values that don't depend on the market price. */
 export const useOneClickForm = (symbol: ExchangeSymbol) => {

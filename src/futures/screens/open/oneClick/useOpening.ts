@@ -16,7 +16,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { checkOpening } from './checkOpening';
 import { type EnteredOpening, positionOf } from './enteredOpening';
-import { toExchange } from './openingEntry';
+import { toTradedPosition } from './openingEntry';
 import { modesBySource } from './orderModes';
 import { reportOpenedPosition } from './reportOpenedPosition';
 import { useOpeningConfirmation } from './useOpeningConfirmation';
@@ -27,13 +27,15 @@ const saferModes = { own: ['oneClick', 'limit'], bonus: [], propTrading: ['limit
 /** Whether an earlier request for the same position has no known outcome, on either side. */
 export const useMayHaveOpened = (opening: EnteredOpening): boolean => {
   const lockKey = openingLockKey(opening.symbol.symbol);
-  const dedupeKeyFor = (side: CustomOrderSide) => dedupeKeyOf(toExchange(positionOf(opening, side)));
+  const dedupeKeyFor = (side: CustomOrderSide) => dedupeKeyOf(toTradedPosition(positionOf(opening, side)));
   const mayBeLong = useUnanswered(lockKey, dedupeKeyFor('BUY'));
   const mayBeShort = useUnanswered(lockKey, dedupeKeyFor('SELL'));
   return mayBeLong || mayBeShort;
 };
 
-/** Returns a function that checks, confirms and sends the position in the form. `title` is the text of the tapped button. */
+/**
+ * Returns a function that checks, confirms and sends the one-click position in the form. `title` is the text of the tapped button.
+ */
 export const useOpening = (opening: EnteredOpening) => {
   const st = useStr();
   const { symbol, displayedPair, entry, investInfo, leverage, source, level } = opening;
@@ -47,7 +49,8 @@ export const useOpening = (opening: EnteredOpening) => {
     const displayedPosition = positionOf(opening, side);
     const { price, isPostOnly } = displayedPosition;
     // For coin-margined pairs, the traded side and prices are inverted.
-    const tradedPosition = toExchange(displayedPosition);
+    const tradedPosition = toTradedPosition(displayedPosition);
+    // Set if a level of the order book determines the price, such as the best bid.
     const tier = level?.tier;
     // With a price, the order may wait instead of opening the position immediately.
     const report = price
@@ -86,7 +89,7 @@ export const useOpening = (opening: EnteredOpening) => {
         quantityType: 'quote',
         tradeType: 'futures',
         actionTypes: change && saferModes[source.type],
-        // One-click orders get their default slippage limit back, which the user may have turned off.
+        // `slippage: {}` restores the default limit, which the user may have turned off.
         onRecommendAction: (alternative) =>
           change?.(alternative === 'limit' ? { mode: 'Limit' } : { mode: 'OneClick', slippage: {} }),
       });

@@ -16,8 +16,9 @@ import { useSourceText } from './SourceMenu';
 import { useLiquidationOf } from './useLiquidationOf';
 
 /**
- * Returns a function that creates the confirmation of a position, which is given in displayed values. The result is undefined if
- * the user has turned confirmations off. `title`: the text of the tapped button.
+ * Before a one-click position is opened, the user confirms its price, costs and risks. This returns a function that creates this
+ * confirmation, or returns undefined if the user has turned it off. Expects the displayed prices of the position. `title`: the text
+ * of the tapped button.
  */
 export const useOpeningConfirmation = (opening: EnteredOpening) => {
   const { symbol, displayedPair, entry, investInfo, leverage, exits, source, latestPrice, leader } = opening;
@@ -42,10 +43,12 @@ export const useOpeningConfirmation = (opening: EnteredOpening) => {
   };
 
   return ({ side, price, isPostOnly, level }: NewPosition, title: string) => {
+    // Chasing orders, which follow the best price of the order book, have a separate setting.
     const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
     if (!GetAppPreferences(preference)) return undefined;
     const [tp, sl] = exits;
-    const totalInvested = new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0);
+    const { invest, reverseMargin: additionalMargin } = investInfo;
+    const totalInvested = new SafeDecimal(invest).plus(additionalMargin ?? 0);
     const feeType = feeTypeOfOpening({ mode, isPostOnly, side, price, curPrice: latestPrice });
     const entryPrice = latestPrice ? entryPriceOf({ side, mode, price }, latestPrice) : price;
     // Rows without a value are omitted.
@@ -55,14 +58,13 @@ export const useOpeningConfirmation = (opening: EnteredOpening) => {
       [st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'), priceTextOf(price)],
       ...levelRows(level),
       [st('trade_post_only'), isPostOnly && '✓'],
-      [st('one_click_invest'), num(investInfo.invest, { coin })],
-      [
-        st('one_click_reserve'),
-        Number(investInfo.reverseMargin) > 0 && num(investInfo.reverseMargin, { coin }),
-      ],
+      [st('one_click_invest'), num(invest, { coin })],
+      // Only moves the liquidation price away.
+      [st('one_click_reserve'), Number(additionalMargin) > 0 && num(additionalMargin, { coin })],
+      // Bonuses and prop trading funds can pay instead of the user's balance.
       [st('one_click_paid_by'), source.type !== 'own' && sourceText(source)],
       [st('futures_leverage'), `${leverage}x`],
-      [st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage), feeType)],
+      [st('futures_fee_estimate'), feeText(new SafeDecimal(invest).times(leverage), feeType)],
       [st('est_liq_price'), liquidationOf(side, entryPrice, feeType)],
       [st('word_take_profit'), exitText(tp)],
       [st('futures_stop_loss'), exitText(sl)],

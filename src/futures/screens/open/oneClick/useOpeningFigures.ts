@@ -13,7 +13,7 @@ import { useLiquidationOf } from './useLiquidationOf';
 interface Options {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed, with its prices. */
+  /** The same pair, except for coin-margined ones: these trade dollars for a coin, but are displayed as the coin in dollars. */
   displayedPair: ExchangeSymbol;
   entry: OpeningEntry;
   /** Whether an order book level sets the price, and which one. "BBO" stands for the best bid and offer. */

@@ -10,13 +10,13 @@ import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
 import { ShortcutIcon } from '@/home/screens/shortcuts/ShortcutIcon';
 
 interface BadgeProps {
-  /** Action of the badge. Other values show no icon. */
+  /** "add" shows a plus, "remove" a minus. Any other text is accepted, too (`string & {}`), and leaves the badge empty. */
   type: 'add' | 'remove' | (string & {});
   onPress?: () => void;
   label?: string;
 }
 
-/** Badge that adds or removes a shortcut. */
+/** Badge in the corner of a shortcut, with which users add it to the home page or remove it. */
 export const HomeQuickBadge = ({ type, onPress, label }: BadgeProps) => {
   const style = useStyle(styles);
   const { secondary, error } = useTheme();

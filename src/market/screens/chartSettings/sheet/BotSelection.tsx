@@ -26,10 +26,12 @@ export const BotSelection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   // `chosen` is undefined for all bots, also those that start later.
   const [chosen, setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: false });
   // Ids of the bots with open orders in this pair.
-  const drawn = useBotsWithOrders(symbol);
+  const idsWithOrders = useBotsWithOrders(symbol);
   // Nothing to select with a single bot.
-  if (drawn.length < 2) return null;
-  return <PairBots pair={{ base, quote }} drawn={drawn} chosen={chosen} onChoose={setChosen} />;
+  if (idsWithOrders.length < 2) return null;
+  return (
+    <PairBots pair={{ base, quote }} idsWithOrders={idsWithOrders} chosen={chosen} onChoose={setChosen} />
+  );
 };
 
 /** Selects the bots whose orders a futures chart shows. By default, it shows none. */
@@ -40,17 +42,17 @@ export const FuturesBotSelection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const userId = useAccountInfoUserId();
   const [chosen = [], setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: true });
   // Ids of the bots with orders in this pair. A single one is listed, too, as its orders are hidden by default.
-  const drawn = useQuery(futuresBotOrders({ base, quote })).data?.map(({ id }) => id) ?? [];
-  if (!drawn.length) return null;
+  const idsWithOrders = useQuery(futuresBotOrders({ base, quote })).data?.map(({ id }) => id) ?? [];
+  if (!idsWithOrders.length) return null;
   return (
     <View>
       <Text style={style.title}>{st('chart_bot_orders')}</Text>
       <PairBots
         pair={{ base, quote }}
-        drawn={drawn}
+        idsWithOrders={idsWithOrders}
         chosen={chosen}
         // Undefined if all are selected. Stored as a list, as no selection means none here.
-        onChoose={(ids) => setChosen(ids ?? drawn)}
+        onChoose={(ids) => setChosen(ids ?? idsWithOrders)}
       />
     </View>
   );

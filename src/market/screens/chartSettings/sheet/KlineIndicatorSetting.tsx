@@ -62,7 +62,7 @@ const SwitchRow = ({ title, value, onChange, tip }: RowProps) => {
 };
 
 interface Props {
-  /** Undefined for charts of calculated prices. */
+  /** Undefined for charts without a pair on the exchange: of on-chain tokens, and of prices calculated from two pairs. */
   symbol?: ExchangeSymbol;
   indicatorSetting: IndicatorSetting;
   /** The chart can show the user's orders and positions. */
@@ -79,13 +79,13 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   const intervalBarPosition = useAppPreferences('futuresChartsSettingPosition');
   const priceType = useSlice(futurePriceType);
   const isScaleNew = useYAxisScaleBadge();
-  // Charts of calculated prices have the settings of spot charts.
+  // Charts without a pair have the settings of spot charts.
   const isFutures = symbol?.isSpot === false;
   const switchPropsOf = (key: SwitchKey) => ({
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
-  // `sub1` is offered first. It isn't the stored value: `SpotCandleSetting` always passes the volume.
+  // Indicators below the candles. `sub1` comes first. It is always the volume, as `SpotCandleSetting` replaces the stored value.
   const subIndicators = [sub1, ...getVelkorSupportedSubIndicator().filter((other) => other !== sub1)];
   const openIndicator = (indicator: Indicator) => {
     hideAction();

@@ -26,7 +26,7 @@ export const SpotCandleSetting = ({ symbol, hasUserMarks, isVisible, onHide }: P
     <SingleBottomSheetModal ref={sheet} name="chart-settings" onDismiss={onHide}>
       <KlineIndicatorSetting
         symbol={symbol}
-        // Lists the volume first among the indicators below the candles. The stored `sub1` doesn't change.
+        // The sheet lists `sub1` first among the indicators below the candles. This is always the volume, whatever is stored.
         indicatorSetting={{ ...setting, sub1: Indicator.vol }}
         enableShowOrder={hasUserMarks}
         hideAction={onHide}

@@ -70,6 +70,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
   const isLine = chartStyle === ChartStyleEnum.line;
   // Undefined for candles, and for the line of the latest trades, which has no fixed time span.
   const lineSettings = isLine ? lineSettingsOf(timelineRange) : undefined;
+  // `Interval.latestTrade` is a time span for the user, and an interval for the chart.
   const lineInterval = lineSettings?.interval ?? timelineRange;
   const hasIndicatorRow = hasIndicators && !isLine;
   const hasMarks = useIsLogin() && (isSpot || hasPositions);
@@ -132,7 +133,7 @@ interface ListHeaderProps {
   chartHeight: number;
 }
 
-/** Price and chart of a pair. For futures pairs, the chart omits the user's orders and positions. */
+/** Top of a pair's page: price and chart. For futures pairs, the chart omits the user's orders and positions. */
 export const ListHeader = ({ symbolInfo, chartHeight }: ListHeaderProps) => (
   <View>
     <PriceHeader symbol={symbolInfo} />

@@ -28,9 +28,10 @@ export default function CombinedMarketPage() {
   // as unknown. This includes USDT itself, which users can't select either.
   const isUnknown = [base, quote].some((coin) => !coin || (isSpotLoaded && !symbolMap.has(`${coin}/USDT`)));
 
-  // Traded pairs have their own page. It replaces this one if the price can't be calculated, and for prices in USDT.
-  const tradedPair =
-    (quote === 'USDT' || isUnknown) && symbolMap.has(`${base}/${quote}`) ? `${base}/${quote}` : undefined;
+  // This page can't calculate the price of unknown coins, and doesn't need to calculate prices in USDT. If such a pair is traded,
+  // its own page replaces this one.
+  const isPriceCalculated = quote !== 'USDT' && !isUnknown;
+  const tradedPair = !isPriceCalculated && symbolMap.has(`${base}/${quote}`) ? `${base}/${quote}` : undefined;
   useEffect(() => {
     if (tradedPair) navigation.dispatch(StackActions.replace('CoinMarket', { pair: tradedPair }));
   }, [navigation, tradedPair]);

@@ -12,7 +12,7 @@ import { now } from '@/network/clock/now';
 import { updateLastCandle } from './combineCandles';
 import { useCombinedCandles } from './useCombinedCandles';
 
-/** Not available, as calculated prices have no volume. */
+/** These indicators aren't available, as the calculated prices have no trading volume. */
 const volumeIndicators = new Set(
   [Indicator.vol, Indicator.obv, Indicator.vr, Indicator.emv].map(toCustomKlineIndicatorType),
 );
@@ -27,7 +27,10 @@ interface Props {
   height: number;
 }
 
-/** Chart of the price of one coin in another. */
+/**
+ * Chart of the price of one coin in another, also if they aren't traded as a pair: it is calculated from the prices of both coins
+ * in USDT.
+ */
 export const TradingViewComponent = ({ base, quote, interval, precision, latest, height }: Props) => {
   const st = useStr();
   const newestCandle = useRef<Candle>(undefined);
@@ -48,9 +51,12 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
   useEffect(() => {
     if (!candles || !newestCandle.current || !latest) return;
     const [time, span] = [now(), getTimeSpan(candles.interval)];
-    // From `gapStart` on, a whole candle is missing. If the candles were loaded after that, it had no trades: don't load again.
-    const gapStart = newestCandle.current.time + 2 * span;
-    if (time >= gapStart && loadedAt < gapStart) loadMissing();
+    // After a pause, for example in the background, whole candles are missing between the newest one and the current time.
+    const nextCandleEnd = newestCandle.current.time + 2 * span;
+    const isCandleMissing = time >= nextCandleEnd;
+    // Candles that were loaded after the end of the missing one don't contain it either: there were no trades.
+    const canLoadMissing = loadedAt < nextCandleEnd;
+    if (isCandleMissing && canLoadMissing) loadMissing();
     newestCandle.current = updateLastCandle(newestCandle.current, latest, time, span);
     view?.push(newestCandle.current);
   }, [view, candles, loadedAt, latest]);

@@ -9,7 +9,10 @@ const steps = [
   { above: 0.0001, decimals: 6 },
   { above: 0.000001, decimals: 8 },
 ];
-/** Decimals of even smaller prices, in steps of two, so that at least four digits remain. */
+/**
+ * Decimals of even smaller prices, in steps of two, so that at least four digits remain: 14 for 0.00000000001234, whose exponent
+ * `e` is -11.
+ */
 const decimalsBelowSteps = (ratio: SafeDecimal) => Math.max(10, 2 * Math.ceil((3 - ratio.e) / 2));
 
 /** One of the two coins: `base` is its name, and `latest` its price in USDT. */

@@ -45,9 +45,11 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
     queryFn: () => {
       const interval = toKlineInterval(line?.interval ?? Interval.day);
       const span = getTimeSpan(interval);
-      // Includes the candle in which the pair was listed, which started earlier.
-      const start = Math.max(line ? lineStart(line, now()) : 0, listedAt - span);
-      // Only the first candle is used. A start of 0 requests the whole history, whose first candle can be at any time.
+      // 0 if the line covers the whole history.
+      const startOfLine = line ? lineStart(line, now()) : 0;
+      // A pair that was listed later has no earlier candles. Its first one can start up to one `span` before the listing.
+      const start = Math.max(startOfLine, listedAt - span);
+      // Only the first candle is used, so two are enough. If the start is unknown (0), the first one can be at any time until now.
       const end = start ? start + 2 * span : now();
       return QuotationService.getKlineData(
         { exchange: getDefaultExchange(), base, quote, interval, start, end },

@@ -74,7 +74,8 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const hours = useTradingHours(symbol);
   const time = useServerTime(usePageActive() && hours ? second : undefined);
   const hint = hours && getTradeTimeHint(hours, time);
-  // The weekly hours can lack a public holiday, or the pair is under maintenance. It can't be traded now then.
+  // "Closes soon" would be wrong if trading has stopped already: for maintenance, or for a public holiday, which the weekly hours
+  // don't contain.
   const isStoppedAlready =
     useMaintainSymbolList().includes(symbol.symbol) && hint?.type === TradeTimeHintType.ClosingSoon;
   return (

@@ -11,7 +11,8 @@ import { FavouritesEditor } from './FavouritesEditor';
 export default function EditFavSymbolsRankPage() {
   const st = useStr();
   const style = useStyle(styles);
-  // How the list of favourites is sorted at present: while a column sorts it, a changed order isn't saved.
+  // How the list of favourites is sorted at present. While it is sorted by a column, such as the price, the user's own order would
+  // have no effect, so the editor saves only removals.
   const { sortMethod, sortKey } = useParams('EditFavSymbolsRankPage') ?? {};
   const favourites = useFavouritePairs();
   // `favourites` is also empty while loading.

@@ -37,7 +37,8 @@ interface Props {
 
 /** Row with the live prices of a pair. Renders again only when this pair changes. */
 export const TickerItem = ({ symbol, focused, ...props }: Props) => {
-  const { dynamicSortKey, futuresIndex, maxLeverage, hideStar = false, onPress, onLongPress } = props;
+  const { dynamicSortKey: lastColumn, futuresIndex: fundingRate, maxLeverage, hideStar = false } = props;
+  const { onPress, onLongPress } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
@@ -69,8 +70,8 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
         item={symbol}
         visible={focused}
         change={ticker?.changePercent}
-        futuresIndex={futuresIndex}
-        column={dynamicSortKey}
+        futuresIndex={fundingRate}
+        column={lastColumn}
         // The row already shows whether the market is closed.
         disableUSStockTokenNewDisplay
       />

@@ -5,7 +5,7 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Tabs of the meme coin market. SNAR_LOW_PICKS are the user's favourites. */
+/** Tabs of the meme coin market, which the servers call "Snarlow". SNAR_LOW_PICKS are the user's favourites. */
 export const MemeSymbolListType = stringEnum(
   'SNAR_LOW_RANK',
   'SNAR_LOW_MARKET_CAP',

@@ -49,7 +49,7 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
       <View style={style.start}>
         {column(SymbolSortKey.pair, 'word_pair')}
         {sizeColumn()}
-        {/* Rows show the rate only while sorted by it, so this is no column title. Next to the price, it would look like one. */}
+        {/* Kept away from the price, as it isn't a column title: rows only show the rate while the list is sorted by it. */}
         {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       </View>
       {column(SymbolSortKey.price, 'word_price')}

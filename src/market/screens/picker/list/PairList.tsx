@@ -46,7 +46,7 @@ export interface PairListProps {
 
 interface Props extends PairListProps {
   pairs: readonly ExchangeSymbol[];
-  /** Name of the list: a `TickerPageName`, or the id of a tab. Only favourites are treated differently. */
+  /** Name of the list: a `TickerPageName`, or the id of a tab. Shows whether the list contains favourites. */
   pageKey: string;
   /** Initial sorting. Defaults to the user's own order for favourites, and to the volume for other lists. */
   firstSorting?: Sorting<SymbolSortKey>;
@@ -87,6 +87,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
   const hasRates = focus && sorting.key === SymbolSortKey.fundingFee;
   const { symbols, rateOf } = useSortedPairs(pairs, sorting, tickerMap, { hasRates, marketCaps });
   const maxLeverageOf = useMaxLeverages(enableMaxLeverage === true && focus);
+  // If all pairs are coin-margined, their rows need no tag that says so.
   const isKindKnown = pairs.every((pair) => marketKindOf(pair) === 'coinMargined');
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
   return (

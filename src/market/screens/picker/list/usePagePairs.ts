@@ -52,7 +52,7 @@ const listedPairs = (
 /**
  * Pairs of a page, unsorted. Favourites have the user's order, except for coin-margined ones.
  *
- * `pageKey`: an id that `marketListOf` accepts. `kind`: market of the favourites. Has no effect on other pages.
+ * `pageKey`: an id that `marketListOf` accepts. `kind`: on the page of favourites, only those of this market are returned.
  */
 export const usePagePairs = (
   pageKey: string,
@@ -68,12 +68,12 @@ export const usePagePairs = (
   const favourites = useFavouritePairs();
   const coinMargined = usePicksCMSymbols(isPicks && isCoinMargined);
   if (!isPicks) return listedPairs(pageKey, data, options);
+  const filter = { ignoreInnovative, keepLeverage: true };
+  if (isCoinMargined) return filterSymbolsByTag(coinMargined, filter);
 
   const { futurePSymbolData, spotSymbolData, memeSymbolData } = data;
   const spotMarkets = isMemes ? [memeSymbolData] : [spotSymbolData, memeSymbolData];
   const markets = kind === 'futures' ? [futurePSymbolData] : spotMarkets;
-  const picks = findIn(markets, favourites).filter(
-    ({ symbol }) => !onlyUSDT_PERP || !isCMOrCoinByCoinSymbol(symbol),
-  );
-  return filterSymbolsByTag(isCoinMargined ? coinMargined : picks, { ignoreInnovative, keepLeverage: true });
+  const picks = filterSymbolsByTag(findIn(markets, favourites), filter);
+  return onlyUSDT_PERP ? picks.filter(({ symbol }) => !isCMOrCoinByCoinSymbol(symbol)) : picks;
 };

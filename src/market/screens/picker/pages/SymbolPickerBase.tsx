@@ -27,21 +27,21 @@ const lastTabStorageKey = (pickFutures?: boolean) =>
 
 /** Page for selecting a pair of the spot or the futures market. */
 export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
-  const { pickFutures, ignoreCoinMargin, tab, from, type, enableMaxLeverage } = params;
+  // `type` is the user's kind of prop trading, which uses the exchange's money. Only some pages offer it.
+  const { pickFutures, ignoreCoinMargin, tab, from, type: propTradingKind, enableMaxLeverage } = params;
   const st = useStr();
   const data = useSymbolDataV2();
   const hasFavourites =
     usePagePairs(TickerPageName.PICKS, pickFutures ? 'futures' : 'spot', { onlyUSDT_PERP: ignoreCoinMargin })
       .length > 0;
   const hasStocks = useStockEntry(params);
-  // `type` is the kind of prop trading (with the exchange's money), on pages that offer it.
-  const propTradingPairs = type
-    ? data.futurePSymbolData.symbols.filter((symbol) => MultiRichUtils.isValidSymbol(symbol, type))
+  const propTradingPairs = propTradingKind
+    ? data.futurePSymbolData.symbols.filter((symbol) => MultiRichUtils.isValidSymbol(symbol, propTradingKind))
     : [];
   const hasPropTrading = propTradingPairs.length > 0;
   const tabs = pickerTabs(data, { pickFutures, ignoreCoinMargin, hasStocks, hasPropTrading }, st);
   const [index, setIndex] = useState<number>();
-  // Created once, as it remembers that the user has picked a pair.
+  // Called when the user taps a pair. Kept in the state, as it ignores further taps while the page closes.
   const [pick] = useState(createPick);
   const key = lastTabStorageKey(pickFutures);
 

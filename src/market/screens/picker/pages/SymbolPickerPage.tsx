@@ -4,11 +4,14 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SymbolPickerBase } from './SymbolPickerBase';
 
 export interface HostedPickerProps {
-  /** Parameters of a page that contains two pickers. `screen` is the requested one. */
+  /**
+   * Set if this picker is one of two tabs of a page, for spot and for futures pairs. These are the page's parameters: `screen` is
+   * the tab with which it was opened.
+   */
   routeParams?: SymbolPickerParams & { screen?: AllSymbolsPickerTab };
 }
 
-/** Whether a page with two pickers was opened for the other one. `ownTab` is the tab of the picker that calls this. */
+/** Whether a page with two pickers was opened with the other one. `ownTab` is the tab of the picker that calls this. */
 export const isOtherPickerRequested = ({ routeParams }: HostedPickerProps, ownTab: AllSymbolsPickerTab) =>
   routeParams !== undefined && 'screen' in routeParams && routeParams.screen !== ownTab;
 
@@ -18,7 +21,7 @@ export default function SymbolPickerPage(props: HostedPickerProps) {
   return (
     <SymbolPickerBase
       {...(props.routeParams ?? params)}
-      // The requested initial tab then belongs to the other picker.
+      // The parameter `tab`, such as "BTC", then refers to a list of the other picker, so this one opens its first list.
       disableAutoTabFocus={isOtherPickerRequested(props, AllSymbolsPickerTab.spot)}
     />
   );

@@ -36,22 +36,22 @@ const setPairInAddress = (pair: string) => {
 };
 
 /**
- * Returns a function that handles the selection of a pair. It ignores further taps, as the page is closing then. `tab`: key of
- * the tab with the pair, as some tabs stand for another kind of trading.
+ * Returns the function that a picker calls when the user taps a pair. Only the first tap counts, as it closes the picker. `tab`
+ * is the key of the list with the pair: the lists for prop trading and for coin-margined futures are handled differently.
  */
 export const createPick = () => {
   let isPicked = false;
   return (symbol: ExchangeSymbol, tab: string, params: SymbolPickerParams) => {
-    const { onSymbolPickResult, pickFutures, from, type } = params;
+    const { onSymbolPickResult, pickFutures, from, type: propTradingKind } = params;
     if (isPicked) return;
     isPicked = true;
-    // `type` is set for users who can trade with funds of the exchange. The picker stays open if their form can't be opened.
-    if (tab === TickerPageName.FUTURE_PROP_TRADING && type) {
-      void tradeWithExchangeFunds(symbol, type).finally(() => (isPicked = false));
+    if (tab === TickerPageName.FUTURE_PROP_TRADING && propTradingKind) {
+      // If the form can't be opened, the picker stays open, and the user can tap again.
+      void tradeWithExchangeFunds(symbol, propTradingKind).finally(() => (isPicked = false));
       return;
     }
     const isCoinMargined = tab === TickerPageName.FUTURE_COIN_STANDARD;
-    // Validated, as the parameters can come from a link.
+    // Without a callback, the pair is selected for the trade pages. Links can contain anything instead of a function.
     if (typeof onSymbolPickResult === 'function')
       onSymbolPickResult(
         isCoinMargined ? { ...symbol, options: { futuresMode: GridFuturesMode.coin_m } } : symbol,

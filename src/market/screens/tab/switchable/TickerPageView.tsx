@@ -19,20 +19,32 @@ export interface TickerPageViewProps
   choose?: (symbols: readonly ExchangeSymbol[]) => readonly ExchangeSymbol[];
 }
 
-/** Name or tag of the list, also used as its `menuId`. US stock tokens are on one page, with a list each for spot and futures. */
-const pageOf = ({ page, tag, switchSide }: ListLocation) =>
-  page === TickerPageName.RWA_US_STOCK_TOKEN && switchSide === SwitchableType.FUTURES
-    ? TickerPageName.FUTURE_US_STOCK_TOKEN
-    : (page ?? tag ?? tagAll);
+/** Id of the list to show: the name of its page, or the tag of its pairs. */
+const listIdOf = ({ page, tag, switchSide }: ListLocation) => {
+  // The page of US stock tokens has a switch between spot and futures (`switchSide`), which are separate lists.
+  if (page === TickerPageName.RWA_US_STOCK_TOKEN && switchSide === SwitchableType.FUTURES)
+    return TickerPageName.FUTURE_US_STOCK_TOKEN;
+  return page ?? tag ?? tagAll;
+};
 
-/** List of the pairs on a page of the market, or with a tag. */
-export const TickerPageView = ({ focused, favMenus, choose, ...props }: TickerPageViewProps) => {
-  const { isFutures: isFuturesProp, ...location } = props;
-  const isFutures = isFuturesProp ?? location.switchSide === SwitchableType.FUTURES;
+/** List of trading pairs on the market page, such as all US stock tokens. `location` determines which pairs it contains. */
+export const TickerPageView = ({
+  focused,
+  favMenus,
+  choose,
+  isFutures,
+  ...location
+}: TickerPageViewProps) => {
   const [sorting, onSortingChanged] = useState(sortByVolume);
-  const page = pageOf(location);
-  const pagePairs = marketListOf(page, useSymbolDataV2()).symbols;
-  const symbols = choose?.(pagePairs) ?? pagePairs;
+  const listId = listIdOf(location);
+  const listPairs = marketListOf(listId, useSymbolDataV2()).symbols;
+  const symbols = choose?.(listPairs) ?? listPairs;
   useListShownReport(focused, location);
-  return <PairList {...{ focused, isFutures, favMenus, sorting, onSortingChanged, symbols }} menuId={page} />;
+  return (
+    <PairList
+      {...{ focused, favMenus, sorting, onSortingChanged, symbols }}
+      isFutures={isFutures ?? location.switchSide === SwitchableType.FUTURES}
+      menuId={listId}
+    />
+  );
 };

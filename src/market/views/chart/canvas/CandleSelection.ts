@@ -70,7 +70,10 @@ export class CandleSelection {
     this.setCross(noCross);
   }
 
-  /** A tap shows the crosshair, and the next one hides it. By default, the library also considers the distance between them. */
+  /**
+   * A tap shows the crosshair, and the next one hides it, wherever it is. The library alone would only hide it if the second tap is
+   * far from the first one, and otherwise move it there.
+   */
   private handleTouch({ touches: [finger], timeStamp }: TouchEvent) {
     const { hasCross: wasVisible } = this;
     this.hideCross();

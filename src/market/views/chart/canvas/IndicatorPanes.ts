@@ -1,7 +1,7 @@
 import type { Chart } from 'klinecharts';
 import type { ChartIndicator } from '@/market/views/chart/planIndicators';
 
-/** Height of the candle area, relative to the area of one indicator below it. */
+/** Height of the candle area, relative to the area of one indicator below it. With two indicators, it gets 3/5 of the chart. */
 export const VelkorKlineViewAreaProportion = 3;
 
 /** Id of the candle area. The library calls areas "panes". */
@@ -76,7 +76,10 @@ export class IndicatorPanes {
     this.chart.overrideYAxis({ paneId: mainPane, gap: { top: displayed.length > 1 ? top : defaultGap } });
   }
 
-  /** Divides the height between the candles and the indicators below them, which give up the height of the time axis. */
+  /**
+   * Divides the chart's height between the candles and the indicators below them. The time axis also needs space, which is taken
+   * from the indicators only.
+   */
   divideHeight() {
     const count = this.subPanes.length;
     const unitHeight = this.host.clientHeight / (VelkorKlineViewAreaProportion + count);

@@ -53,7 +53,7 @@ export default function KlineCanvas({ ref, setup, isInWebView, ...events }: Prop
     ready();
     return () => newChart.dispose();
   }, []);
-  useEffect(() => chart.current?.setUp(setup), [setup]);
+  useEffect(() => chart.current?.applySetup(setup), [setup]);
 
   // `isolate` keeps the chart's layers below the app's own views.
   const style = { width: '100%', height: isInWebView ? '100vh' : '100%', isolation: 'isolate' } as const;

@@ -32,10 +32,10 @@ const chartWith = (parts: Record<string, unknown>, onSelect = vi.fn()) => {
 test('applies settings only if they have changed', () => {
   const setStyles = vi.fn();
   const { chart } = chartWith({ setStyles });
-  chart.setUp(setup);
-  chart.setUp({ ...setup });
+  chart.applySetup(setup);
+  chart.applySetup({ ...setup });
   expect(setStyles).toHaveBeenCalledTimes(1);
-  chart.setUp({ ...setup, locale: 'de' });
+  chart.applySetup({ ...setup, locale: 'de' });
   expect(setStyles).toHaveBeenCalledTimes(2);
 });
 

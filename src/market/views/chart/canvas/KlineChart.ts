@@ -39,7 +39,10 @@ const toBar = ({ time, ...prices }: Candle): KLineData => ({ timestamp: time, ..
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** Candle chart on a canvas. Receives messages, and reports the user's actions as events. */
+/**
+ * Candle chart on a canvas, drawn by a library. On phones, it runs in a web view: the app sends it the settings (`applySetup`) and
+ * messages with prices (`receive`), and it reports the user's actions as events.
+ */
 export class KlineChart {
   private readonly chart: Chart;
   private readonly panes: IndicatorPanes;
@@ -49,11 +52,11 @@ export class KlineChart {
   private setup?: KlineSetup;
   /** The latest price is below the first one of the time span: line charts then have another colour. */
   private hasFallen = false;
-  /** Space of a candle that `showSpan` has set, and the chart's width at that time. Both in pixels. */
+  /** What `showSpan` has last set: the space of a candle, and the width of the chart. Both in pixels. */
   private spanLayout?: { barSpace: number; width: number };
-  /** Callbacks of the library: for requested older candles, and for a live candle. */
-  private prepend?: (bars: KLineData[], more: { forward: boolean }) => void;
-  private append?: (bar: KLineData) => void;
+  /** Callbacks from the library, which add candles to the drawn ones. `forward`: there are even older ones. */
+  private addOlderBars?: (bars: KLineData[], more: { forward: boolean }) => void;
+  private addLiveBar?: (bar: KLineData) => void;
   private lastRequestAt = 0;
 
   constructor(
@@ -70,7 +73,8 @@ export class KlineChart {
     chart.resize = () => {
       if (host.clientHeight <= 0) return;
       resize();
-      // After a rotation, the chart shows the same span, unless the user has zoomed. The new width is known after the layout.
+      // After a rotation, the initial number of candles fills the new width, unless the user has zoomed. That width is only known
+      // after the layout.
       const hasZoomed = chart.getBarSpace().bar !== this.spanLayout?.barSpace;
       if (!hasZoomed && host.clientWidth !== this.spanLayout?.width) queueMicrotask(() => this.showSpan());
     };
@@ -83,18 +87,18 @@ export class KlineChart {
       // The library calls the loading of older candles "forward".
       getBars: ({ type, callback }) => {
         if (type === 'init') {
-          this.prepend = undefined;
+          this.addOlderBars = undefined;
           const { data = [], hasMore = false } = this.displayed ?? {};
           callback(data.map(toBar), { forward: hasMore });
         } else if (type === 'forward') {
           // Respond with an empty list, as the data arrives later. Until then, the library can ask again.
-          this.prepend = callback;
+          this.addOlderBars = callback;
           callback([], { forward: true });
           this.requestMore();
         }
       },
       subscribeBar: ({ callback }) => {
-        this.append = callback;
+        this.addLiveBar = callback;
       },
     });
     chart.overrideXAxis({
@@ -127,7 +131,7 @@ export class KlineChart {
   private push(candle: Candle) {
     const { displayed } = this;
     if (displayed?.data.length) this.displayed = mergeKlineData(displayed, { ...displayed, data: [candle] });
-    this.append?.(toBar(candle));
+    this.addLiveBar?.(toBar(candle));
     this.updateLineColor();
   }
 
@@ -138,7 +142,7 @@ export class KlineChart {
     const isOlder = first !== undefined && (page.data.at(-1)?.time ?? first) < first;
     this.displayed = displayed?.data.length && page.data.length ? mergeKlineData(displayed, page) : page;
     this.updateLineColor();
-    if (isOlder && this.prepend) this.prepend(page.data.map(toBar), { forward: page.hasMore });
+    if (isOlder && this.addOlderBars) this.addOlderBars(page.data.map(toBar), { forward: page.hasMore });
     else {
       this.chart.resetData();
       // Wait for the new width of the price axis, which depends on the prices.
@@ -160,7 +164,7 @@ export class KlineChart {
     this.chart.setStyles(chartStyles(setup, hasFallen));
   }
 
-  /** Zooms to the last `span` candles. */
+  /** Zooms to the last `span` candles, for charts of a fixed time such as a year. Others keep the default width of a candle. */
   private showSpan() {
     const count = Math.min(this.setup?.span ?? 0, this.displayed?.data.length ?? 0);
     const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;
@@ -196,7 +200,8 @@ export class KlineChart {
     this.chart.createOverlay({ name: tradeMarksName, points: [{ value: 0 }], extendData: drawn });
   }
 
-  setUp(setup: KlineSetup) {
+  /** Applies the settings that have changed. */
+  applySetup(setup: KlineSetup) {
     const { chart, setup: lastSetup } = this;
     // The object is new after each render of the page: compare its content.
     if (isEqual(lastSetup, setup)) return;

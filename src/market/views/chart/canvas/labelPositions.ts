@@ -16,9 +16,12 @@ export const linesWithoutLabels = (lines: readonly ChartPriceLine[], latest = 0)
 const halfLabelHeight = 6;
 
 /**
- * Lines have tags on the price axis, which can cover a part of the axis's own labels at `tickPositions`. Returns the areas to
- * paint over, so that the rest of these labels disappears, too. `keptTags`: tags of current prices, which stay visible. Positions
- * are vertical centres in pixels, and `size` is the height of a tag.
+ * The price axis shows two things: its own labels, such as 50,000 and 51,000, and coloured tags with the prices of the user's
+ * orders. A tag can cover the lower half of a label, and the upper half would look broken. Returns the areas to paint over, so that
+ * such labels disappear completely.
+ *
+ * `tickPositions` are those of the axis's own labels. `keptTags` are tags that must not be painted over. Positions are vertical
+ * centres in pixels, and `size` is the height of a tag.
  */
 export const partlyHiddenLabels = (
   tickPositions: readonly number[],
@@ -28,7 +31,7 @@ export const partlyHiddenLabels = (
     const minDistance = size / 2 + halfLabelHeight;
     if ([...tags, ...keptTags].every((tag) => Math.abs(tag - tickPosition) >= minDistance)) return [];
     let [top, bottom] = [tickPosition - halfLabelHeight, tickPosition + halfLabelHeight];
-    // The area ends at the edge of tags that stay visible.
+    // The area must not cover any of `keptTags`, so it ends at their edges.
     for (const keptTag of keptTags) {
       if (Math.abs(keptTag - tickPosition) >= minDistance) continue;
       if (keptTag < tickPosition) top = Math.max(top, keptTag + size / 2);

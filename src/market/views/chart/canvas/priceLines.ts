@@ -20,15 +20,14 @@ const label = {
   paddingTop: 3,
   paddingBottom: 3,
 };
-/** Lines have a label at the left end, and a tag on the price axis. */
 const labelHeight = 20;
 const tagHeight = 18;
 /** Height of the tags that the library draws on the axis: the latest price, and the countdown. */
 const latestHeight = tagStyle.size + tagStyle.paddingTop + tagStyle.paddingBottom;
-/** Space for the values of the indicators at the top. On narrow charts, they need a second line. */
-const valuesHeight = 24;
-/** Width of the second line, and height of both. */
-const secondValues = { width: 104, height: 44 };
+/** The values of the indicators are written at the top left, where labels must not hide them. Height of this row. */
+const indicatorRowHeight = 24;
+/** On narrow charts, the values need a short second row. Its width, and the height of both rows together. */
+const secondIndicatorRow = { width: 104, bottom: 44 };
 
 const latestOf = (chart: Chart) => chart.getDataList().at(-1)?.close;
 
@@ -45,14 +44,14 @@ const latestPositions = (chart: Chart, yAxis: YAxis | null) => {
 const linePositionsOf = (lines: readonly ChartPriceLine[], points: readonly Coordinate[]) =>
   points.slice(0, lines.length).map(({ y }) => y);
 
-/** Width of the short mark at the right end that replaces a line without a label. */
-const tickWidth = 12;
+/** Grids can have dozens of orders. Those without a label are only drawn as a short mark at the right end. */
+const shortMarkWidth = 12;
 
-const lineOf = ({ color, line }: ChartPriceLine, y: number, width: number, isUnlabelled: boolean) => ({
+const lineOf = ({ color, line }: ChartPriceLine, y: number, width: number, isShortMark: boolean) => ({
   type: 'line',
   attrs: {
     coordinates: [
-      { x: isUnlabelled ? width - tickWidth : 0, y },
+      { x: isShortMark ? width - shortMarkWidth : 0, y },
       { x: width, y },
     ],
   },
@@ -79,8 +78,7 @@ const bandOf = ({ band }: ChartPriceLine, y: number, width: number, yAxis: YAxis
 const labelOf = ({ color, left, tag }: ChartPriceLine, y: number) => ({
   type: 'text',
   attrs: {
-    // Labels at the top start to the right of the indicators' second line.
-    x: y < secondValues.height ? secondValues.width : 8,
+    x: y < secondIndicatorRow.bottom ? secondIndicatorRow.width : 8,
     y,
     text: left?.text ?? tag,
     align: 'left',
@@ -103,8 +101,9 @@ const labelOf = ({ color, left, tag }: ChartPriceLine, y: number) => ({
 });
 
 /**
- * Draws all lines as one overlay, as their labels must not overlap. Its points are the lines' prices, and a last one at 0, as the
- * library lets users draw overlays that have no points.
+ * Horizontal lines at prices of the user's orders and positions. Each has a label at the left end, and a tag on the price axis.
+ * They are one overlay, as the labels must not overlap. Its points are the prices, and a last one at 0: without any point, the
+ * library would let the user draw the overlay.
  */
 const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   name: priceLinesName,
@@ -121,15 +120,15 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
     });
     return [
       ...lines.flatMap((line, i) => bandOf(line, linePositions[i] ?? 0, width, yAxis)),
-      // Bot orders whose label is omitted, as there are too many or no space, are drawn as a short mark.
       ...lines.map((line, i) => {
-        const isUnlabelled = unlabelled.has(i) || (line.isOfBot === true && labelPositions[i] === undefined);
-        return lineOf(line, linePositions[i] ?? 0, width, isUnlabelled);
+        const hasNoSpaceForLabel = labelPositions[i] === undefined;
+        const isShortMark = unlabelled.has(i) || (line.isOfBot === true && hasNoSpaceForLabel);
+        return lineOf(line, linePositions[i] ?? 0, width, isShortMark);
       }),
       ...lines.flatMap((line, i) => {
         // Omits lines without a label, and labels at the very top, which would hide the values of the indicators.
         const y = labelPositions[i] ?? 0;
-        return y > valuesHeight ? labelOf(line, y) : [];
+        return y > indicatorRowHeight ? labelOf(line, y) : [];
       }),
     ];
   },

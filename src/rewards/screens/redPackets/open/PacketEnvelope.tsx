@@ -94,7 +94,10 @@ interface Props extends OpenedPacket {
   onOpen: () => void;
 }
 
-/** Envelope with a packet: its seal, or the result of opening it. */
+/**
+ * A red packet, drawn as an envelope. Red packets are gifts of money: a user shares a link, and the first users who open it receive
+ * a share each. Before, the envelope has a button as its seal, afterwards it shows the result.
+ */
 export const PacketEnvelope = ({ packet, result, onClose, onOpen }: Props) => {
   const st = useStr();
   const titleId = useDialogTitleId();

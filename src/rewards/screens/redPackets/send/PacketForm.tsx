@@ -92,7 +92,10 @@ const CoinChoice = ({
 
 const kinds = [RedPacketType.Random, RedPacketType.Certain];
 
-/** Form for sending a packet of one of the coins in `rows`. */
+/**
+ * Form for sending a red packet: money that the recipients share, in equal or random parts. `rows`: the coins that the user can
+ * send.
+ */
 export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const st = useStr();
   const num = useNum();
@@ -162,7 +165,7 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
               <CoinChoice
                 rows={rows}
                 coin={coin}
-                // The amounts are in the previous coin.
+                // Both amounts are in the previous coin: the typed one, and the one that returns if the kind is changed back.
                 onChoose={(newCoin) =>
                   updateFields({ coin: newCoin, amount: '', beforeKindChange: undefined })
                 }

@@ -26,8 +26,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MarginRecordsItem } from './MarginRecordsItem';
 
 /**
- * Part of a withdrawn profit that others received: the leader of a copy, or a charity and the exchange for locked grids. `NaN` if
- * unknown.
+ * Part of a withdrawn profit that the user didn't receive. The leader of a copied bot gets a share, and so do a charity and the
+ * exchange for locked grids, whose coins can't be withdrawn before a set date. `NaN` if unknown, 0 for other transfers.
  */
 const sharedAmountOf = (bot: ExchangeOrder, { type, status, amount }: TransferRecord): SafeDecimal => {
   const isWithdrawnProfit = type === 'profit' && status !== 'error';
@@ -39,7 +39,10 @@ const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => 
   const num = useNum();
   const moneyText = (amount: Numeric) => readableAmount(num, amount, record.coin);
   const sharedAmount = sharedAmountOf(bot, record);
-  /** Part of an amount that the user received. If the shared part is unknown, this is the full amount, and a note mentions it. */
+  /**
+   * Deducts the shared part from the record's amount, or in proportion from one side of a hedge. If the shared part is unknown,
+   * returns the full amount, and `leaderNote` shows that the leader's share is unknown.
+   */
   const userPartOf = (amount: string) => {
     if (sharedAmount.isZero() || sharedAmount.isNaN()) return amount;
     const userFraction = new SafeDecimal(1).minus(sharedAmount.div(record.amount));

@@ -16,7 +16,7 @@ const pairs = [
   { base: 'ETH', quote: 'BTC' },
 ];
 
-/** Live prices of the coins in lock-fund grids: long-term grids whose coin balance is part of their result. */
+/** Live prices in the home page's section about lock-fund grids: bots that trade a coin while the user holds it for long. */
 export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
   const style = useStyle(styles);
   const theme = useTheme();

@@ -26,7 +26,10 @@ const Figure = ({ title, value }: { title: string; value: string }) => {
   );
 };
 
-/** Total and latest profits of a lock-fund grid. The latest ones rotate while `isActive` is true. */
+/**
+ * Total and latest profits of a published lock-fund grid: a long-term grid whose coin balance is part of its result. The latest
+ * profits rotate while `isActive` is true.
+ */
 export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: boolean }) => {
   const st = useStr();
   const locale = useLocale();

@@ -22,10 +22,7 @@ const listNameOf = ({ bot, isHomePage }: RowSelection) => {
   return bot.isWatched ? 'watch_list' : 'PNL_list';
 };
 
-/**
- * Selects the pair, and opens the form to start the same grid with the user's own amount. Bots of other kinds open their public
- * page.
- */
+/** Opens a bot of the ranking, so that the user can start the same one. Requires signing in. */
 export const openRecentBot = async (selection: RowSelection) => {
   const { bot, index, isHomePage } = selection;
   if (bot.isClosed) {
@@ -44,12 +41,13 @@ export const openRecentBot = async (selection: RowSelection) => {
   ProgressHud.show();
   try {
     // Imported on demand: the home page should not load the forms of all kinds.
-    const [{ openWithSameSettings: openForm }] = await Promise.all([
+    const [{ openWithSameSettings }] = await Promise.all([
       import('@/bot/screens/published/rankings/openRankedBot'),
       loadTexts('bot'),
     ]);
     changeExchangeSymbolInfo(bot);
-    openForm(bot, isHomePage ? 'home' : 'ranking');
+    // Opens the form for grids, and the public page for other bots.
+    openWithSameSettings(bot, isHomePage ? 'home' : 'ranking');
   } catch (error) {
     showErrorToast(error);
   } finally {

@@ -1,5 +1,5 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { cancelDual } from '@/earn/dual/orders/cancelDual';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -7,7 +7,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 /** Asks for confirmation to cancel an order that is still being placed. */
 export default function DualOrderCancel({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { st, nameOf } = useDualTexts();
-  const { coin } = sideOf(order, order.dual_type);
+  const { coin } = investedCoinOf(order, order.dual_type);
   const cancel = () => {
     onDone();
     void cancelDual(order);

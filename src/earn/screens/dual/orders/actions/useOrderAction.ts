@@ -14,8 +14,10 @@ const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrder
 const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order });
 
 /**
- * The action that is possible in the current phase of an investment. `isPayoutExplained`: the page already shows whether the
- * investment was converted, so that collecting it needn't explain that first.
+ * The button for a dual investment, in which the user gets the invested coin back at the end, or another coin, depending on the
+ * price. The user can cancel the order while it is placed, redeem it early while it is running, and collect the payout at the end.
+ *
+ * `isPayoutExplained`: the page already shows whether the payout is in another coin. Otherwise, a sheet explains it first.
  */
 export const useOrderAction = (order: DualOrder, { isPayoutExplained = false } = {}) => {
   const st = useStr();
@@ -32,6 +34,7 @@ export const useOrderAction = (order: DualOrder, { isPayoutExplained = false } =
       isBusy: isCollecting,
       onPress: () => collectOrder(order, { isPayoutExplained }),
     };
+  // Investments of trial money, which the exchange lends, can be neither cancelled nor redeemed early.
   if (phase === 'placing' && !hasTrialMoney(order.extra))
     return { text: st('dual_v2_order_cancel'), isBusy: isChanging, onPress: () => openCancel(order) };
   if (phase === 'running' && isOrderEarlyRedeemable(order))

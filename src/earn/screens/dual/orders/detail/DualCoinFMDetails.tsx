@@ -13,8 +13,9 @@ import { openPoster } from '@/share/openPoster';
 import { DualOrderDetail } from './DualOrderDetail';
 
 /**
- * Page of a bot (`hm_order_id`), or of a single dual investment (`base` and `client_dual_id`). `order` is shown until a newer
- * record has loaded, also after an error.
+ * A dual investment earns interest, and is paid out in one of two coins, depending on the price at its end. This page shows one of
+ * them (`base` and `client_dual_id`), or a bot that repeats them (`hm_order_id`). `order` is the record that the previous page has
+ * loaded: it is shown until the latest one arrives.
  */
 export default function DualCoinFMDetails() {
   const { st, title } = useDualTexts();

@@ -25,12 +25,17 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const noteOf = (order: DualOrder, phase: DualPhase) => {
   if (phase === 'settling') return 'dual_settling';
   if (phase === 'placing') return 'dual_order_placing';
-  // Trial money can't be taken back. Other investments can be redeemed until their last hour.
-  if (phase !== 'running' || hasTrialMoney(order.extra)) return undefined;
-  return isOrderEarlyRedeemable(order) || order.redeem_state ? undefined : 'dual_v2_forbid_redeem_content';
+  if (phase !== 'running') return undefined;
+  // Investments can be redeemed early until their last hour, which the note points out. Trial money never can.
+  if (hasTrialMoney(order.extra)) return undefined;
+  const isInLastHour = !isOrderEarlyRedeemable(order) && !order.redeem_state;
+  return isInLastHour ? 'dual_v2_forbid_redeem_content' : undefined;
 };
 
-/** An investment before its settlement, with its possible payouts, or a cancelled one. */
+/**
+ * Details of a dual investment without a known payout. Usually it is still running, and its possible payouts are shown. It can also
+ * be cancelled, or have ended without an amount in the server's record. `SettledOrder` shows all others.
+ */
 export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, rate, date } = useDualTexts();
   const style = useStyle(styles);

@@ -7,7 +7,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { VolatileText } from '@/component/text/VolatileText';
 import { averagePriceOf } from '@/earn/dual/orders/averagePrice';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
+import { type DualPhase, isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder, payoutOfOrder, profitOfOrder } from '@/earn/dual/orders/payouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
@@ -20,6 +20,9 @@ import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { DualOrderDelivery } from './DualOrderDelivery';
 
+// A dual investment invests one coin of a pair for a fixed term. At the end, the user gets it back with interest, or gets the other
+// coin instead, converted at the strike price. Which one depends on the market price at that time.
+
 /** Explanations by the invested coin, and by whether it was converted. */
 const reasons = {
   [DualCoinType.base]: { converted: 'dual_why_sold', unconverted: 'dual_why_not_sold' },
@@ -27,17 +30,29 @@ const reasons = {
 } as const;
 
 /**
- * Texts for the profit of trial money that isn't collected: it can't be yet, it can be, or it is too late (`lapsed`). Other phases
- * have those of `settling`.
+ * Texts for trial money, which the exchange lends for a first investment. The user keeps only the profit, and has to collect it in
+ * time.
  */
 const uncollectedTexts = {
   settling: { caption: 'dual_keep', text: 'dual_settling' },
   ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
+  /** The user hasn't collected the profit in time. */
   lapsed: { caption: 'dual_order_lapsed', text: 'dual_lapsed_text' },
 } as const;
 
+const uncollectedTextsOf = (phase: DualPhase) => {
+  if (phase === 'collected') return undefined;
+  return phase === 'ready' || phase === 'lapsed' ? uncollectedTexts[phase] : uncollectedTexts.settling;
+};
+
+interface Props {
+  order: DualOrder;
+  /** The investment is a round of a bot, which invests again and again. */
+  isRound: boolean;
+}
+
 /** A settled investment: its payout, the reason for it, and the profit. */
-export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: boolean }) => {
+export const SettledOrder = ({ order, isRound }: Props) => {
   const { st, num, nameOf, date } = useDualTexts();
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
@@ -50,8 +65,7 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = hasTrialMoney(extra);
   const phase = phaseOf(order);
-  const uncollectedPhase = phase === 'ready' || phase === 'lapsed' ? phase : 'settling';
-  const unpaidTexts = phase === 'collected' ? undefined : uncollectedTexts[uncollectedPhase];
+  const trialTexts = uncollectedTextsOf(phase);
   const isRedeemedEarly = phase === 'redeemedEarly';
   const invested = getDualOrderInvestInfo(order);
   const profit = profitOfOrder(order);
@@ -70,8 +84,8 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
   return (
     <>
       {isTrial ? (
-        <MainFigure caption={st(unpaidTexts?.caption ?? 'dual_kept')} figure={interest}>
-          {unpaidTexts && st(unpaidTexts.text, { date: date(collectionDeadline(order)) })}
+        <MainFigure caption={st(trialTexts?.caption ?? 'dual_kept')} figure={interest}>
+          {trialTexts && st(trialTexts.text, { date: date(collectionDeadline(order)) })}
         </MainFigure>
       ) : (
         <MainFigure

@@ -9,7 +9,7 @@ import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
-import { sideOf } from '@/earn/dual/figures';
+import { investedCoinOf } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { linkedProduct } from '@/earn/dual/products/productId';
@@ -43,7 +43,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
   const price = useDualIndexPrice(base, quote)?.index;
   // Invests the base coin, which is sold if the price is above the strike price at the end.
   const isSale = dual_type === DualCoinType.base;
-  const { coin } = sideOf(product, dual_type);
+  const { coin } = investedCoinOf(product, dual_type);
   const exampleAmount = exampleAmountOf(coin);
   const end = date(expire_time);
   const textParams = { coin: nameOf(base), price: num(strike), date: end };

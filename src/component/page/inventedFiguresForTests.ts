@@ -29,6 +29,7 @@ const pathsIn = (value: unknown, path = ''): string[] => {
     isFigure(name, inner) ? `${path}.${name}` : pathsIn(inner, `${path}.${name}`),
   );
 };
+/** Copy of a response without the number at the path `missing`. */
 const omitField = (value: unknown, missing: string, path = ''): unknown => {
   if (Array.isArray(value)) return value.map((entry) => omitField(entry, missing, path));
   if (!isRecord(value) || !missing.startsWith(path)) return value;

@@ -30,7 +30,7 @@ const signOutOtherDevices = async () => {
  * Confirms that the password has changed. As the server doesn't end the sign-ins of other devices, the user is asked whether to do
  * so, with yes as the default. The caller has started to load `signedDevices`, so that the confirmation appears immediately.
  */
-export const confirmNewPassword = () => {
+export const showPasswordChanged = () => {
   // Without the list, there may be other devices.
   if (queries.read(signedDevices)?.logged_device.length === 0) {
     toast($st('change_password_done'));

@@ -1,0 +1,80 @@
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Exit, exitPriceOf, isExitSet, type PositionToExit } from './exit';
+import { exitModes } from './exitModes';
+import { exitUnits } from './exitUnits';
+import { isBeyond } from './isBeyond';
+
+// The exchange closes (liquidates) a position at its liquidation price, when its loss has used up the margin. A stop-loss past that
+// price comes too late.
+
+type PositionWithLiquidation = Pick<PositionToExit, 'liquidation' | 'isLong'> &
+  Partial<Pick<PositionToExit, 'prices'>>;
+
+/**
+ * Liquidation price on the losing side. NaN if there is none or it is unknown. Next to a larger opposite position, a position is
+ * liquidated on its winning side: that doesn't limit a stop-loss.
+ */
+const liquidationOnLoss = ({ liquidation, isLong, prices }: PositionWithLiquidation): SafeDecimal => {
+  const liquidationPrice = new SafeDecimal(orNaN(liquidation));
+  const currentPrice = Number(prices?.LASTPRICE);
+  const isOnWinningSide = currentPrice > 0 && isBeyond(liquidationPrice, currentPrice, isLong);
+  const limitsStops = liquidationPrice.greaterThan(0) && !isOnWinningSide;
+  return limitsStops ? liquidationPrice : new SafeDecimal(Number.NaN);
+};
+
+/**
+ * The valid price of a stop-loss that is closest to the liquidation price. With a minimum distance of 1 % and a liquidation at 100,
+ * it is 101 for a long position, and 99 for a short one.
+ */
+export const lastStopOf = (position: PositionToExit): SafeDecimal => {
+  const { isLong, minStopDistance = 0 } = position;
+  const distance = new SafeDecimal(minStopDistance).times(isLong ? 1 : -1);
+  return liquidationOnLoss(position).times(distance.plus(1));
+};
+
+/**
+ * Whether a stop-loss is so close to the liquidation price that the user is warned. `minDistance`: fraction of this price. Stops
+ * within `minStopDistance` are invalid anyway.
+ */
+export const isCloseToLiquidation = (
+  exit: Exit,
+  position: PositionToExit,
+  minDistance: Numeric = 0,
+): boolean => {
+  const liquidation = liquidationOnLoss(position);
+  if (exitModes[exit.mode].takesProfit || !isExitSet(exit)) return false;
+  return liquidation.minus(exitPriceOf(exit, position)).abs().lessThan(liquidation.times(minDistance));
+};
+
+/**
+ * Whether the position would be liquidated before its stop-loss is triggered. `price`: the closing price, if the value isn't one.
+ */
+export const isStopPastLiquidation = (
+  exit: Exit,
+  position: PositionWithLiquidation,
+  price: Numeric = exit.value,
+): boolean => {
+  const isStopAtPrice =
+    !exitModes[exit.mode].takesProfit && isExitSet(exit) && !exitUnits[exit.by].isTrailing;
+  const liquidation = liquidationOnLoss(position);
+  if (!isStopAtPrice || !(Number(price) > 0) || liquidation.isNaN()) return false;
+  return !isBeyond(price, liquidation, position.isLong);
+};
+
+/**
+ * Whether a stop-loss of a position is past its liquidation price, and the others don't close all of it before. `quantity`: size
+ * of the position.
+ */
+export const areStopsTooLate = (
+  stops: readonly Exit[],
+  position: PositionWithLiquidation,
+  quantity: Numeric,
+): boolean => {
+  const openQuantity = new SafeDecimal(quantity).abs();
+  const stopsInTime = stops.filter((stop) => isExitSet(stop) && !isStopPastLiquidation(stop, position));
+  const closedInTime = SafeDecimal.sum(0, ...stopsInTime.map((stop) => stop.quantity ?? openQuantity));
+  return (
+    stops.some((stop) => isStopPastLiquidation(stop, position)) &&
+    !closedInTime.greaterThanOrEqualTo(openQuantity)
+  );
+};

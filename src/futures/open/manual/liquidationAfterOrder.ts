@@ -1,0 +1,127 @@
+import { availableBalanceIn, type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { MultiIntermediaryEquity } from '@/futures/terms/funds';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { affectedPositions, positionSizeOf } from './affectedPositions';
+import type { PricedOrder, TradeTerms } from './orderTerms';
+
+const sum = (amounts: Numeric[]) =>
+  amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
+
+/** Value of one dollar in the quote coin, if it can be derived from the pair's price. */
+const quotePerDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
+  // USDT, which counts as a dollar.
+  if (symbol.quote === MultiIntermediaryEquity) return 1;
+  // Coin-margined pairs trade dollars, so their price is the value of one.
+  return SymbolUtils.isFuturesCMSymbol(symbol) ? price : undefined;
+};
+
+/**
+ * Balance that covers a pair's cross positions, without their unrealized profit. Excludes margin that open orders and the
+ * remaining pairs use, as it could be lost. In multi-asset mode it is the equity of the whole account, except for demo pairs.
+ */
+const crossBalance = (
+  asset: CustomAsset,
+  { symbol, tradePrice }: Pick<PricedOrder, 'symbol' | 'tradePrice'>,
+) => {
+  // In multi-asset mode, the first entry of `quoteRisks` has the values of the whole account.
+  const {
+    positionMap,
+    assets_margin_mode,
+    quoteRisks: [risk],
+  } = asset;
+  const crossPositions = (positionMap[symbol.symbol] ?? []).filter(
+    ({ isolated_mode }) => isolated_mode === 'CROSS',
+  );
+  const rate = quotePerDollar(symbol, tradePrice);
+  if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
+    // The account's equity and maintenance margin include those of these positions, which the liquidation price adds itself.
+    const positionEquity = sum(
+      crossPositions.map(({ unrealizedPnl, maint_margin }) =>
+        new SafeDecimal(orNaN(unrealizedPnl)).minus(maint_margin),
+      ),
+    );
+    return new SafeDecimal(risk.multi_mode_equity)
+      .minus(risk.multi_maint_margin)
+      .times(rate)
+      .minus(positionEquity);
+  }
+  if (assets_margin_mode === 'unknown' && !isVirtualSymbol(symbol.symbol)) return new SafeDecimal(Number.NaN);
+  // Adds the margin and the losses of these positions, which the available balance excludes.
+  return sum([
+    availableBalanceIn(asset, symbol.quote),
+    ...crossPositions.map(({ unrealizedPnl, initialMargin }) =>
+      new SafeDecimal(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
+    ),
+  ]);
+};
+
+interface OrderParts {
+  /** Quantity that opens or increases a position. */
+  opening: SafeDecimal;
+  /** Quantity that closes the opposite position first. */
+  closing: SafeDecimal;
+  /** Margin for the opening part, in the quote coin. */
+  margin: SafeDecimal;
+  /** Fee for both parts, in the quote coin. */
+  fee: SafeDecimal;
+}
+
+/**
+ * Liquidation price of the position that an order leads to: a new or increased one, or what is left of the opposite one. 0 if there
+ * is none, NaN while unknown.
+ */
+export const liquidationPriceAfter = (
+  order: PricedOrder,
+  { asset, settings, tiers, fee: rates }: TradeTerms,
+  { opening, closing, margin, fee }: OrderParts,
+): SafeDecimal => {
+  const { side, tradePrice } = order;
+  const zero = new SafeDecimal(0);
+  const { own, other, closed } = affectedPositions(asset, order);
+  const isOpening = opening.greaterThan(0);
+  // An order that only closes leaves a position in the opposite direction.
+  const isLong = isOpening ? side === 'BUY' : side === 'SELL';
+  // The order increases the own position, or leaves a part of the opposite one.
+  const existing = isOpening ? own : closed;
+  const keptQuantity = isOpening ? positionSizeOf(own) : positionSizeOf(closed).minus(closing);
+  const newQuantity = keptQuantity.plus(opening);
+  if (newQuantity.isNaN()) return newQuantity;
+  if (!newQuantity.greaterThan(0)) return zero;
+
+  const openedValue = opening.times(tradePrice);
+  const avgPrice = keptQuantity
+    .times(existing?.avgPrice ?? 0)
+    .plus(openedValue)
+    .div(newQuantity);
+  // The quantity of a short position is negative.
+  const closedProfit = closed
+    ? tradePrice
+        .minus(closed.avgPrice)
+        .times(closing)
+        .times(Number(closed.positionQuantity) < 0 ? -1 : 1)
+    : zero;
+  const isCross = settings.marginType === 'CROSS';
+  // Closing a part of an isolated position releases the same part of its margin.
+  const isolatedMargin = existing
+    ? keptQuantity.times(orNaN(existing.isolatedMargin)).div(positionSizeOf(existing))
+    : zero;
+  // In hedge mode, a position in the other direction can stay open. If both are cross positions, they share the balance.
+  const remainingOther = other === closed ? undefined : other;
+  const hedgePosition = isOpening ? remainingOther : own;
+  return calcuLiquidationPrice({
+    leverageConfigs: tiers.rows,
+    position: newQuantity,
+    avgPrice,
+    side: isLong ? 'long' : 'short',
+    assets: isCross ? crossBalance(asset, order).plus(closedProfit) : margin.plus(isolatedMargin),
+    // The margin of an isolated position only pays the fee for opening it.
+    otherSpending: isCross ? fee : openedValue.times(rates[order.feeType]),
+    opposite:
+      isCross && hedgePosition
+        ? { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice }
+        : undefined,
+  });
+};
