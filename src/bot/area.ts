@@ -6,6 +6,7 @@ const loadSheets = () => import('./sheets');
 const shareSettings = () => import('./screens/share/settings/GridOrderShareSettings');
 const publishedPage = () => import('./screens/published/BotFeedDetail');
 
+// Links contain the names of pages and parameters, so they can't be renamed.
 const routes = {
   ...detailRoutes,
   CreateBotDetails: () => import('./screens/create/CreateBotDetails'),
@@ -33,6 +34,7 @@ const routes = {
     import('./screens/share/settings/GridFuturesLockedOrderShareHistory'),
   ShareToHomeFind: () => import('./screens/share/settings/ShareToHomeFind'),
   PublishedRecordsPage: () => import('./screens/published/sections/PublishedRecordsPage'),
+  // Futures-spot arbitrage ("FSA"): closed bots, and a plan that protects running ones.
   FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   FSARiskPlan: () => import('./screens/arbitrage/FSARiskPlan'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
@@ -41,6 +43,7 @@ const routes = {
   GridFuturesFundRecordPage: () => import('./screens/detail/records/funds/GridFuturesFundRecordPage'),
 };
 
+/** `hmOrderId` and `hmOrderType` identify the published bot. The others say what to show first, and where the user comes from. */
 const publishedBotParams = [
   'hmOrderId',
   'hmOrderType',
@@ -61,6 +64,7 @@ declare module '@/base/route/params' {
 export const botArea = defineArea({
   name: 'bot',
   routes,
+  // Tab of the bottom bar with the bots that users can create. The tab for manual orders is `TRADE_MANUAL`.
   tabs: { TRADE: () => import('./screens/catalogue/TradeBotPage') },
   // Pages that links can open, with the parameters that they can set.
   deepLinks: {

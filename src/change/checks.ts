@@ -37,14 +37,17 @@ const maxAge = 1000;
 /** Milliseconds. Longer durations are ignored: requests time out sooner, so the phone has slept during the check. */
 const maxDuration = minute;
 
-/** A check of the current change, and when it ran. */
+/** A check of the current change, with the times of its runs. These show whether its result is still current: see `isExpired`. */
 interface TimedCheck {
   check: Check;
   /** Start of the last run: its data can be that old. -Infinity if the check must run before the next request. */
   startedAt: number;
   /** Duration of the last run, in milliseconds. */
   lastDuration?: number;
-  /** The shorter of the last two durations; 0 after one run. One slow run may be a late response; two mean a slow connection. */
+  /**
+   * How long the check takes on this connection: the shorter of the last two durations. 0 after a single run, as one slow response
+   * doesn't mean that the connection is slow.
+   */
   usualDuration?: number;
 }
 
@@ -62,8 +65,8 @@ const runCheck = async (timed: TimedCheck): Promise<Verdict> => {
 };
 
 /**
- * Whether a check has to run again. On a slow connection, results last for twice the usual duration: newer ones could not arrive
- * sooner.
+ * Whether a check has to run again, as its result is older than a second. On a slow connection, every result would be older when it
+ * arrives, so it counts for twice the usual duration.
  */
 const isExpired = ({ startedAt, usualDuration = 0 }: TimedCheck) =>
   Date.now() - startedAt > Math.max(maxAge, 2 * usualDuration);
@@ -94,9 +97,10 @@ export const createChecks = () => {
     return verdict === false;
   };
   /**
-   * Called if a new check fails. If it fails because of outdated values, the form may be outdated, too. The precondition of the
-   * change finds that out, but would only run before the request, so it runs now with the other expired checks. If it fails, its
-   * error is thrown instead, and the form opens again with the new values.
+   * Called with the error of a new check. An `OutdatedError` can mean that the whole form is outdated, for which there is a better
+   * error: it opens the form again with the new values. That error comes from the precondition of the change, which is one of the
+   * `checks`, but would only run before the request. So all expired checks run now. If none of them fails, this throws the first
+   * error.
    */
   const throwOrReportOutdatedForm = async (error: unknown): Promise<never> => {
     if (error instanceof OutdatedError) await Promise.all(checks.filter(isExpired).map(runCheck));

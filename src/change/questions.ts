@@ -40,13 +40,18 @@ interface Options {
   hasPendingRequest: () => Promise<boolean>;
 }
 
-/** Questions and checks before a request. */
+/**
+ * Questions to the user and checks before a request that changes something on the server, such as an order. Any failed check, or a
+ * question that the user declines, stops the change.
+ */
 export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Options) => {
   const checks = createChecks();
   /**
-   * Set if a check fails while the same request of an earlier change is pending. That request can be the reason: it may already
-   * have spent the balance. The change then sends nothing new, but searches for the result of that request. It fails with this
-   * error if there is none, or if the user would have to answer a question.
+   * Usually, a failed check stops the change, and this stays undefined. The exception is a retry: the user has sent the same
+   * request before, and its response was lost. If that request has succeeded, it has spent the balance, and the check fails for
+   * that reason alone. So the error is stored here, and the change goes on without sending anything: it only searches for the
+   * result of the earlier request. The error is thrown later if there is no such result, or if the user would have to answer a
+   * question.
    */
   let failedCheck: { error: unknown } | undefined;
 
@@ -79,6 +84,7 @@ export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Option
     const verdict = await checks.run(newCheck).catch(async (error: unknown) => {
       if (isUnknown(error) || !(await hasPendingRequest())) throw error;
       failedCheck = { error };
+      // Goes on as if the check had passed, to search for the result of the earlier request.
       return true;
     });
     if (verdict === false) throw new ChangeCancelledError();

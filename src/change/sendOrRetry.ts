@@ -2,8 +2,9 @@ import { from } from 'rxjs';
 import { askIfSucceeded, askIfUnknown, type Questions } from './questions';
 import { decideRetry } from './recovery/decideRetry';
 import { createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
+import { type EarlierRequest, findEarlierRequest } from './recovery/findEarlierRequest';
 import { assignFollowUp } from './recovery/followUps';
-import { type EarlierRequest, findEarlierRequest, supersedeRequest } from './recovery/pendingRequests';
+import { supersedeRequest } from './recovery/pendingRequests';
 import {
   CancelledSince,
   firstSearchOf,
@@ -29,6 +30,7 @@ const retryRequest = async <Reply>(
   await updateRequest(key, sent.id, ({ reply }) => (reply === undefined ? { followUp: latestFollowUp } : {}));
 
   const search = firstSearchOf(sent.id, toSend.search);
+  // For repetitions: if the server rejects one, the earlier attempt may have succeeded meanwhile, so its result is searched again.
   const earlierAttempt = { time, findResult: () => searchOnce(() => search(sent)) };
   /** Returns the error of a failed search instead of throwing it. */
   const findResultOrError = () =>
@@ -42,14 +44,17 @@ const retryRequest = async <Reply>(
   // of the app: only the user knows whether it is the same change, so its result must not be used.
   const found = isUnclear ? new UnknownOutcomeError() : await withSlowToast(findResultOrError());
 
+  /** Sends a request that is independent of the earlier one. */
   const sendNew = async () => {
     const hasResult = found !== undefined && !(found instanceof UnknownOutcomeError);
     // If the response of the new request is lost, too, the search for its record must not find that of the earlier one. So it
     // ignores records from before this moment.
     if (hasResult) recordAcceptance(lockKey);
-    // The earlier request has succeeded, or is too old to still arrive. So it is resolved, even if a check stops the new one.
+    // If the earlier request has succeeded, or is too old to still arrive at the server, it is no longer pending. It is removed
+    // now, before the new one is sent, as a check may still stop that one.
     if (hasResult || isOld) {
-      // `supersedeRequest` keeps the request if its follow-up still has to run. Without an effect, there is none to run.
+      // `supersedeRequest` keeps the request if its follow-up still has to run. If the request had no effect, nothing has to
+      // follow, and `removeRequest` deletes it.
       const hasNoEffect = found === undefined || found instanceof CancelledSince;
       await (hasNoEffect ? removeRequest(key, sent.id) : supersedeRequest(key, sent.id));
     }
@@ -57,8 +62,10 @@ const retryRequest = async <Reply>(
   };
 
   /**
-   * Repeats the request with the same id. If the server has processed the first attempt, it only repeats its response. So if
-   * records then show no effect, another device has undone it: the change hasn't succeeded, and the next attempt needs a new id.
+   * Repeats the request with the same id. If the server has processed the first attempt, it only repeats its response.
+   *
+   * That isn't enough if another device can undo the change without a trace, such as deleting a new entry. So the records are read
+   * again. If they show no effect, the change hasn't succeeded, and the next attempt needs a new id.
    */
   const repeatWithSameId = async () => {
     const accepted = await sendWithRecovery(sent, toSend, questions, earlierAttempt);

@@ -28,6 +28,9 @@ import { isRecord, toText } from '@/network/values';
 import { KycLevel } from './KycLevel';
 import { OtpState } from './OtpState';
 
+// Requests of the account area: verification by codes, passkeys and captchas, identity data, withdrawals and their limits. Pages call
+// them through `AccountService`, at the end of this file.
+
 type Params = Record<string, unknown>;
 
 const urlOf = (host: HostSetting, path: string) => `${hosts()[host]}${path}`;
@@ -39,8 +42,11 @@ const getForUser = (url: string, data?: Params) => Network.get({ url, data, auth
 const postForUser = (url: string, data?: Params) =>
   Network.post({ url, data, authType: AuthType.Access, once: true });
 
-/** Posts with device data (`bzdata`) and a risk signature, as the signed-in user or with the given `Authorization` token. */
-const postWithDeviceData = (url: string, params: Params, Authorization?: string): Observable<unknown> =>
+/**
+ * Posts with data about the device (`bzdata`) and a signature, by which the server detects fraud. `authorization` replaces the token
+ * of the signed-in user.
+ */
+const postWithDeviceData = (url: string, params: Params, authorization?: string): Observable<unknown> =>
   getTradeDependencyInstance()
     .calcEnvData(BASIC)
     .pipe(
@@ -48,7 +54,7 @@ const postWithDeviceData = (url: string, params: Params, Authorization?: string)
         Network.post({
           url,
           data: { ...params, bzdata },
-          ...(Authorization ? { headers: { Authorization } } : { authType: AuthType.Access }),
+          ...(authorization ? { headers: { Authorization: authorization } } : { authType: AuthType.Access }),
           needRiskSignature: true,
           once: true,
         }),

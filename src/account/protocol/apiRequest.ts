@@ -5,6 +5,14 @@ import { postStep, type StepResponse } from './postStep';
 import { isLostRequest, isRateLimited, isRetryableFailure } from './retryableFailures';
 import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } from './SessionStep';
 
+// A session with the account service, such as signing in, has several steps. In each, the service requires credentials, and the app
+// sends them as an answer. There are three ways in which an answer can fail, and usually the user can then answer again:
+// - The service rejects it, for example a wrong code.
+// - There is no response (`isUnanswered`). With `isLost`, the service may have accepted the answer all the same. It then expects the
+//   next step, and rejects the repeated answer. `mayHaveAdvanced` remembers that, as such a rejection doesn't mean a wrong answer.
+// - `postStep` has sent the answer twice, because of a timeout, and the second one was rejected (`isUnknown`). Here, too, the
+//   service may have accepted the first one.
+
 /** Path endings whose operations accept another answer after a wrong one. */
 const retryablePaths = [
   'register_v2',
@@ -33,9 +41,8 @@ const hasTypedInput = ({ require = [] }: SessionStep) =>
   require.some((credential) => !credential.endsWith('captcha'));
 
 /**
- * Called if an answer got no response from the service. If the user can repeat the step, returns this as a rejected answer with
- * `isUnanswered`. Rethrows the error otherwise. `isLost`: the service may have received the answer all the same, for example after
- * a timeout. It hasn't if a rate limit has stopped the request.
+ * Called if an answer got no response. If the user can repeat the step, returns this as a rejected answer with `isUnanswered`.
+ * Rethrows the error otherwise. A request that a rate limit has stopped isn't lost: the service hasn't received it.
  */
 const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepResponse => {
   const isLost = isLostRequest(error);
@@ -46,9 +53,8 @@ const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): Step
 
 /** Called if the service has rejected an answer. Throws if the user can't answer the step again. */
 const requireRepeatable = (rejection: StepResponse, mayHaveAdvanced: boolean) => {
-  // The response to an earlier answer was lost (`mayHaveAdvanced`), or this answer timed out, and was rejected when `postStep` sent
-  // it again (`isUnknown`). In both cases, the service may have accepted the first one, and reject this one because it expects the
-  // next step. Further attempts would count against the user's limit. With this message, the app asks the user to start again.
+  // The service may already expect the next step. Further attempts would count against the user's limit, so the app asks the user
+  // to start again, which this message causes.
   if (mayHaveAdvanced || rejection.isUnknown) throw { ...rejection, message: sessionExpiredMessage };
   if (!canAnswerAgain(rejection)) throw rejection;
 };
@@ -80,7 +86,7 @@ export const apiRequest = async (
   let sessionId: string | undefined;
   /** The step to repeat after a wrong or lost answer. Undefined on paths that don't allow it. */
   let lastStep: SessionStep | undefined;
-  /** After a lost response, the service may already have moved on to the next step. */
+  /** The response to an earlier answer to this step was lost, so the service may already expect the next one. */
   let mayHaveAdvanced = false;
   let body: SessionAnswer = { ...params, version: '2.0' };
 

@@ -25,11 +25,12 @@ class CustomAPIError extends Error {
 }
 
 /**
- * Response of the account service. A failed one can have these flags:
+ * Response of the account service to what the app has sent, such as a password or a code. After a failure, these flags describe
+ * whether the service may have accepted it all the same:
  *
- * - `isUnknown`: a retry was rejected, but the first request may have succeeded.
- * - `isUnanswered`: there was no valid response. `apiRequest` adds this, and lets the user answer again.
- * - `isLost`: as `isUnanswered`, and the service may have received the answer.
+ * - `isUnknown`: after a timeout, the app has sent it again, and the service has rejected that. It may have accepted the first one.
+ * - `isUnanswered`: there was no valid response. `apiRequest` adds this, and lets the user repeat the input.
+ * - `isLost`: set with `isUnanswered` if the service may have received the input, and not if a rate limit has stopped it.
  */
 export interface StepResponse extends Record<string, unknown> {
   /** 0 after a success. */

@@ -15,14 +15,13 @@ import { AccountAction, type AccountInfo, accountInfo } from '@/account/state/ac
 import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { initPermissionInfo } from '@/account/state/permissionInfo';
 import { registerSignInType } from '@/account/state/signInType';
-import { LocalStorageKey } from '@/base/store/LocalStorageKey';
-import { secureStore } from '@/base/store/secureStore';
 import { dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';
 import { Constants } from '@/platform/build/constants';
 import { createAccountRefreshers } from './accountRefreshers';
+import { followOtherTabs } from './followOtherTabs';
 import { getApiKey } from './getApiKey';
 import { readPreviousSignIn, saveMultipleAccountInLocal } from './previousSignIn';
 import { createSignedDevices } from './signedDevices';
@@ -48,17 +47,21 @@ const logError = (error: unknown) => {
 const create = () => {
   const hmAccount = createClient();
   const userTokens = createUserTokens(hmAccount);
-  // Called if the tokens belong to another user than the stored account.
-  const refreshers = createAccountRefreshers(hmAccount, () => {
+  /** Replaces the stored account if it turns out to be another user's than the tokens. */
+  const replaceAccount = () => {
     userTokens.forgetAccount({ areTokensKept: true });
     finishSignIn();
-  });
+  };
+  const refreshers = createAccountRefreshers(hmAccount, replaceAccount);
   /** Whether the sign-in ends when the browser is closed. */
   const isForSession = () => hmAccount.tokenStorate.isForSession;
   registerSignInType(isForSession);
   const storedAccount = persistAccount(isForSession);
 
-  /** Reloads everything about the user. `refreshUserInfo`: false if the account itself was just loaded. */
+  /**
+   * Reloads everything about the user. `refreshUserInfo`: false if the account itself was just loaded. `newRegister`: the user has
+   * just signed up.
+   */
   const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
     if (refreshUserInfo) {
       refreshers.refreshUserInfo();
@@ -100,31 +103,7 @@ const create = () => {
     if (account.userId) delayRefreshAccountInfo(account.userId);
   };
 
-  /** Applies a sign-in, sign-out or token renewal of another browser tab. */
-  const syncWithOtherTab = async () => {
-    const previousToken = userTokens.getRefreshToken();
-    await hmAccount.tokenStorate.loadFromOtherTab();
-    const currentToken = userTokens.getRefreshToken();
-    const isSameToken = currentToken !== undefined && currentToken === previousToken;
-    // The stored account may be missing, but the same user is still signed in.
-    if (isSameToken && accountInfo.read().userId) return;
-    const stored = currentToken ? await readAccount() : {};
-    const { userId, isInitialized } = accountInfo.read();
-    if (!isInitialized || stored.userId === userId) return;
-    // Operations of the previous user compare this count, and don't apply their results any more.
-    hmAccount.signInCount += 1;
-    storedAccount.applyWithoutStoring(() => {
-      if (userId) userTokens.forgetAccount({ areTokensKept: true });
-      if (stored.userId) restore(stored);
-    });
-    if (!stored.userId) return;
-    const { returnFromSignIn } = await import('@/account/state/signPages');
-    returnFromSignIn();
-  };
-  const watchedKeys = new Set<string>([LocalStorageKey.KEY_ACCOUNT_TOKEN, LocalStorageKey.KEY_ACCOUNT_INFO]);
-  secureStore.onChangeElsewhere((name) => {
-    if (watchedKeys.has(name)) syncWithOtherTab().catch(logError);
-  });
+  followOtherTabs({ hmAccount, userTokens, storedAccount, restore, onError: logError });
 
   /** Another tab may have signed in meanwhile. False if the store can't be read. */
   const isSignedOut = () =>

@@ -78,6 +78,7 @@ export const persistAccount = (isForSession: () => boolean) => {
       accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(logError);
       if (account.userId === previousUserId) return;
       if (!isOwnDevice) keyValueStore.set(ownerKey, account.userId);
+      // `isSavedPrevious` is set once an account has signed in on this device. Its data simplifies the next sign-in.
       if (account.isSavedPrevious) savePreviousSignIn(account);
     } else if (previousUserId) deleteAccountData(previousUserId);
   });

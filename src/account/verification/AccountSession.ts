@@ -39,6 +39,10 @@ const alreadySucceeded = new Error('The server has acted without an answer');
 /**
  * One attempt at a sensitive action. Connects the UI, which asks for each credential, with the servers. Ends once, with a
  * result, an error or a cancellation. Each attempt needs a new session.
+ *
+ * If the user leaves the page, `cancel` ends the session at once. There is one exception: while the server processes an answer
+ * (`isAnswerPending`) that may complete an irreversible action (`isIrreversible`), the session continues, to report the outcome. If the
+ * server then asks for another step instead, the session ends without answering it (`hasUserLeft`).
  */
 export abstract class AccountSession<Result = unknown> {
   /** Email address or phone number to which codes are sent. */
@@ -52,13 +56,13 @@ export abstract class AccountSession<Result = unknown> {
   /** The action can't be undone once an answer was sent, even if the user leaves. */
   protected isIrreversible = false;
   protected isAnswerPending = false;
-  /** The user has left while an answer was being processed. No further steps are answered. */
+  /** The user has left during the processing of an irreversible action. No further steps are answered. */
   private hasUserLeft = false;
   private isCancelled = false;
   /** Checks whether the current change has succeeded. */
   private lookUpOutcome?: OutcomeLookup;
-  /** Fails when the user cancels, and completes when the session ends. */
-  private readonly end = new Subject<never>();
+  /** Fails when the user cancels. Completes when the session has ended in another way. */
+  private readonly cancellation = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
 
   constructor(
@@ -73,14 +77,14 @@ export abstract class AccountSession<Result = unknown> {
       return;
     }
     this.isCancelled = true;
-    this.end.error(cancelledError);
+    this.cancellation.error(cancelledError);
   };
 
   /** Answers each step of the account service by asking the UI. */
   sessionHandler: SessionHandler = Object.assign(
     (...[step, submitAnswer, fail]: Parameters<SessionHandler>) => {
       merge(
-        this.end,
+        this.cancellation,
         this.openStep(step).pipe(switchMap((currentStep) => this.answerUnlessLeft(currentStep))),
       )
         .pipe(take(1))
@@ -142,15 +146,15 @@ export abstract class AccountSession<Result = unknown> {
 
   protected run(result: Observable<Result>) {
     const { onSuccess, onError, onCancel } = this.params;
-    this.subscription = merge(this.end, result.pipe(first()))
+    this.subscription = merge(this.cancellation, result.pipe(first()))
       .pipe(take(1))
       .subscribe({
         next: (value) => {
-          this.end.complete();
+          this.cancellation.complete();
           onSuccess?.(value);
         },
         error: (error: unknown) => {
-          this.end.complete();
+          this.cancellation.complete();
           if (error === cancelledError) onCancel?.();
           else onError?.(error);
         },

@@ -54,7 +54,7 @@ export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, Lazy
 const tabPage = (tab: MainTabRouterName): LazyPage => {
   const area = areas.find(({ tabs }) => tabs?.[tab]);
   const load = area?.tabs?.[tab];
-  // The texts of the home page are always loaded.
+  // `lazyPage` also loads the texts of the passed area. Those of the home page are always loaded, so it passes none.
   return load
     ? resetOnSignOut(lazyPage(load, tab === 'VELKOR' ? undefined : area.name, pageSkeletons[tab]))
     : { Page: NotFoundPage, preload: () => Promise.resolve() };
@@ -73,8 +73,9 @@ export const pushMessageParams: DeepLinkPages = new Map(
   areas.flatMap((area) => Object.entries(area.fromPushes ?? {})),
 );
 
+/** Pages that links can open, with the parameters that links may set. */
 export const deepLinkPages: DeepLinkPages = new Map([
-  // Links can open every tab. Areas add the parameters that they may set.
+  // Links can open every tab, without parameters. If an area lists a tab, its entry below replaces this one.
   ...Object.keys(MainTabRouterName).map((tab) => [tab, []] as const),
   ...areas.flatMap((area) => Object.entries(area.deepLinks ?? {})),
 ]);

@@ -8,6 +8,8 @@ import { startTiming } from '@/base/route/navigationTiming';
 import { useRouteParams } from '@/base/route/routeHooks';
 import { randomId } from '@/platform/proof/randomId';
 
+// A page can have others inside it. The parameters `{ screen: 'B', params: { id: '1' } }` open its inner page B, with the id.
+
 const screenOf = (params: object | undefined) =>
   params && 'screen' in params && typeof params.screen === 'string' ? params.screen : undefined;
 
@@ -28,12 +30,12 @@ export const readDottedRoute = (
   return [name, nest(inner, params)];
 };
 
-/** Routes that were moved, as "A-B", with their replacement. Currently none. */
+/** Replacements of pages that were moved. "A-B" is page B inside page A. Currently none. */
 const movedRoutes: Record<string, string> = {};
 
 /**
- * Replaces the longest known prefix of a route. With "A-B" moved to "X", page A with page B inside becomes page X, and parameters
- * stay.
+ * Returns the new place of a page that was moved, else the same route. If "A-B" has moved to "X", page B inside page A becomes
+ * page X, and page C inside that page B becomes page C inside X. The parameters of the innermost page stay.
  */
 export const getPageFromMap = (
   route: string,
@@ -41,17 +43,18 @@ export const getPageFromMap = (
   moved = movedRoutes,
 ): [name: string, params: object | undefined] => {
   // Names of the page and of those inside it, such as ["A", "B", "C"].
-  const chain = [route];
-  let inner = params;
-  for (let screen = screenOf(inner); screen !== undefined; screen = screenOf(inner)) {
-    chain.push(screen);
-    inner = innerOf(inner);
+  const names = [route];
+  let innermostParams = params;
+  for (let screen = screenOf(params); screen !== undefined; screen = screenOf(innermostParams)) {
+    names.push(screen);
+    innermostParams = innerOf(innermostParams);
   }
-  for (let length = chain.length; length > 0; length -= 1) {
-    const replacement = moved[chain.slice(0, length).join('-')];
+  // The most specific replacement applies: "A-B-C" before "A-B".
+  for (let length = names.length; length > 0; length -= 1) {
+    const replacement = moved[names.slice(0, length).join('-')];
     if (replacement === undefined) continue;
-    const [name = '', ...screens] = [...replacement.split('-'), ...chain.slice(length)].filter(Boolean);
-    return [name, nest(screens, inner)];
+    const [name = '', ...screens] = [...replacement.split('-'), ...names.slice(length)].filter(Boolean);
+    return [name, nest(screens, innermostParams)];
   }
   return [route, params];
 };

@@ -1,4 +1,3 @@
-import { AppState } from 'react-native';
 import {
   catchError,
   defer,
@@ -22,14 +21,12 @@ import { withTimeout } from '@/network/withTimeout';
 import { Constants } from '@/platform/build/constants';
 import { isAddableLanguage } from '@/platform/build/languages';
 import { device } from '@/platform/device/device';
-import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { setNativeLocale } from '@/platform/device/nativeLocale';
-import { idleCallback } from '@/platform/page/idleCallback';
 import { languageFolder } from '@/platform/store/languageFolder';
-import { AppLangConfig } from './AppLangConfig';
+import { closestLanguage } from './closestLanguage';
 import { createAppLangInfo } from './createAppLangInfo';
+import { keepTextsCorrected } from './keepTextsCorrected';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';
-import { RemoteTranslations } from './RemoteTranslations';
 
 // How the language changes: `changeNewLang` sets the new locale at once, and dispatches `REFRESH_LANGUAGE`. `epic` then loads the
 // texts, and dispatches `LANGUAGE_LOADED`. If that fails, it resets the locale, and the current texts stay. At start, `initAppLang`
@@ -53,7 +50,10 @@ const showLanguage = (info: LanguageInfo) => {
 /** Milliseconds to wait for the language at start before English is used instead. */
 const startTimeout = 5000;
 
-/** Corrects the locale if the loaded texts are in another language than requested, as after a failed request. */
+/**
+ * `changeNewLang` sets the requested locale before its texts are loaded. This corrects it if they couldn't be loaded, and those in
+ * use are in another language.
+ */
 const matchLocaleToTexts = (locale: string) => {
   if (locale === Constants.locale) return;
   Constants.locale = locale;
@@ -61,7 +61,7 @@ const matchLocaleToTexts = (locale: string) => {
   HostConfigManager.shared.refreshConfig();
 };
 
-/** Loads the selected language, and stores the choice. Keeps the current one if that fails. */
+/** Reacts to `REFRESH_LANGUAGE`: loads the selected language, and stores the choice. Keeps the current one if that fails. */
 const epic = (actions: Observable<Action>) =>
   actions.pipe(
     filter((action) => isAction(action, REFRESH_LANGUAGE)),
@@ -87,17 +87,6 @@ export const AppLang = {
   },
 };
 
-/** The app's best match for a language of the phone. */
-const closestLanguage = (locale: string): string => {
-  const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
-  if (/^zh\b/.test(locale)) {
-    // The script counts more than the region: "zh-Hans-HK" is simplified Chinese.
-    const isTraditional = /Hant|^(?!.*Hans).*(TW|HK|MO)/.test(locale);
-    return isTraditional ? 'zh-TW' : 'zh-CN';
-  }
-  return keys.find((key) => key === locale) ?? keys.find((key) => key === locale.split('-')[0]) ?? locale;
-};
-
 /** The user's choice, or else the best match for the phone's language. */
 const initialLanguage = (): string => {
   const { locale } = Constants;
@@ -115,23 +104,14 @@ export const changeNewLang = (locale: string) => {
   HomePageEvent.instance.sendCommand({ type: EventType.setLang, value: locale });
 };
 
-/** Called at sign-out: the next user of the device can't know who added a language, or what its texts claim. */
+/**
+ * Removes the languages that the user has added from files. Called at sign-out, as the next user of the device couldn't know that
+ * the texts don't come with the app, and may be false.
+ */
 export const removeAddedLanguages = async () => {
   await languageFolder.clear();
   if (isAddableLanguage(Constants.locale)) changeNewLang(closestLanguage(device.locale));
 };
-
-/** Loads texts that were corrected on the server since the app's release. */
-const refreshTexts = async () => {
-  const { locale, message } = localeData.read();
-  const isNewer = await RemoteTranslations.debouncedCheckRemoteTransUpdates(locale);
-  if (!isNewer || localeData.read().locale !== locale) return;
-  // Adds the corrections to the texts that are already loaded.
-  dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
-};
-
-/** The current texts stay if the corrections can't be loaded. */
-const tryRefreshTexts = () => void refreshTexts().catch(() => undefined);
 
 const loadInitial = (locale: string) => withTimeout(createAppLangInfo(locale), startTimeout);
 
@@ -162,12 +142,5 @@ export const initAppLang = async () => {
     showLanguage(await loadInitial('en'));
     loadLater(locale);
   }
-  // The sister edition has no corrected texts.
-  if (Constants.isDunra) return;
-  // Phones store the corrections, and `loadInitial` applies those. Browsers, which other people may use, too, don't store them, so
-  // they are requested at each start. The request must not delay the first page.
-  if (!isOwnDevice) idleCallback(tryRefreshTexts);
-  AppState.addEventListener('change', (state) => {
-    if (state === 'active') tryRefreshTexts();
-  });
+  keepTextsCorrected();
 };

@@ -1,9 +1,10 @@
 import { useSlice } from '@/base/store/useSlice';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { BuildConfig } from './BuildConfig';
-import { formatText, type Values, withDirection } from './formatText';
+import { formatText, type Values } from './formatText';
 import type { Messages } from './generated/messages';
 import { type LanguageInfo, localeData } from './localeData';
+import { withDirection } from './textDirection';
 
 type MessageId = keyof Messages;
 /** Ids of texts without values. */

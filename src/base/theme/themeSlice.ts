@@ -9,7 +9,7 @@ import { setNativeTheme } from '@/platform/device/nativeTheme';
 import { createThemeData, type Theme, ThemeName } from './theme';
 import { ColorMode } from './tickerColors';
 
-/** `reversed`: the two colours of `colorMode` for rising and falling prices are swapped. */
+/** `colorMode` selects the two colours for rising and falling prices. `reversed` swaps them. */
 type Settings = Pick<Theme, 'name' | 'reversed' | 'colorMode'>;
 
 const INIT_THEME = actionName<Settings>('type_theme_init_theme');
@@ -31,11 +31,14 @@ export const themeReducer = (theme: Theme, action: Action): Theme => {
   return theme;
 };
 
+/** The classic colours are red for rising prices and green for falling ones. They are swapped by default. */
+export const isReversedByDefault = (colorMode: ColorMode): boolean => colorMode === ColorMode.classic;
+
 const defaultColorMode = Constants.isDunra ? ColorMode.modern : ColorMode.classic;
 
 export const themeSlice = defineSlice(
   'theme',
-  createThemeData(Constants.themeName, defaultColorMode === ColorMode.classic, defaultColorMode),
+  createThemeData(Constants.themeName, isReversedByDefault(defaultColorMode), defaultColorMode),
   themeReducer,
 );
 
@@ -55,9 +58,6 @@ export const getSystemTheme = () =>
 export const changeTheme = (name: ThemeName) => dispatch(CHANGE_THEME, name);
 export const changeColorMode = (colorMode: ColorMode, reversed: boolean) =>
   dispatch(CHANGE_COLOR_MODE, { colorMode, reversed });
-
-/** In classic mode, rising prices are green by default, which requires swapped colours. */
-export const isReversedByDefault = (colorMode: ColorMode): boolean => colorMode === ColorMode.classic;
 
 /** The modern colours of the sister edition can't be swapped. */
 export const canReverse = (colorMode: ColorMode): boolean =>
@@ -99,7 +99,8 @@ const storeChanges = () => {
     }
     if (colorMode !== known.colorMode || reversed !== known.reversed) {
       LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE, colorMode);
-      // Stored for the selected mode, whichever it is, but never read: `readReversed` uses the separate keys of the modes.
+      // The first key has the value of the selected mode, and isn't read at present. `readReversed` reads the second one, which each
+      // mode has for itself.
       LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_TICKER_REVERSED, reversed);
       LocalStorage.setObject(reversedKeys[colorMode], reversed);
     }
@@ -108,15 +109,16 @@ const storeChanges = () => {
 };
 
 const restoreTheme = () => {
-  const isOn = Constants.supportSystemTheme && currentValueOf(LocalStorage.getThemeFollowSystem()) === true;
-  following.set(isOn);
+  const followsSystem =
+    Constants.supportSystemTheme && currentValueOf(LocalStorage.getThemeFollowSystem()) === true;
+  following.set(followsSystem);
   const stored = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_NAME));
   const storedMode = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE));
   const chosen = stored === ThemeName.dark ? ThemeName.dark : ThemeName.light;
-  const name = isOn ? getSystemTheme() : chosen;
+  const name = followsSystem ? getSystemTheme() : chosen;
   const colorMode = Object.values(ColorMode).find((mode) => mode === storedMode) ?? defaultColorMode;
   dispatch(INIT_THEME, { name, colorMode, reversed: readReversed(colorMode) });
-  setNativeTheme(isOn ? undefined : name);
+  setNativeTheme(followsSystem ? undefined : name);
 };
 
 /** Restores the theme, and follows the system theme. */

@@ -17,10 +17,10 @@ interface IncomeKind {
   /** Transfers and deductions aren't returns, so they show no percentage of the investment. */
   hasNoPercent?: boolean;
   /**
-   * For transfers that open, change or close the position. This word replaces the sign of the amount. Empty if the record doesn't
-   * tell whether the coins were sold or returned.
+   * Set for incomes that open, change or close the position. The text with this id replaces the sign of their amount. "unknown", if
+   * the record doesn't say whether the coins were sold or returned: the amount then stands alone.
    */
-  direction?: 'transfer_in' | 'transfer_out' | '';
+  positionChange?: 'transfer_in' | 'transfer_out' | 'unknown';
 }
 
 const withoutPercent = (title: PlainMessageId): IncomeKind => ({ title, hasNoPercent: true });
@@ -30,14 +30,14 @@ const kinds: Partial<Record<string, IncomeKind>> = {
   funding_fee_expect: { title: 'bot_income_funding_expected' },
   // Marks a time without a funding payment.
   funding_fee_blank: { title: 'bot_income_funding' },
-  open_position: { ...withoutPercent('bot_income_open'), direction: 'transfer_in' },
-  add_position: { ...withoutPercent('bot_income_add'), direction: 'transfer_in' },
+  open_position: { ...withoutPercent('bot_income_open'), positionChange: 'transfer_in' },
+  add_position: { ...withoutPercent('bot_income_add'), positionChange: 'transfer_in' },
   reduce_position: {
     ...withoutPercent('bot_income_reduce'),
-    direction: 'transfer_out',
+    positionChange: 'transfer_out',
     detail: 'fsa_income_reduce_position_detail_desc',
   },
-  close_position: { ...withoutPercent('bot_income_close'), direction: '' },
+  close_position: { ...withoutPercent('bot_income_close'), positionChange: 'unknown' },
   transfer_in_margin: withoutPercent('bot_income_margin_in'),
   transfer_out_margin: withoutPercent('bot_income_margin_out'),
   transfer_out_profit: withoutPercent('bot_income_profit_out'),
@@ -61,7 +61,7 @@ export const transFSAIncomeDetailDesc = (kind: string): string => {
 
 /** Changes of the position and expected payments are neither profit nor loss, so they aren't coloured. */
 export const isNeutral = ({ income_type }: Pick<FSAIncome, 'income_type'>): boolean =>
-  income_type === 'funding_fee_expect' || kinds[income_type]?.direction !== undefined;
+  income_type === 'funding_fee_expect' || kinds[income_type]?.positionChange !== undefined;
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('margin'));
 
@@ -98,8 +98,10 @@ const amountText = (amount: SafeDecimal | undefined, coin: string) =>
   amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknownText;
 
 /**
- * Texts of an income. `profit` has funding in the coin of the investment; `subProfit` is its original amount if it was converted.
- * Other incomes keep their coin.
+ * Texts of an income:
+ * - `profit`: its amount. Funding is converted to the coin of the investment, other incomes keep their coin.
+ * - `subProfit`: the original amount of converted funding, otherwise empty.
+ * - `annualized`: its share of the investment. Despite the name, only funding is annualized, and only if `isAnnualized` is set.
  */
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
   const { income_type, coin } = income;
@@ -107,15 +109,16 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   // Empty while unknown.
   const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
   const investmentAmount = toInvestmentCoin(amount, coin, terms);
-  const { direction, hasNoPercent = false } = kinds[income_type] ?? {};
+  const { positionChange, hasNoPercent = false } = kinds[income_type] ?? {};
 
   const profit = () => {
     if (isFunding(income)) return amountText(investmentAmount, countsIn);
-    const size = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
-    if (direction === undefined) return amountText(amount, coin);
-    if (direction === 'transfer_in') return `${$st(direction)} ${size}`;
+    if (positionChange === undefined) return amountText(amount, coin);
+    const unsignedAmount = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
+    if (positionChange === 'unknown') return unsignedAmount;
     // The text `transfer_out` ends with a space.
-    return direction ? `${$st(direction)}${size}` : size;
+    const separator = positionChange === 'transfer_in' ? ' ' : '';
+    return `${$st(positionChange)}${separator}${unsignedAmount}`;
   };
   const percent = () => {
     if (hasNoPercent) return undefined;
@@ -135,7 +138,6 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
       isFunding(income) && amount && needsConversion(coin, terms)
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`
         : '',
-    // Despite its name, usually the plain share of the investment. Only funding is annualized, if `isAnnualized` is set.
     annualized: percent(),
   };
 };

@@ -1,4 +1,4 @@
-import { runningPeriodOf } from '@/bot/card/botState';
+import { runningPeriodOf } from '@/bot/card/runningPeriod';
 import { yearlyRate } from '@/bot/card/yearlyRate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 

@@ -69,15 +69,18 @@ export interface Action {
   run: (bot: ExchangeOrder) => void;
 }
 
-/** Next trade of a bot that trades at fixed intervals. */
-export interface NextPurchase {
+/**
+ * What a card counts down to: the next trade of a bot that trades at fixed intervals, or the release of locked funds. The time of
+ * the event is `start` + `interval`.
+ */
+export interface NextEvent {
   /** Default: a title for the next order. */
   title?: string;
   /** Milliseconds. */
   interval: number;
-  /** Start of an interval in milliseconds: the current one, or an earlier one if purchases were left out since. */
+  /** Time in milliseconds. If purchases were left out, this is the start of an earlier interval than the current one. */
   start: number;
-  /** Amount taken from the user's account balance. Undefined if the money is already in a bot. */
+  /** Amount that a purchase takes from the user's account balance. Undefined if the money is already in a bot. */
   fromBalance?: { coin: string; amount: number };
   /** Text for the remaining time in milliseconds. */
   textFor: (remainingTime: number) => string;
@@ -96,8 +99,8 @@ export interface BotPresentation {
   closingTips?: (bot: ExchangeOrder) => Tip[];
   /** The card shows a profit chart. */
   hasChart: boolean;
-  /** For bots that trade at fixed intervals. */
-  next: ((bot: ExchangeOrder) => NextPurchase | undefined) | undefined;
+  /** The event to which the card counts down, if any. */
+  next: ((bot: ExchangeOrder) => NextEvent | undefined) | undefined;
 }
 /** Presentation of one bot type, or of several that share it. */
 export type PresentationOf<Type extends BotType> = ForKind<BotPresentation, Type>;

@@ -6,7 +6,7 @@ import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrNaN, toNumberOrZero, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { NextPurchase } from './BotPresentation';
+import type { NextEvent } from './BotPresentation';
 import { botData } from './botState';
 import { coinsText } from './coinsText';
 
@@ -58,8 +58,11 @@ const purchaseText = (purchases: readonly Purchase[], time: string) => {
     : $st('aip_transaction_next_interval', values);
 };
 
-/** The earliest next purchases of a plan, as each of its coins has its own interval. */
-export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
+/**
+ * The next purchase of a plan. Each of its coins has its own interval, so only the coins that are bought first count, which can be
+ * several at the same time.
+ */
+export const nextPlanPurchase = (bot: ExchangeOrder): NextEvent | undefined => {
   const data = botData(bot);
   const coins = toRecordList(data.coins);
   // The settings of a plan with a single coin are in the bot's own record.
@@ -70,10 +73,10 @@ export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
     .toSorted((a, b) => a.time - b.time);
   const [first] = purchases;
   if (!first) return undefined;
-  const nextPurchases = purchases.filter(({ time }) => time === first.time);
-  const unlimited = nextPurchases.filter(({ priceLimit }) => !priceLimit);
-  // Each price limit needs a line of its own.
-  const limited = nextPurchases.filter(({ priceLimit }) => priceLimit);
+  const simultaneous = purchases.filter(({ time }) => time === first.time);
+  const unlimited = simultaneous.filter(({ priceLimit }) => !priceLimit);
+  const limited = simultaneous.filter(({ priceLimit }) => priceLimit);
+  // One line of text for all purchases without a price limit, and one for each purchase with a limit, as it names the limit.
   const lines = [...(unlimited.length ? [unlimited] : []), ...limited.map((purchase) => [purchase])];
   // The card warns if the account balance is below `minCost`. Purchases with a price limit are skipped while the price is above
   // it, so only those without a limit surely cost money. If all have limits, the balance should cover at least the smallest.
@@ -81,7 +84,8 @@ export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
   return {
     interval: first.interval,
     start: first.start,
-    // The strategies of a lead bot spend its money, not the account balance.
+    // A plan can belong to another bot, whose id is `copy_bot_order_id`: the user's copy of a lead trader, or a bot that others can
+    // copy. Such a plan spends the money of that bot, not the account balance.
     fromBalance: bot.copy_bot_order_id === undefined ? { coin: bot.quote, amount: minCost } : undefined,
     textFor: (remainingTime) => {
       const { allHours, minutes, seconds } = countdownUnits(remainingTime);
@@ -98,7 +102,7 @@ export const timeLeft = (remainingTime: number): string => {
 };
 
 /** The next part of a TWAP order. It has no `fromBalance`, as the whole investment was reserved at the start. */
-export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
+export const nextTwapPurchase = (bot: ExchangeOrder): NextEvent | undefined => {
   // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
   const { interval, side, total_volume: total, total_times: count } = botData(bot);
   if (!(toNumberOrNaN(interval) > 0)) return undefined;

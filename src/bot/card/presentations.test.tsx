@@ -11,7 +11,7 @@ import type { Data } from '@/network/answer/fields';
 import { day, hour, minute } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { botData, isAwaitingTrigger, isStartKnown } from './botState';
+import { botData, isAwaitingTrigger } from './botState';
 import { defaultConfig } from './cardFields';
 import { pageOfBot } from './pageOfBot';
 import { presentationOf, tagsOf, tipsOf } from './presentations';
@@ -19,6 +19,7 @@ import { signalTip } from './presentations/baskets';
 import { getContainerActiveChildren } from './presentations/containers';
 import { endsWithTerm, termsOfLoan } from './presentations/earn';
 import { stopPriceOf } from './presentations/singleTrades';
+import { isStartKnown } from './runningPeriod';
 import { totalFigure } from './totalFigures';
 import { yearly } from './yearlyFigures';
 

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Figure } from './BotPresentation';
-import { hasYearlyRate, isStartKnown, runningPeriodOf } from './botState';
 import { textFigure, unknownText } from './figureTexts';
+import { hasYearlyRate, isStartKnown, runningPeriodOf } from './runningPeriod';
 import {
   annualizedHandle as leveragedYearlyRateText,
   calculateAnnualized as yearlyRateText,

@@ -1,19 +1,17 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isPaidByAccount } from '@/bot/isPaidByAccount';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
-import { botOrders, botQueryKey } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change, type ChangeTools } from '@/change/change';
 import { noPrecondition, type Precondition } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { withoutTopUp } from '@/change/withoutTopUp';
 import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { type Fields, sendChange } from '@/network/request/requests';
-import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
+import { withoutImpossibleTopUp, withReadableError } from './botErrors';
 import { findBotChange, hasFailed } from './findBotChange';
 import { previewKeyOf } from './useChangePreview';
 
@@ -31,25 +29,6 @@ export const withoutPrecondition = (bot: Bot, reason: string) => ({
   precondition: noPrecondition(reason),
 });
 export type OutcomeReporter<Result> = (outcome: ChangeOutcome<Result>) => void;
-
-/** Error code of changes to bots that have already closed. */
-export const closedCode = -2011;
-/** Replaces that error by a readable text. */
-export const withReadableError = <Result>(outcome: ChangeOutcome<Result>): ChangeOutcome<Result> =>
-  outcome.status === 'rejected' && isRecord(outcome.error) && outcome.error.code === closedCode
-    ? { ...outcome, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
-    : outcome;
-
-/** Offers no deposit for a missing balance if the money of the bot isn't the account's. */
-export const withPossibleTopUp = <Result>(
-  id: string,
-  outcome: ChangeOutcome<Result>,
-): ChangeOutcome<Result> => {
-  const order = botOrders.get(id);
-  return !order || isPaidByAccount(order.quote, order.copy_bot_order_id)
-    ? outcome
-    : withoutTopUp(outcome, $st('not_enough_balance'));
-};
 
 /** Allows one change of a bot at a time. */
 export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
@@ -91,15 +70,15 @@ export interface BotTools {
   isOnlySearching: ChangeTools['isOnlySearching'];
   /**
    * Sends a change. If the user repeats it after a lost response, the bot's history decides whether it is sent again.
-   * `action`: the change's name in the history and, unless `request` is set, in the URL.
+   * `action`: the server's name of the change, in the bot's history and, unless `request` is set, in the URL.
    */
   send: (action: string, body?: Fields, sending?: SendOptions) => Promise<Data>;
 }
 
 /**
- * `condition` is the trigger price, `range` the price range of a spot grid, and `adjust` the range or funds of a futures grid.
- * Funds are added by `add` to spot grids, by `buy once` to recurring plans, and by `transfer` to other bots. Don't rename kinds:
- * pending requests are stored with them.
+ * The app's own names of changes, by which it recognizes a repeated one. `condition` is the trigger price, `range` the price range
+ * of a spot grid, and `adjust` the range or funds of a futures grid. Funds are added by `add` to spot grids, by `buy once` to
+ * recurring plans, and by `transfer` to other bots. Don't rename kinds: pending requests are stored with them.
  */
 export type BotChangeKind =
   | 'add'
@@ -165,6 +144,6 @@ export const changeBot = <Choice, Result>(
       }),
     onOutcome: (outcome) => {
       for (const key of [botQueryKey, previewKeyOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
-      reportResult(withPossibleTopUp(bot.id, withReadableError(outcome)));
+      reportResult(withoutImpossibleTopUp(bot.id, withReadableError(outcome)));
     },
   });

@@ -5,7 +5,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { botData, isAwaitingTrigger } from '@/bot/card/botState';
-import { executeOrder } from '@/bot/copy/copyRequest';
+import { executeOrder } from '@/bot/copy/orderActions';
 import { createOrder } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { rounds } from '@/bot/detail/records/rounds';
@@ -42,7 +42,8 @@ import { AlreadyDoneError } from './alreadyDone';
 import { changeBasket } from './basket/changeBasket';
 import { hasLeftovers, payOutLeftovers } from './basket/payOutLeftovers';
 import { cancelOrderObservable } from './botActions';
-import { postChange, withPossibleTopUp } from './changeBot';
+import { withoutImpossibleTopUp } from './botErrors';
+import { postChange } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { closeSeveral, type CloseSeveralOptions } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
@@ -810,6 +811,6 @@ test.each([
   const bot = { ...(await firstOf('grid_v5')), id: 'withoutBalance', ...record };
   botOrders.put([bot]);
   // The error code decides whether a message has a button for deposits.
-  const outcome = withPossibleTopUp(bot.id, { status: 'rejected', error: { code: -2010 }, done: 0 });
+  const outcome = withoutImpossibleTopUp(bot.id, { status: 'rejected', error: { code: -2010 }, done: 0 });
   expect('error' in outcome && errorCodeOf(outcome.error)).toBe(code);
 });

@@ -8,7 +8,7 @@ import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/display
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { isHedged as holdsSoldCoins } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { stopLossPrices, stopTexts, wholeBotStops } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
@@ -23,6 +23,9 @@ import { coinName } from '@/market/pair/coinName';
 import { toOptionalText } from '@/network/answer/fields';
 import { futuresGridsToCopy } from './copiedGrid';
 
+// The part of the confirmation sheet that shows the risks of copying a published futures bot: leverage, liquidation price and
+// stops. A hedge is a bot with two grids, one long and one short.
+
 /** Conditions under which a copy would start now. That is also possible if the leader's bot waits for its trigger price. */
 export interface CopyStart {
   /** Latest price of the pair. */
@@ -30,9 +33,6 @@ export interface CopyStart {
   /** Liquidation prices of a futures bot. */
   tradeInfo?: TradeInfo;
 }
-
-// The part of the confirmation sheet that shows the risks of copying a published futures bot: leverage, liquidation price and
-// stops.
 
 /** Ranges of the two grids of a copied hedge, and the stops that close only one of them. */
 const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
@@ -146,8 +146,8 @@ export const copiedRisk = (bot: PublishedBot, { price, tradeInfo }: CopyStart): 
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
     notes: [],
-    // Hedged grids can't be liquidated.
-    risk: isHedged(grid) ? undefined : riskOfLiquidation(),
+    // Grids that sell short only coins that they also hold can't be liquidated.
+    risk: holdsSoldCoins(grid) ? undefined : riskOfLiquidation(),
     startsAt: parseRealPriceToDisplay(price, grid.symbolForUI?.precision ?? 2, grid.mode),
   };
 };

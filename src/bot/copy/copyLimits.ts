@@ -6,7 +6,8 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
 import { martingaleTradeInfoOf } from '@/bot/martingale/checkCreation';
 import { minimumWithReserve, roundedMinimum, serverMinInvestment } from '@/bot/orderSize/serverMinInvestment';
-import type { CoinRatio, PublishedBot } from '@/bot/published/publishedBot';
+import type { CoinRatio } from '@/bot/published/coinRatios';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { gridOf } from '@/bot/read/gridOf';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { isUnknown } from '@/change/change';
@@ -15,9 +16,12 @@ import type { ServerQuery } from '@/network/query/cache';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { describeCopy } from './copyRequest';
 import { copiedSettingsKey } from './isStillAsDisplayed';
+import { describeCopy } from './orderActions';
 import { minTotalInvestment } from './splitInvestment';
+
+// How much the user can invest in a copy of another user's bot, and the liquidation prices of the copy. The server calculates both
+// from the parameters with which it would create the copy.
 
 type CopiedBot = Pick<PublishedBot, 'id' | 'type'>;
 
@@ -52,7 +56,7 @@ export interface CopyLimits {
   minAmount?: string;
   /** Undefined if there is none. */
   maxAmount?: string;
-  /** The product can't be bought at the moment. */
+  /** The copied bot is an earn product with a limited amount, of which nothing is left. */
   isSoldOut?: boolean;
 }
 
@@ -69,12 +73,13 @@ const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,
 ): Observable<Partial<CopyLimits>> => {
-  // The investment is split among the coins, and the smallest share must reach the minimum, too.
+  // The minimum applies to each coin. The investment is split among the coins, so the smallest share must reach it.
   const totalMinimumOf = (minAmount?: string) =>
     isPositive(minAmount)
       ? minTotalInvestment(minAmount, ratios.length ? ratios : planRatios(request))
       : undefined;
-  // Futures grids show the server's minimum without a reserve, as in the form for new ones.
+  // For futures grids, the server returns the limits with the liquidation prices. Like the form for new ones, this adds no reserve
+  // to the minimum.
   if (kindOf(type)?.service.hasCopyLimits)
     return tradeInfoOf(request).pipe(
       map(({ min_investment, max_investment: maxAmount }) => {
@@ -82,14 +87,14 @@ const limitsOf = (
         return { minAmount: minAmount && roundedMinimum(minAmount, precision), maxAmount };
       }),
     );
-  // Products are sold in limited amounts: `invest_max` is the amount that is still available.
+  // Some bots are earn products, which are sold in limited amounts: `invest_max` is the amount that is still available.
   const isProduct = listingOf(type)?.copySource === 'product';
   const maxAmount = isProduct ? toOptionalText(request.invest_max) : undefined;
   if (isProduct && !isPositive(maxAmount)) return of({ isSoldOut: true });
   return from(serverMinInvestment(type, request).queryFn()).pipe(
     map(totalMinimumOf),
     map((minAmount) => ({
-      // Includes a reserve, as the minimum changes with the price. Spot grids have their own factor, all others the default one.
+      // Includes a reserve, as the minimum can rise with the price until the user confirms. Spot grids have their own factor.
       minAmount: minAmount && minimumWithReserve(minAmount, precision, gridOf(order) && gridPriceReserve),
       maxAmount,
     })),
@@ -111,7 +116,7 @@ export const copyLimits = (bot: PublishedBot, isFixed = false): ServerQuery<Copy
     ).pipe(switchMap((request) => limitsOf(bot, request))),
 });
 
-/** Requests the liquidation prices for settings from the server. */
+/** Returns the request for the liquidation prices, which differs by type of bot. */
 const tradeInfoFor = (order: PublishedBot['order']) => {
   if (order.exchangeMTGFuturesOrder) return martingaleTradeInfoOf;
   return order.exchangeGridV4FuturesHedgeGridOrder ? hedgeTradeInfoOf : tradeInfoOf;

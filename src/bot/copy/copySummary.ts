@@ -97,7 +97,8 @@ const investmentRows = (
   if (isRecurringPurchase(bot)) return planRows(bot, amount, formatAmount);
   return [
     {
-      // The success message repeats the value of the row about "invested". Of several new bots, some can fail.
+      // The success message repeats the value of the row about "invested". With several new bots, some can fail, so the total could
+      // be wrong.
       about: orderCount > 1 ? undefined : 'invested',
       title: $st('bot_grid_confirm_invest'),
       value: formatAmount(amount),
@@ -155,6 +156,7 @@ export const copySummary = (
   const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const futuresRisk = copiedRisk(bot, choice);
+  // The bot lends the money at another exchange, whose terms the user has to accept.
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   return {
     rows: [

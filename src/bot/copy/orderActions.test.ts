@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
-import { executeOrder } from './copyRequest';
+import { executeOrder } from './orderActions';
 
 /**
  * HTTP method of the action. The server's first response names the request that executes the action, with its method, path and

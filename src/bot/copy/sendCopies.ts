@@ -19,7 +19,8 @@ import { toOptionalId, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { toText } from '@/network/values';
-import { type CopyOrder, executeOrder } from './copyRequest';
+import type { CopyOrder } from './copyRequest';
+import { executeOrder } from './orderActions';
 
 // Copying a bot with several coins creates one bot per coin, each with its own request.
 

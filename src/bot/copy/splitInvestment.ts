@@ -1,4 +1,4 @@
-import type { CoinRatio } from '@/bot/published/publishedBot';
+import type { CoinRatio } from '@/bot/published/coinRatios';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface CoinInvestment {

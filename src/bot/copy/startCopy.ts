@@ -22,6 +22,7 @@ import { copySummary } from './copySummary';
 import { isStillAsDisplayed } from './isStillAsDisplayed';
 import { type CopyResult, findCopies, sendCopies } from './sendCopies';
 
+/** Values that change while the user decides. `startBot` adds the latest ones to the form before each check. */
 interface MarketValues extends Pick<CopyStart, 'price'> {
   available?: Numeric;
 }
@@ -44,7 +45,8 @@ const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copy
   return $st('order_finish_tips', { amount, total, fail: copyResult.failed });
 };
 
-const isUnchanged = (bot: PublishedBot) =>
+/** Throws if the leader has closed or changed the bot, or its profit share, since the user saw them. */
+const checkUnchanged = (bot: PublishedBot) =>
   isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => isStillAsDisplayed(latest, bot.order));
 
 /** Adds the copy's estimated liquidation price (`tradeInfo`) for the confirmation, as the one in the form can be outdated. */
@@ -57,8 +59,8 @@ const addTradeInfo =
       catchError(() => throwError(() => invalidFormError($st('futures_grid_liquidation_unknown')))),
       map((tradeInfo) => ({ ...form, tradeInfo })),
     );
-    // Checked first: there is no estimate for a closed bot.
-    return isUnchanged(bot).pipe(switchMap(() => formWithTradeInfo));
+    // A closed bot has no estimate. This check comes first, so that the user learns that it is closed.
+    return checkUnchanged(bot).pipe(switchMap(() => formWithTradeInfo));
   };
 
 /** Copies a published bot: checks the user's choice, asks for confirmation, and creates one bot or several. */
@@ -74,7 +76,7 @@ export const startCopy = (
   let copyResult: CopyResult | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'tradeInfo'>, MarketValues>(
     {
-      // The form at the tap. The functions below receive it together with the latest values of `now`.
+      // The user's choice at the tap. The functions below receive it as `copyForm`, together with the latest values of `now`.
       typed: { ...choice, id },
       setStopLoss,
       now: () => ({ available, price: latestPrice(order) }),
@@ -90,7 +92,7 @@ export const startCopy = (
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [
-        () => isUnchanged(bot),
+        () => checkUnchanged(bot),
         // For spot grids, the price decides whether the leader's stops would close the copy immediately. For futures grids,
         // `startBot` verifies it already, as their confirmation shows the price.
         () => !gridOf(order) || verifyLivePrices([order]),
@@ -107,6 +109,7 @@ export const startCopy = (
     },
     {
       kind: { key: type, type },
+      // Marks the new bot as a copy of this one.
       seed: { copyType: 'copy_trade', copyFrom: id },
       onCreated: () => {
         const text = missingCoinsText(bot, orders.length, copyResult);

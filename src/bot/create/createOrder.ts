@@ -15,6 +15,9 @@ import {
 } from '@/network/request/requests';
 import type { CustomParam } from '@/spot/orders/placeSpotOrder';
 
+// Requests that create, close and restart bots of any type. The server has several services for bots, with different paths, fields and
+// credentials: `kindOf(type).service` describes which of them a type requires.
+
 /** Request of a form. Exactly one of the parameter groups is set. */
 export interface OrderRequest {
   note?: string;

@@ -91,8 +91,17 @@ const confirm = (summary: Summary): Observable<boolean> =>
   );
 
 /**
- * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates
- * nothing. After the confirmation, the user can leave the page.
+ * Creates a bot of any kind from its form. The steps are:
+ *
+ * 1. Check the form and the state of its pairs.
+ * 2. Ask for missing values (`completeForm`).
+ * 3. Build the request, and check it at current prices.
+ * 4. Show the summary, and wait for the confirmation.
+ * 5. Ask for a note to the user's followers, and for the identity verification if trading requires it.
+ * 6. Send the request once.
+ *
+ * All steps use the form as it was at the tap. Cancelling one creates nothing. After the last one has started, the user can leave the
+ * page.
  */
 export const startBot = <FormValues extends object, MarketValues extends object>(
   bot: NewBot<FormValues, MarketValues>,
@@ -133,12 +142,12 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         ...(now?.() as MarketValues),
       });
       /**
-       * Used if this is a retry after a lost response, and a check fails. The first request may have started the bot, so that the
-       * balance is too low for another one. `isOnlySearching()` is true then: this looks for that bot, and sends nothing new.
+       * For a retry after a lost response: the first request may have started the bot, which has reduced the balance. If a check then
+       * fails, `isOnlySearching()` is true. Instead of sending a second request, this searches for the bot of the first one.
        */
       const findEarlierBot = (expectedBot: Parameters<typeof findCreated>[1]) =>
         send(
-          // Would send the request. Never called here, as `send` only searches after a failed check.
+          // This argument would send the request, but `send` doesn't call it after a failed check.
           () => NEVER,
           (lostRequest) => find(lostRequest, expectedBot),
           { createsRecord: true },

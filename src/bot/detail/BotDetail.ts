@@ -45,28 +45,29 @@ export type RecordKey =
   | 'parts'
   /** Profit of each day. */
   | 'days'
-  /** Interest received by a lending bot. For interest paid for a loan, see `interest`. */
-  | 'payments'
+  /** Interest that a lending bot earns. */
+  | 'receivedInterest'
   | 'rounds'
+  /** Signals that the copied expert has sent. */
   | 'signals'
   | 'rebalances'
-  /** Changes of a spot grid's position. For futures grids, see `position`. */
-  | 'changes'
+  /** Changes of a spot grid's position. */
+  | 'spotPosition'
   /** Changed settings of a recurring plan. */
   | 'adjustments'
-  /** Changes of a futures grid's position. */
-  | 'position'
+  /** Changes of the position of a futures grid or futures martingale. */
+  | 'futuresPosition'
   | 'reinvestments'
   | 'funding'
   /** Funding fees and other income of an arbitrage. */
   | 'income'
-  | 'interest'
+  /** Interest that a bot pays for its loan. */
+  | 'paidInterest'
   /** Margin that was added or withdrawn. */
   | 'margin'
   /** Investments that were added or withdrawn. */
   | 'investment'
-  /** Withdrawn profit. */
-  | 'profit'
+  | 'withdrawnProfit'
   /** Changes by the leader of a copied bot. */
   | 'operations'
   /** Profit that a copy of signals has paid to its leader. */

@@ -83,10 +83,9 @@ export const endReason = (bot: EndedBot): ReturnType<typeof reasonOf> => {
     return reason ? [{ msg, ...reason, name: `${reason.name} (${$st(hedgeSideNames[side])})` }] : [];
   });
   const hasDifferentReasons = new Set(sides.map(({ msg }) => msg)).size > 1;
-  // Bots without sides, and hedges whose sides have no reasons, use the reason of the whole bot.
-  if (!hasDifferentReasons) return reasonOf({ ...bot, msg: sides[0]?.msg ?? bot.msg });
-  return {
-    name: sides.map(({ name }) => name).join('\n'),
-    explanation: '',
-  };
+  if (hasDifferentReasons) return { name: sides.map(({ name }) => name).join('\n'), explanation: '' };
+  // The sides of a hedge have closed for the same reason, or only one has closed. Without reasons of sides, as for all other bots,
+  // the reason of the whole bot counts.
+  const reasonOfSides = sides[0]?.msg;
+  return reasonOf({ ...bot, msg: reasonOfSides ?? bot.msg });
 };

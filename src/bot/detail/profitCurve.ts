@@ -10,9 +10,21 @@ import { profitRulesOf } from './profits';
 
 type Sequence = BalanceChart['sequence'];
 
+/** Total profit at a point of the chart, in the coin of the balance. `invested` includes added margin. */
+const calculatedProfit = (point: Sequence[number], invested: SafeDecimal): SafeDecimal => {
+  const balance = new SafeDecimal(point.balance);
+  const dollarBalance = toOptionalText(point.balance_in_usdt);
+  const dollarProfit = toOptionalText(point.total_profit_in_usdt);
+  // Converts the profit in dollars. The ratio of both balances is the exchange rate at that time.
+  if (dollarProfit !== undefined && Number(dollarBalance))
+    return balance.times(dollarProfit).div(dollarBalance ?? 1);
+  // Too low after a withdrawal, which has reduced the balance. But there is nothing more precise.
+  return balance.minus(invested);
+};
+
 /**
- * For some bot types, the server only sends the realized profit, from completed trades. The chart shows the total profit, which is
- * then calculated: from the profit in dollars, if available, or else as balance minus investment, which ignores withdrawals.
+ * The chart shows the total profit. For some bot types, the server only sends the realized one, from completed trades. This
+ * function then replaces it by the calculated total.
  */
 const withTotalProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
@@ -23,36 +35,28 @@ const withTotalProfit = (sequence: Sequence): Sequence =>
     // `profit` is the total and `gridProfit` the realized one. If the server sends no total, both fields contain the realized one.
     const hasTotalProfit = point.profit !== point.gridProfit;
     if (hasTotalProfit || !invested.greaterThan(0)) return point;
-    const balance = new SafeDecimal(point.balance);
-    const [dollarBalance, dollarProfit] = [point.balance_in_usdt, point.total_profit_in_usdt].map(
-      toOptionalText,
-    );
-    // The ratio of both balances is the exchange rate at that time.
-    const profit =
-      dollarProfit !== undefined && Number(dollarBalance)
-        ? balance.times(dollarProfit).div(dollarBalance ?? 1)
-        : balance.minus(invested);
-    return { ...point, profit: profit.toFixed() };
+    return { ...point, profit: calculatedProfit(point, invested).toFixed() };
   });
 
 /**
- * Money in a running bot without its profit. It is a part of the chart's cache key, so that the chart is loaded again after a
- * transfer and after the end of the bot (`undefined`). So it must not depend on current prices.
+ * Money in a running bot without its profit; `undefined` after its end. The chart is cached under this value, so it is loaded again
+ * when the user adds or withdraws money, and when the bot ends. The value must not depend on current prices, as each new price
+ * would load the chart again.
  */
 export const chartFundsOf = (bot: ExchangeOrder): number | undefined => {
   if (!bot.isRunning) return undefined;
-  // The records of arbitrage bots lack the added margin. 0 instead of the default `NaN` keeps the result a number.
+  // The second argument is the added margin of arbitrage bots, which their records lack. Without it, the result would be `NaN`.
   const totals = totalsOf(bot, 0);
-  // Grids that count in the base coin convert `totals.withdrawnProfit` at the current price. The amount in their record is fixed.
+  // For grids, this takes the fixed amount from the record: `totals.withdrawnProfit` can be converted at the current price.
   const withdrawnProfit = gridOf(bot)?.profitWithdrawn ?? totals?.withdrawnProfit ?? 0;
   return totals && remainingValueOf({ ...totals, withdrawnProfit, profit: 0 });
 };
 
-/** Balance at the end of the chart. Empty if unknown. */
+/** Balance for the last point, which is added to the end of the server's chart. Empty if unknown. */
 const latestBalanceOf = (bot: ExchangeOrder, last: ChartPoint, totalProfit: number): string => {
-  // Recurring plans invest more money with each purchase, also since the last point. So the calculation below would be wrong.
+  // Recurring plans may have invested more money since the server's last point, which also changes the balance.
   if (profitRulesOf(bot.orderType).keepsInvesting) return String(remainingValueOf(totalsOf(bot)) || '');
-  // Since the last point, the balance has changed by the same amount as the profit.
+  // All other balances have only changed by the profit since then.
   return last.balance && String(Number(last.balance) + totalProfit - Number(last.profit));
 };
 
@@ -68,7 +72,8 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });
-  const [totalProfit, last] = [bot.isPublished ? undefined : totalProfitOf(bot), sequence.at(-1)];
+  const last = sequence.at(-1);
+  const totalProfit = bot.isPublished ? undefined : totalProfitOf(bot);
   if (!totalProfit || Number.isNaN(totalProfit.profit) || !last) return sequence;
   const seconds = Math.floor((bot.closeTimestamp || now()) / 1000);
   return [

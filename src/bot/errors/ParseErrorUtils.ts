@@ -42,7 +42,7 @@ const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
 export const ParseErrorUtils = {
   parseTradeError,
   parseCreateOrderError,
-  // Returns the text id for the state of an ended bot.
+  // Returns the text id for the state of a bot that is closing or has ended.
   queryOrderErrorMessage: botStateTextId,
   // Returns the text for this state: that of the server, or else the app's own.
   queryOrderErrorMessageLocal: botStateText,

@@ -68,10 +68,11 @@ export const getTPOrSLStr = (stop: Stop): string => {
   // The take-profit of a neutral grid is a number of trades, unless it has a limit price.
   if (isNeutral && type === 'tp' && !isLimited)
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
-  const [lower, upper] = isLimited
+  // Only the stop-loss of a neutral grid has an upper price, too. `price` is then the lower one.
+  const [price, upperPrice] = isLimited
     ? [withLimit(stop.limitPrice, triggeredValue), withLimit(stop.limitHighPrice, triggeredHighValue)]
     : [priceText(triggeredValue), priceText(triggeredHighValue)];
-  return isNeutral && type === 'sl' ? twoPrices(upper, lower) : lower;
+  return isNeutral && type === 'sl' ? twoPrices(upperPrice, price) : price;
 };
 
 /** Texts for both stops of a grid. Empty if not set. */

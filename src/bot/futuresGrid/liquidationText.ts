@@ -41,12 +41,13 @@ export const liquidationLimits = (
 
 interface LiquidationFormat {
   $num: FormatNum;
+  /** The price to format. */
   originalPrice: LiquidationPrice;
   /** Displayed quote coin. */
   quoteDisplay?: string;
   /** Result of `displayedDecimals` for the pair. */
   precision?: number;
-  /** With `hedging`, the bot can't be liquidated, and `originalPrice` is ignored. */
+  /** Type of a futures grid. With `hedging`, it can't be liquidated, so `originalPrice` is ignored. */
   customType?: string;
   /** Adds the distance to `currentPrice` in percent. */
   showLiqPriceOffsetsRatio?: boolean;
@@ -83,13 +84,13 @@ export const liquidationIn = (
     precision: pair && displayedDecimals(pair),
   });
 
-/** Liquidation prices of a running grid: one for grids with a direction, two for neutral ones. */
-const currentLiquidations = (grid: FuturesGridOrder): LiquidationPrice[] =>
+/** Liquidation prices that apply to a running grid: one for long and short grids, two for neutral ones. */
+const applicablePricesOf = (grid: FuturesGridOrder): LiquidationPrice[] =>
   liquidationsFor(grid.trendForUI, currentLiquidation(grid));
 
-/** Omits prices that are unknown, or that don't exist because the grid can't be liquidated. */
+/** The same prices as numbers, without unknown ones and those that don't exist because the grid can't be liquidated. */
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
-  currentLiquidations(grid)
+  applicablePricesOf(grid)
     .flatMap((liquidation) => liquidationValueOf(liquidation) ?? [])
     .map(Number);
 
@@ -97,7 +98,7 @@ export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
 export const compactLiquidationText = (grid: FuturesGridOrder): string => {
   // A grid that waits for its trigger has no position yet, so its price is unknown. Hedged grids can't be liquidated in any case.
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
-  const prices = currentLiquidations(grid);
+  const prices = applicablePricesOf(grid);
   const possible = prices.filter((liquidation) => liquidation !== 'never');
   // If no price can be reached, one text is enough.
   return (possible.length ? possible : prices.slice(0, 1))

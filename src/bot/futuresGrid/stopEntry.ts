@@ -42,8 +42,8 @@ interface TradedPair {
 }
 
 /**
- * Direction for the traded pair. It is reversed if the displayed prices are inverted, except for neutral grids, which have a stop
- * on both sides.
+ * Direction for the traded pair. Coin-margined pairs are traded at 1 ÷ the displayed price, so it is reversed there. Neutral grids
+ * have stops on both sides: their direction has no meaning, and is sent as it is.
  */
 const directionOf = ({ direction }: StopResult, { mode, trend }: TradedPair) => {
   if (!direction) return undefined;

@@ -5,15 +5,7 @@ import { displayedPairOf } from '@/bot/read/displayedPair';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import {
-  defineRecord,
-  id,
-  numberOrNaN,
-  requireList,
-  text,
-  texts,
-  toRecordList,
-} from '@/network/answer/fields';
+import { defineRecord, id, numberOrNaN, requireList, text, toRecordList } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -49,7 +41,7 @@ const readPerformance = defineRecord({
   annualized: text(),
   /** Days of past prices with which the settings were tested. */
   period: text(),
-  /** Sent with the new bot. `gridV4FuturesAI` replaces it by the id of the whole strategy. */
+  /** Id of this suggestion. `gridV4FuturesAI` replaces it by the id of its strategy, which is sent with a new bot. */
   strategy_id: text(),
   daily_paired_count: text(),
   /** Part of the profit that the strategy costs, as a fraction. `NaN` if the server omits it. */
@@ -66,6 +58,7 @@ const toOptions = (response: unknown): AIOption[] => {
     : [];
 };
 
+/** A group of suggestions, such as all with a moving range. */
 interface Strategy {
   strategy_id?: string;
   options: AIOption[];
@@ -96,7 +89,7 @@ export const filterAIOptions = <Known extends Strategy>(strategy: Known, bonus?:
   return { ...strategy, options: strategy.options.filter(({ leverage }) => leverage <= maxLeverage) };
 };
 
-const suggest = (path: string, query: Fields, authType = AuthType.None): Observable<unknown> =>
+export const suggest = (path: string, query: Fields, authType = AuthType.None): Observable<unknown> =>
   sendQuery(`${hosts().tradingBotApiHost}/${path}`, omitEmptyFields(query), { authType });
 
 interface SuggestionQuery {
@@ -142,7 +135,7 @@ export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<Di
         : [];
       // The bonus doesn't limit the leverage of these.
       const moonOptions = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
-      // New bots send the id of the whole strategy, not that of the option.
+      // New bots are created with the id of the strategy, not with that of the option.
       return [
         ...mainOptions.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
         ...moonOptions.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),
@@ -188,7 +181,8 @@ export const useGridV4FuturesRecommendAI = ({
     enabled: quote_investment !== undefined,
   });
 
-interface Direction {
+/** The grid for which the server suggests settings. `trend`: its direction. */
+export interface SuggestionSubject {
   base: string;
   quote: string;
   leverage: Numeric;
@@ -200,37 +194,5 @@ export const getGridFuturesMoonStrategy = ({
   orderType,
   trend = GridFuturesTrend.long,
   ...query
-}: Direction & { orderType: string }) =>
+}: SuggestionSubject & { orderType: string }) =>
   suggest(`${orderType}/recommend/moon_strategy/`, { ...query, trend }).pipe(map(toOptions));
-
-const readMoving = defineRecord(
-  texts(
-    'moving_indicator_type',
-    'moving_indicator_interval',
-    'moving_indicator_param',
-    'moving_trailing_up_param',
-  ),
-);
-export const getMovingIndicatorParams = (query: Direction) =>
-  suggest('future_grid_v4/moving_indicator_params/', { ...query }, AuthType.Access).pipe(map(readMoving));
-
-/** Parameters of a moving range, see `TrailingSettings`. Only moving averages of one-minute candles are supported. */
-export const useFutureGridMoveIndicatorInfo = (suggestionQuery: Direction, isActive: boolean) =>
-  useQuery({
-    enabled: isActive,
-    key: ['futuresGridMoving', suggestionQuery],
-    queryFn: () =>
-      getMovingIndicatorParams(suggestionQuery).pipe(
-        map((params) => {
-          const { moving_indicator_type, moving_indicator_interval } = params;
-          // The message isn't displayed: forms only show that the parameters are missing.
-          if (moving_indicator_type !== 'sma' || moving_indicator_interval !== '1m') throw new Error('error');
-          return {
-            movingIndicatorType: moving_indicator_type,
-            movingIndicatorInterval: moving_indicator_interval,
-            movingIndicatorParam: params.moving_indicator_param,
-            movingTrailingUpParam: params.moving_trailing_up_param,
-          };
-        }),
-      ),
-  });

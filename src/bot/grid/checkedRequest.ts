@@ -5,12 +5,10 @@ import { isPositive } from '@/bot/isPositive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { countProblem } from './count';
 import { type GridForm, startPriceOf } from './gridForm';
-import {
-  checkNoTrendTpslForRunningOrder as neutralStopsProblem,
-  checkPriceErrorV2 as rangeProblemOf,
-  checkTakeProfitAndStopLost as stopsProblem,
-} from './priceChecks';
+import { checkNoTrendTpslForRunningOrder as neutralStopsProblem } from './neutralStopChecks';
+import { checkPriceErrorV2 as rangeProblemOf } from './priceRangeChecks';
 import { convertToGridProRequestParams, type GridRequest } from './request';
+import { checkTakeProfitAndStopLost as stopsProblem } from './stopPriceChecks';
 
 const problemOf = (form: GridForm): string | undefined => {
   const { top, bottom, count, trend, symbol, earnCoin, invest } = form;

@@ -7,16 +7,12 @@ import { processCheckGridBalanceResult } from './balance';
 import { checkCommonParamsByLocal } from './checkedRequest';
 import type { GridForm } from './gridForm';
 import { gridForTests } from './gridForTests';
-import {
-  checkCMPriceLimitExceeded,
-  checkNoTrendTpslForRunningOrder,
-  checkPriceErrorV2,
-  checkPriceRangeError,
-  checkTakeProfitAndStopLost,
-} from './priceChecks';
+import { checkNoTrendTpslForRunningOrder } from './neutralStopChecks';
+import { checkCMPriceLimitExceeded, checkPriceErrorV2, checkPriceRangeError } from './priceRangeChecks';
 import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
 import { convertToGridProRequestParams } from './request';
 import { calculateBasePercentage, getCreateOrderRequest, maxOrderSize } from './spotGrid';
+import { checkTakeProfitAndStopLost } from './stopPriceChecks';
 
 /** Levels at 100, 150 and 200, with a price of 150. An investment of 1,000 dollars results in orders of 4 coins. */
 const form = gridForTests;

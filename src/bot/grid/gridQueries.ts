@@ -10,9 +10,11 @@ import { debounceQuery } from '@/network/query/debounceQuery';
 import type { GridForm } from './gridForm';
 import { convertToGridProRequestParams, type GridRequest } from './request';
 
-// Checks of the server for new and running grids, with the minimum amounts that it calculates.
+// A grid is a bot that buys and sells at fixed price levels. Before a grid is created or changed, the server checks the request
+// (`checkCreateOrderByRemote`), and calculates the minimum investment for a new grid (`checkMinInvest`) or a running one
+// (`gridMinAddPosition`).
 
-/** Factor for minimum investments: a reserve for price changes until the request arrives. */
+/** Factor for the minimum investment of new grids: a reserve, as the minimum can rise with the price until the request arrives. */
 export const gridPriceReserve = 1.05;
 
 const roundUp = (value: unknown, decimals: number, factor = 1): string | undefined =>
@@ -42,7 +44,7 @@ const checkRequestOf = (form: GridCheckForm, feeRate: Numeric, market: string) =
   fee_rate: feeRate,
 });
 
-/** Minimum investment in `earnCoin`. Undefined if the server has none. */
+/** Minimum investment for a new grid, in `earnCoin`: the coin that the user invests. Undefined if the server has no minimum. */
 export const checkMinInvest = (
   form: GridCheckForm,
   feeRate: Numeric,
@@ -78,7 +80,7 @@ export const checkMinInvest = (
   };
 };
 
-/** Server-side check of a request. Returns `result`, and `reason` for a rejection. */
+/** Lets the server check a complete request before it is sent. Returns `result`, and `reason` for a rejection. */
 export const checkCreateOrderByRemote = (
   request: GridRequest,
   symbol: ExchangeSymbol,
@@ -86,7 +88,10 @@ export const checkCreateOrderByRemote = (
   market: string = ExchangeID.VIZEDIR2,
 ) => queryGridCheck({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
 
-/** Initial investment, stops and trigger price of a running grid. The server requires them to check an additional investment. */
+/**
+ * Initial investment, stops and trigger price of a running grid. The server requires them to calculate the minimum for an
+ * additional investment.
+ */
 type InitialTerms = Record<
   | 'base_total_investment'
   | 'quote_total_investment'
@@ -98,8 +103,8 @@ type InitialTerms = Record<
 >;
 
 /**
- * Minimum amount that can be added to a running spot grid, in the quote coin. Undefined if the server has none. This is the amount
- * from the server, without `gridPriceReserve`.
+ * Minimum amount that can be added to a running spot grid, in the quote coin. Undefined if the server has no minimum. Unlike the
+ * minimum for new grids, it doesn't include `gridPriceReserve`.
  */
 export const gridMinAddPosition = (
   id: string,
@@ -111,7 +116,7 @@ export const gridMinAddPosition = (
   // All other values are those of the running grid.
   key: ['gridMinAddPosition', id, feeRate],
   queryFn: () =>
-    // `leverage`: spot grids have none.
+    // Unlike the check of new grids, this request has an empty leverage, not 1.
     queryGridMinAddPosition(
       { ...checkRequestOf(form, feeRate, market), ...initialTerms, leverage: '' },
       form.botType,

@@ -9,9 +9,10 @@ import {
 import { defaultKind, type Kind } from './Kind';
 import { classicService, newerService, olderService } from './Service';
 
-// Describes the types of spot grids: how their records are read, and how their requests are sent. There are two services for bots.
-// `newerOperations` lists what the newer one handles for a type, and the older one handles the rest. The types `Kind` and `Service`
-// explain all other properties.
+// A spot grid is a bot that buys and sells a coin at fixed price levels. It exists in several types, as the exchange has replaced
+// it several times. This file describes how the records of each type are read, and how its requests are sent. There are two
+// services for bots: `newerOperations` lists what the newer one handles for a type, and the older one handles the rest. The types
+// `Kind` and `Service` explain all properties.
 
 const spotGrid = {
   ...defaultKind,
@@ -46,8 +47,11 @@ export const gridV5 = {
     // Funds are added by changing the grid's settings, not by a transfer.
     takesMoneyAs: 'adjustment',
   },
+  // Field with the total profit in the points of the profit chart.
   totalProfitField: 'total_profit',
+  // Users can combine several bots in a group. A closed grid no longer counts there while others run.
   leavesGroup: true,
+  // The profits of all bots in this batch can be withdrawn together.
   profitBatch: 'SPOT_GRID',
   // Public links contain "/a/" before the id.
   sharedUnder: 'a',
@@ -67,6 +71,7 @@ export const gridV3 = {
   ...spotGrid,
   records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
   service: { ...olderService, takesMoneyAs: 'adjustment' },
+  // The record contains the funds needed for buy orders. For other types, they are calculated from the open orders.
   hasRequiredFunds: true,
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;
@@ -81,6 +86,7 @@ export const grid = {
   ...oldestGrid,
   records: { exchangeGridOrder: convertGrid },
   service: classicService,
+  // The numbers of orders are in `hm_order_data`, not in the main record.
   orderCounts: 'data',
 } satisfies Kind;
 

@@ -38,18 +38,19 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
     pair: orderPairType === 'current' ? pair : undefined,
     orderTypes: isAll ? undefined : orderType,
     exclude_order_types: isAll ? separateTypes : undefined,
+    // Users can combine bots into a group, which is listed as one row. The server only lists groups of the types in this field.
     order_group_sub_types:
       isAll || orderType.includes(ExchangeOrderType.order_group) ? typesWithOwnGroups : undefined,
     // Dual investment bots change their pair with each round, so they are excluded when filtering by pair.
     include_dual_auto: orderPairType !== 'current' || undefined,
-    // The same in all requests for this list, whatever the filter.
+    // An option of the server that this list always sets.
     separate_grid_coin_margined: true,
   } as const;
 };
 
 /**
- * The filters "all" and "others" use the same request, so the latter is applied here. Excludes dual investment bots, as "current"
- * does.
+ * Filter "others". The server has no such filter, so the app requests the bots of all pairs, and applies it here. Excludes dual
+ * investment bots, as "current" does.
  */
 const hasOtherPair = ({ orderType, base, quote }: Pair & { orderType: string }, pair?: Pair) =>
   !isFinancialBotType(orderType) && (base !== pair?.base || quote !== pair.quote);

@@ -20,6 +20,10 @@ import { botCounts } from './botCounts';
 import { botPayouts } from './botPayouts';
 import { type Amount, valueByGroups, valueIn } from './valueByGroups';
 
+// The total of all running bots is calculated from the user's balances. The server divides these into groups, with one row per bot.
+// Two things complicate the sum: the groups of bots also contain stop-limit orders, which the app doesn't list as bots, and long
+// groups lack most of their rows, which take many requests.
+
 const allRowsOf = (group: BalanceGroup, app_lang: string) =>
   loadAllGroupRows(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
 
@@ -47,7 +51,7 @@ interface Total {
   invested?: string;
 }
 
-/** The groups of bots also contain stop-limit orders, which are listed separately. */
+/** False for stop-limit orders. */
 const isBot = ({ hm_order_type: type }: InvestmentRow) => kindOf(type)?.isListedSeparately !== true;
 
 const amountsOf = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
@@ -66,7 +70,7 @@ const longGroupRows = (groups: readonly BalanceGroup[], app_lang: string): Serve
   staleTime: 10 * minute,
 });
 
-/** Whether the user has no stop-limit orders, so that the total values of the groups are those of the bots. */
+/** Whether the user has no stop-limit orders, so that the total values of the groups are those of the bots. False if unknown. */
 const hasOnlyBots = () =>
   from(queries.fetch(botCounts('running'))).pipe(
     map((counts) =>
@@ -93,8 +97,8 @@ const toTotal = (
 };
 
 /**
- * Short groups contain all of their rows, long ones only their total value. So the value of both can be emitted first. Profit and
- * investment follow when the rows of the long groups are loaded.
+ * Emits the value first, and then profit and investment, too. The value is known at once, as long groups contain their total value.
+ * The rest needs their rows.
  */
 const totalByRows = (
   groups: readonly BalanceGroup[],
@@ -113,23 +117,24 @@ const totalByRows = (
   return loadAllRows(shortGroups, app_lang).pipe(
     switchMap((shortRows) => {
       const shortGroupBots = shortRows.filter(isBot);
-      // Includes the stop-limit orders in long groups.
-      const groupsValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
+      // Still contains the stop-limit orders of long groups, as these can't be identified without their rows.
+      const valueBeforeRows = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
       const complete = forkJoin([
         longGroups.length ? from(queries.fetch(longRowsQuery)) : of([]),
         payouts,
       ]).pipe(
         map(([longRows, amounts]) => {
           const stopLimitOrders = longRows.filter((row) => !isBot(row));
-          const botsValue = groupsValue.minus(valueOfRows(prices, stopLimitOrders));
+          const botsValue = valueBeforeRows.minus(valueOfRows(prices, stopLimitOrders));
           return toTotal(prices, [...shortGroupBots, ...longRows.filter(isBot)], botsValue, amounts);
         }),
       );
-      // There is nothing to wait for, or the rows are cached.
+      // There are no further rows to load, or they are cached.
       if (!longGroups.length || queries.read(longRowsQuery)) return complete;
+      // Emits nothing if there are stop-limit orders, as the value would be too high.
       const valueOnly = hasOnlyBots().pipe(
         filter(Boolean),
-        map((): Total => ({ value: groupsValue.toFixed() })),
+        map((): Total => ({ value: valueBeforeRows.toFixed() })),
       );
       return concat(valueOnly, complete);
     }),

@@ -5,6 +5,10 @@ import { MartingalePriceScaleType } from '@/bot/terms';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Checks the form for a new futures martingale. This bot opens a position, and adds to it each time the price has moved against it by
+// a certain step. It closes the position at a profit, then starts again. The user can set a price at which it starts for the first
+// time, and a price range outside of which it opens no position.
+
 // Limits of the price step: a fraction (0.001 is 0.1 %), or for `FixedNum` an amount in the quote coin.
 export const MTGFuturesPriceScalePercentageMin = 0.001;
 export const MTGFuturesPriceScalePercentageMax = 0.5;
@@ -74,6 +78,7 @@ interface TriggerCheck {
   errorMsg?: string;
 }
 
+/** Checks the price at which the bot starts. It can be empty: the bot then starts immediately. */
 export const checkMTGFuturesCondition = (
   trigger: string,
   { currentPrice, top, bottom }: TradeRange,

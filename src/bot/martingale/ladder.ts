@@ -1,15 +1,14 @@
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
-import { ExchangeOrderSide, MartingalePriceScaleType } from '@/bot/terms';
-import { type Data, toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
+import { ExchangeOrderSide } from '@/bot/terms';
+import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
-import { MartingaleVolumeScaleDefault } from './minimum';
-import type { MartingaleForm } from './request';
 
 // A martingale is a bot that buys more of a coin each time its price falls by a step, and sells everything at a profit. Then the
 // next round starts. The functions below list the orders of a round: the first one, and the "safety orders" at lower prices.
+// `plannedOrders` calculates them for a new bot.
 
 /** Only `curPrice` is in use. */
 export const MTGFuturesDirection = stringEnum('up', 'down', 'middle', 'done', 'curPrice');
@@ -66,76 +65,7 @@ export const ladderRows = (orders: readonly LadderRow[], context: Context): Ladd
 /** Formats the distance of a price from a reference price: "+1.5%". */
 export const getSpreadPercent = (price: number, reference: number): string => {
   if (!reference) return '--%';
-  const [isSigned, isTrimmed] = [true, true];
+  const isSigned = true;
+  const isTrimmed = true;
   return NumberCommonUtils.toPercent(((price - reference) / reference) * 100, isSigned, isTrimmed);
-};
-
-type Steps = Pick<
-  MartingaleForm,
-  | 'table'
-  | 'priceScale'
-  | 'priceScaleType'
-  | 'safetyOrders'
-  | 'volumeScale'
-  | 'stopScalingPrice'
-  | 'stopScalingPriceBottom'
-  | 'invest'
->;
-
-const lowerBy =
-  (percent = '') =>
-  (price: SafeDecimal) =>
-    price.times(new SafeDecimal(1).minus(new SafeDecimal(percent).div(100)));
-
-/**
- * For each order, its size relative to the others, and a function that returns its price from that of the previous order. The
- * first one gets the start price.
- */
-const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale }: Steps) => {
-  // A table of custom orders replaces the price step, the number of safety orders and the volume scale.
-  if (table)
-    return table.map(({ price_scale, shares }) => ({
-      shares: new SafeDecimal(shares),
-      nextPrice: lowerBy(price_scale),
-    }));
-  const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
-  const nextPrice = isFixed ? (price: SafeDecimal) => price.minus(priceScale ?? 0) : lowerBy(priceScale);
-  const volumeFactor = new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault);
-  const safetySteps = Array.from({ length: toNumberOrZero(safetyOrders) }, (_, i) => ({
-    shares: volumeFactor.pow(i),
-    nextPrice,
-  }));
-  return [{ shares: new SafeDecimal(1), nextPrice: (price: SafeDecimal) => price }, ...safetySteps];
-};
-
-/**
- * Orders of a spot martingale for a start price, with the field names of the server's previews. Omits those below the price range
- * in which the bot buys.
- */
-export const plannedOrders = (steps: Steps, start: Numeric): Data[] => {
-  const rows = stepsOf(steps);
-  const totalShares = rows.reduce((sum, { shares }) => sum.plus(shares), new SafeDecimal(0));
-  if (!isPositive(start) || !isPositive(totalShares)) return [];
-  // The bot only buys between these prices, if they are set.
-  const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = steps;
-  const lowest = new SafeDecimal(isPositive(bottom) ? bottom : 0);
-  // If the start price is outside of this range, the first order waits until the price enters it.
-  let price = SafeDecimal.max(lowest, SafeDecimal.min(start, isPositive(top) ? top : start));
-  let amount = new SafeDecimal(0);
-  let value = new SafeDecimal(0);
-  return rows.flatMap(({ shares, nextPrice }) => {
-    price = nextPrice(price);
-    if (!isPositive(price) || price.lessThan(lowest)) return [];
-    const cost = new SafeDecimal(steps.invest).times(shares).div(totalShares);
-    const quantity = cost.div(price);
-    [amount, value] = [amount.plus(quantity), value.plus(cost)];
-    return [
-      {
-        open_price: price.toFixed(),
-        base_amount: quantity.toFixed(),
-        quote_amount: cost.toFixed(),
-        average_price: isPositive(amount) ? value.div(amount).toFixed() : price.toFixed(),
-      },
-    ];
-  });
 };

@@ -156,10 +156,13 @@ const detailedExpertSignals = (lang: string, pair: Pair): Observable<CopySignal[
 const ownSignals = (): Observable<CopySignal[]> =>
   queryUserSignalList().pipe(
     map((response) => response.flatMap(readOwnSignal)),
-    // Fails for guests, who still get the experts' signals.
-    catchError((error: unknown) =>
-      accountInfo.read().userId && isUnknown(error) ? throwError(() => error) : of([]),
-    ),
+    catchError((error: unknown) => {
+      const isSignedIn = Boolean(accountInfo.read().userId);
+      // The response was lost, so the user may have signals that would be missing from the list.
+      if (isSignedIn && isUnknown(error)) return throwError(() => error);
+      // Guests have none, and still get the experts' signals.
+      return of([]);
+    }),
   );
 
 /** Signals that trade a pair, the user's own first. */

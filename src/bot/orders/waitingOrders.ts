@@ -87,7 +87,7 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
   if (side === 'sell') checkTrigger(side, form.price, form.latest);
   checkTrailing(trailingPercent);
   const distance = fractionOf(trailingPercent);
-  // If the price falls at once, the bot sells below the purchase price by this distance.
+  // If the market falls at once, the bot sells below `price` by this distance.
   const minSalePrice = price.times(new SafeDecimal(1).minus(distance));
   const amount = payableAmount(form, price, minSalePrice);
   const priceText = price.toFixed(symbol.precision);

@@ -5,7 +5,8 @@ import { valueAtPrice } from '@/network/number/sums';
 import { profitPercents } from './figures';
 
 // Profit of spot grids, which buy at lower and sell at higher prices within a range. Over time, the servers have introduced several
-// types of them. Versions 4 and 5 are the newest, and share `withTotal`. The older ones have the first two functions.
+// types of them. Versions 4 and 5 are the newest, and share `withTotal`. The older ones have the first two functions. `price` is
+// the latest price for running grids, and the closing price for closed ones.
 
 /** While the investment is being reserved, the balances in the record are incomplete. */
 const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
@@ -80,7 +81,10 @@ const withTotal = <Grid extends NewerGrid>(
   return { ...grid, totalCost, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-/** For version 4. Grids that were sold into USDT are valued at the selling price, others at `price`. */
+/**
+ * For version 4. If a closed grid has sold its coins for USDT, it is valued by the balance before the sale, at the selling price.
+ * All others are valued by their current balance, at `price`.
+ */
 export const _calcGridV4Profit = (
   grid: GridV4Order,
   innerStatus: string | undefined,
@@ -102,8 +106,8 @@ export const _calcGridV4Profit = (
 };
 
 /**
- * For version 5. Running grids are valued by their current balance, closed ones by the balance before the sale, for which the
- * caller passes the closing price.
+ * For version 5. Running grids are valued by their current balance, and closed ones by the balance before they sold any coins.
+ * Unlike in version 4, this is always at `price`.
  */
 export const _calcGridV5Profit = (
   grid: GridV5Order,

@@ -15,12 +15,10 @@ import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import {
   type Data,
   toBoolean,
-  toDecimalText,
   toNumberOrNaN,
   toOptionalId,
   toOptionalNumber,
   toOptionalText,
-  toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
@@ -28,8 +26,11 @@ import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
+import { type CoinRatio, ratiosOf } from './coinRatios';
 
 // Leaders publish their bots: everybody can see these on a public page, discuss them, and start a copy with their own money.
+// A published bot has two parts, which are loaded separately: its record (`publishedOrder`, with state, settings and profit share)
+// and its public data, such as its name and number of copies. `publishedBot` loads both.
 
 /**
  * Name of a bot type on public pages, such as "Futures grid". Bots that copy a trader or signals are named after what they copy:
@@ -40,14 +41,6 @@ export const publishedTypeName = (type: ExchangeOrderType): PlainMessageId => {
   if (copySource === 'trader') return 'copy_bot_trade_follow_params_kol';
   return copySource === 'signals' ? 'copy_kind_signal' : botTypeName(type);
 };
-
-export interface CoinRatio {
-  base: string;
-  /** Fraction of the investment, such as "0.3", or "NaN" if unknown. */
-  ratio: string;
-  /** Signal for this coin, in the form in which the server stores it. */
-  signal?: unknown;
-}
 
 /** A leader, and the leader's fraction of a copy's profit: 0.1 is 10%, `NaN` if unknown. */
 export interface LeaderTerms {
@@ -79,7 +72,7 @@ export interface PublishedBot extends LeaderTerms {
   isHidden: boolean;
   /** Distribution of a copy among several coins. Empty for a single pair. */
   ratios: CoinRatio[];
-  /** Public part of the bot's record. Not stored among the user's own bots. */
+  /** The bot's record, as far as it is public. Not stored among the user's own bots. */
   order: ExchangeOrder;
   banner?: PublishedBanner;
 }
@@ -127,7 +120,7 @@ const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => 
   );
 };
 
-/** Public record of a bot, with its state, settings and profit share. For its name and number of copies, see `publishedBot`. */
+/** Only the record of a published bot. */
 export const publishedOrder = (bot: BotReference): ServerQuery<ExchangeOrder | undefined> => ({
   key: [...publishedKey(bot), 'order'],
   queryFn: () => readOrder(bot),
@@ -150,25 +143,6 @@ export const returnCoinOf = ({ order, coin }: Pick<PublishedBot, 'order' | 'coin
 export const areSettingsHidden = (order: ExchangeOrder): boolean =>
   toBoolean(botData(order).parameter_hidden);
 
-/** A signal as the server has sent it. Undefined if it is empty: either an empty text, or an object whose first value is empty. */
-const signalOf = (param: unknown): unknown => {
-  const content = isRecord(param) ? Object.values(param)[0] : param;
-  return content ? param : undefined;
-};
-
-/** Unknown shares, for copied signals with several coins. */
-const unknownRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRatio[] => {
-  const bases = Array.isArray(coins) && listingOf(String(type))?.copySource === 'signals' ? coins : [];
-  return bases.length > 1 ? bases.map((base) => ({ base: String(base), ratio: 'NaN' })) : [];
-};
-
-export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
-  toRecordList(toRecordOrEmpty(options).investment_ratio).map(({ base, ratio, signal_param }) => ({
-    base: toOptionalText(base) ?? '',
-    ratio: toDecimalText(ratio),
-    signal: signalOf(signal_param),
-  }));
-
 /** Undefined without a picture. Pages of other kinds than "web" can't be opened. */
 const bannerOf = ({ banner_info: info }: Data): PublishedBanner | undefined => {
   const { img_url, page, page_type } = toRecordOrEmpty(info);
@@ -178,7 +152,7 @@ const bannerOf = ({ banner_info: info }: Data): PublishedBanner | undefined => {
     : { picture, url: page_type === 'web' ? toOptionalText(page) : undefined };
 };
 
-/** Public data of a bot. Undefined if this version doesn't support its type. */
+/** A published bot with its record and public data. Undefined if this version doesn't support its type. */
 export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedBot | undefined> => ({
   key: publishedKey({ id, type }),
   queryFn: () =>
@@ -189,7 +163,6 @@ export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedB
       map(([publicData, order]) => {
         if (!order || !isOrderType(type)) return undefined;
         const coin = toOptionalText(publicData.investment_token) ?? order.quote;
-        const ratios = ratiosOf(publicData);
         return {
           id,
           type,
@@ -201,7 +174,7 @@ export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedB
           copies: toNumberOrNaN(publicData.invest_num),
           isTop: toBoolean(publicData.is_top),
           isHidden: toBoolean(publicData.is_hidden),
-          ratios: ratios.length ? ratios : unknownRatios(publicData),
+          ratios: ratiosOf(publicData),
           order,
           banner: bannerOf(publicData),
           ...leaderTermsOf(order),

@@ -83,11 +83,11 @@ export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
 
 type KnownPair = Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>;
 
-/** Manual perpetual orders aren't converted: their views read the server's record. */
+/** For manual orders on the perpetual market, the result only contains the server's record, as their views read that. */
 export function convertToExchangeOrder(order: ManualPerpetualRecord): Pick<ExchangeOrder, 'originOrderData'>;
 /**
- * Converts a bot or spot order. Undefined if it can't be displayed. Pass `pair` if it is known, to avoid a lookup. Only for
- * responses without manual perpetual orders: those are returned unconverted, which this type omits.
+ * Converts a server's record of a bot or spot order. Undefined if it can't be displayed. Pass `pair` if it is known, to avoid a
+ * lookup. Don't pass records that can be manual perpetual orders: the result would lack most fields that this type promises.
  */
 export function convertToExchangeOrder(order: unknown, pair?: KnownPair): ExchangeOrder | undefined;
 export function convertToExchangeOrder(

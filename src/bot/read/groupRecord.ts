@@ -14,8 +14,8 @@ import {
   time,
 } from '@/network/answer/fields';
 
-// A group is a bot that consists of several bots: those that a user has put under one name, those of a leader, or the copies of a
-// leader's bots.
+// Parses groups: records that combine several bots into one. Users can put their own bots into a group. In copy trading, a leader's
+// bots form a group, and so do a user's copies of them.
 
 const convertHolding = defineRecord({ base: id(), amount: numberOrNaN() });
 const convertPosition = defineRecord({ base: id(), qty: numberOrNaN(), avg_price: numberOrNaN() });
@@ -66,7 +66,7 @@ export const _convertGroupOrderInfo = defineRecord({
 });
 export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 
-/** Converts a bot that runs several bots: one of a leader, or a copy of it. */
+/** Converts a group for copy trading: the bots of a leader, or a user's copies of them, with the money that they can use. */
 export const convertCopyBot = defineRecord({
   // `share_ratio`: the leader's share of the profit, as a fraction.
   ...texts('share_ratio', 'kol_nickname'),
@@ -79,6 +79,6 @@ export const convertCopyBot = defineRecord({
     'given_share_profit',
     'received_share_profit',
   ),
-  // The bots that it runs. In a copy, they are copies of the leader's bots.
+  // The bots themselves.
   group_info: nested(_convertGroupOrderInfo),
 });

@@ -72,7 +72,8 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
 
 /**
  * Compares the settings that the user has edited with those of the bot. Returns which of the two requests are needed: `editCoin` to
- * change the coins, `editParam` to change the rule. `ignoresShares`: compares only which coins there are.
+ * change the coins, `editParam` to change the rule. `ignoresShares`: compares only which coins there are. This finds changes by the
+ * leader of a copied bot, whose shares also change with the prices.
  */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,

@@ -5,7 +5,7 @@ import type { AccountInfo } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { profitShareOf } from '@/bot/copy/agreedShare';
-import { describeCopy } from '@/bot/copy/copyRequest';
+import { describeCopy } from '@/bot/copy/orderActions';
 import { createOrder } from '@/bot/create/createOrder';
 import { listingOf } from '@/bot/list/listings';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';

@@ -1,8 +1,8 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { namedEvents } from '@/base/report/namedEvents';
 import { $st } from '@/base/texts/translate';
-import { hasYearlyRate } from '@/bot/card/botState';
 import { percentText } from '@/bot/card/figureTexts';
+import { hasYearlyRate } from '@/bot/card/runningPeriod';
 import { publishedReturns, yearlyReturnOf } from '@/bot/published/periods';
 import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { isolatedName } from '@/community/people/isolatedName';

@@ -26,6 +26,8 @@ import {
   loadTradeExchangeInfo,
 } from '@/market/spare/outsideMarkets';
 import * as markets from '@/market/spare/outsideMarkets';
+import * as outsidePermission from '@/market/spare/outsidePermission';
+import * as outsideRequests from '@/market/spare/outsideRequests';
 import { querySymbolTickerPrice } from '@/market/spare/tickers';
 import * as tickers from '@/market/ticker/askTickers';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -111,6 +113,8 @@ const operations = {
   ...botForms,
   ...botHistory,
   ...markets,
+  ...outsidePermission,
+  ...outsideRequests,
   ...spot,
   ...spotStreams,
 };

@@ -21,7 +21,7 @@ export const REGEX_MASTER = {
   ...REGEX,
   HOUSE_NUMBER: /^[A-Za-z0-9!@#$%^&*(),.?":{}|<>/\-—'_;~ ]{1,50}$/,
   NAME: /^[A-Za-z\s\-.]{2,26}$/,
-  // Without a minimum, as `NAME` already requires two characters of the first name and of the surname.
+  // Has no minimum of its own, but `NAME` requires two characters of the first name and of the surname.
   FULL_NAME: /^[A-Za-z\s\-.]{0,31}$/,
   STREET: /^[A-Za-z0-9!@#$%^&*(),.?":{}|<>/\-—'_;~ ]{1,150}$/,
 };

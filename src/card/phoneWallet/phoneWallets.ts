@@ -78,9 +78,9 @@ const addToApple =
       primaryAccountNumberSuffix: card_number,
       localizedDescription: 'Velkor Card',
     });
-    let card: Fields;
+    let bindData: Fields;
     try {
-      card = await generateBindData({
+      bindData = await generateBindData({
         ...verifiedData,
         nonce,
         nonce_signature: nonceSignature,
@@ -92,9 +92,9 @@ const addToApple =
       throw error;
     }
     const isAdded = await service.addCardToWalletEncryptionPayload({
-      encryptedPassData: card.encrypted_pass_data,
-      activationData: card.activation_data,
-      ephemeralPublicKey: card.ephemeral_public_key,
+      encryptedPassData: bindData.encrypted_pass_data,
+      activationData: bindData.activation_data,
+      ephemeralPublicKey: bindData.ephemeral_public_key,
     });
     if (!isAdded) throw new Error('the wallet has not taken the card');
     return true;

@@ -4,8 +4,6 @@ import { minute } from '@/network/clock/spans';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import { isKnownKind } from './changeKinds';
-import type { PendingRequestState } from './decideRetry';
 import type { SentRequest } from './findCreatedRecord';
 import { pendingChangeStore } from './pendingChangeStore';
 import {
@@ -20,8 +18,11 @@ import {
 } from './storedRequests';
 
 // Requests are stored on the device before they are sent. If a response is lost and the user tries again, also after a restart,
-// the app finds the earlier request here, and doesn't place the same order twice. `PendingRequest` explains the stored fields:
-// `what` is the kind of change, `chosen` a hash of the user's choice, and both together are the intent.
+// the app finds the earlier request here, and doesn't place the same order twice.
+//
+// The stored fields can't be renamed. `what` is the kind of change and `chosen` a hash of the user's choice: both together are the
+// intent. `reply` is set when the request has succeeded, and `isRead` when the user knows that. `PendingRequest` explains the
+// others.
 
 /** Milliseconds for which a sent request can still arrive at the server. */
 export const maxDeliveryTime = 10 * minute;
@@ -66,11 +67,10 @@ export const savePendingRequest = (
   });
 
 /**
- * Removes an accepted request, or keeps it until its follow-up is done. `isEarlier`: its response was lost, and the app has found
- * out later that it was accepted.
+ * Called when a request was accepted. Marks it as read, which removes it unless its follow-up isn't done yet.
  *
- * Otherwise, also marks all requests with another intent as older than an accepted change (`isPast`). Those with the same intent
- * belong to the same change, and stay as they are.
+ * Also marks all requests of other changes as older than this one (`isPast`): if they have succeeded, too, this change came after
+ * them. Not with `isEarlier`: the response was lost, and the app has only found out later that the request was accepted.
  */
 export const markRequestAccepted = (
   key: string,
@@ -78,7 +78,7 @@ export const markRequestAccepted = (
   intent: ChangeIntent,
 ): Promise<void> =>
   updateRequests(key, (requests) => {
-    // The request whose follow-up this one has carried out. It isn't needed any more.
+    // If this request was itself the follow-up of another one, that one isn't needed any more.
     const carriedOutId = requests.find((one) => one.id === id)?.followUp?.carriesOut;
     return requests
       .filter((one) => one.id !== carriedOutId)
@@ -88,17 +88,21 @@ export const markRequestAccepted = (
           const isReportedLater = isEarlier && one.followUp;
           return { ...one, reply: reply ?? null, isRead: !isReportedLater };
         }
+        // Requests with the same intent belong to the same change.
         if (isEarlier || isSameIntent(one, intent)) return one;
         return { ...one, isPast: true, isReplaced: one.isReplaced || one.what === intent.what };
       });
   });
 
-/** For an earlier request that the user repeats as a new one: keeps it only if its follow-up still has to be reported. */
+/**
+ * For an earlier request that the user repeats as a new one: removes it, unless it has a follow-up that the app still has to run
+ * or report.
+ */
 export const supersedeRequest = (key: string, id: string): Promise<void> =>
   updateRequests(key, (requests) =>
     requests.flatMap((one) => {
       if (one.id !== id) return one;
-      // Without its intent, a repetition no longer counts as this request.
+      // An empty `chosen` equals no choice, so the next repetition isn't taken for this request.
       return one.followUp ? { ...one, chosen: '' } : [];
     }),
   );
@@ -116,47 +120,3 @@ export const findPendingRequests = async (key: string, kind = ''): Promise<reado
 /** Whether a request with the same intent is pending. */
 export const isRequestPending = async (key: string, intent: ChangeIntent): Promise<boolean> =>
   (await findPendingRequests(key)).some((one) => isSameIntent(one, intent));
-
-/** `pending`: all requests with the storage key of `one`, in the order in which they were sent. */
-const stateOf = (pending: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
-  // Requests with the same intent belong to the same change.
-  const laterRequests = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));
-  const laterPendingChange = laterRequests.length > 0 ? 'pending' : 'none';
-  return {
-    isOld: now() - one.time >= maxDeliveryTime,
-    laterChange: one.isPast ? 'accepted' : laterPendingChange,
-    isReplaced: one.isReplaced === true || laterRequests.some(({ what }) => what === one.what),
-  };
-};
-
-export interface EarlierRequest extends PendingRequestState {
-  sent: SentRequest;
-  /** Time of the last attempt. */
-  time: number;
-  /** Stored by an older version of the app, with other kinds of changes: only the user knows whether it is the same change. */
-  isUnclear: boolean;
-}
-
-/** Finds the same request of an earlier change whose response was lost, however long ago. */
-export const findEarlierRequest = async (
-  key: string,
-  planned: PlannedRequest,
-): Promise<EarlierRequest | undefined> => {
-  await pendingChangeStore.open();
-  const pending = readPendingRequests(key);
-  const earlier =
-    pending.find((one) => isSameRequest(one, planned)) ??
-    pending.find((one) => !isKnownKind(one.what) && isSameRequest({ ...one, what: planned.what }, planned));
-  if (!earlier) return undefined;
-  const { id, since, time } = earlier;
-  const state = stateOf(pending, earlier);
-  const isUnclear = !isKnownKind(earlier.what);
-  return {
-    ...state,
-    // For an unclear request, `isOld` makes `decideRetry` ask the user.
-    isOld: state.isOld || isUnclear,
-    isUnclear,
-    sent: { id, since, hasLaterChange: state.laterChange !== 'none' },
-    time,
-  };
-};

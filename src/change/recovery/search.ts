@@ -55,9 +55,10 @@ export class PossibleResult<Reply> {
 
 /** Undefined if the server's records show no result. */
 export type SearchResult<Reply> = Reply | CancelledSince<Reply> | undefined;
-type PossibleSearchResult<Reply> = SearchResult<Reply> | PossibleResult<Reply>;
-/** Searches for the result of a request whose response was lost. */
-export type ResultSearch<Reply> = (sent: SentRequest) => Observable<PossibleSearchResult<Reply>>;
+/** Also includes results that may be those of another request. */
+type UncertainResult<Reply> = SearchResult<Reply> | PossibleResult<Reply>;
+/** Reads the server's records once, and emits the result of a request whose response was lost. */
+export type ResultSearch<Reply> = (sent: SentRequest) => Observable<UncertainResult<Reply>>;
 
 /** When to search after a lost response, in milliseconds. */
 const searchTimes = [500, 2500, 8500];
@@ -96,10 +97,13 @@ export const failIfFound =
       }),
     );
 
-/** Searches once, when the user repeats a change. Throws `UnknownOutcomeError` if that fails. */
+/**
+ * Searches once, when the user repeats a change. Returns undefined if the records show no result, and throws `UnknownOutcomeError` if
+ * they can't be read.
+ */
 export const searchOnce = async <Reply>(
-  search: () => Observable<PossibleSearchResult<Reply>>,
-): Promise<PossibleSearchResult<Reply>> => {
+  search: () => Observable<UncertainResult<Reply>>,
+): Promise<UncertainResult<Reply>> => {
   try {
     return await firstValueFrom(defer(search).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
   } catch {
@@ -113,10 +117,11 @@ const pauseOf = (error: unknown): number =>
 
 /**
  * Searches several times after a lost response, until there is a result. A slow search doesn't delay the next one. Returns
- * undefined after the time limit, or if the user signs out. `lost`: error of the request, which can ask for a pause.
+ * undefined if none was found in time, even if the records couldn't be read, or if the user signs out. `lost`: error of the request,
+ * which can ask for a pause.
  */
 export const searchUntilFound = <Reply>(
-  search: () => Observable<PossibleSearchResult<Reply>>,
+  search: () => Observable<UncertainResult<Reply>>,
   lost?: unknown,
 ): Promise<SearchResult<Reply>> => {
   const start = Date.now();

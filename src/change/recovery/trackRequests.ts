@@ -44,6 +44,10 @@ import {
 // (`reportResult`).
 //
 // The second step can itself be a request whose response is lost. Its `carriesOut` is the id of the first request.
+//
+// Each request is stored until the user knows its outcome and the follow-up is done. `reply` is set once the request is known to have
+// succeeded, `isRead` once the user knows that. A "change" is what the user has started by a button: the code that sends the request,
+// waits for the response, and then runs the follow-up itself.
 
 /** Notices of this tab by request id. `isResult`: the notice shows the result, and not only that the response was lost. */
 const notices = new Map<string, { isResult: boolean; shown: Subscription }>();
@@ -110,12 +114,14 @@ const reportResult = async (
   const { data, carriesOut, completed = [] } = followUp;
   const session = getSessionNumber();
   const isFound = typeof result === 'object';
+  // Stores the response that the search has found. `isEarlier`: the response to the request itself was lost.
   if (isFound && reply === undefined)
     await markRequestAccepted(key, { id, reply: result.reply, isEarlier: true }, request);
 
-  // "safe": the follow-up can run by itself. "risky": the user has to start it.
+  // What is left of the follow-up. "safe": it can run by itself. "risky": the user has to start it.
   let remaining: Remaining = 'nothing';
   if (isFound && handler.run && !followUp.isDone) {
+    // `completed`: parts of the follow-up that are done. `isPast`: the user has made another change since.
     const found = { reply: result.reply, since, completed, isPast };
     remaining = (await handler.remaining?.(data, found)) ?? 'risky';
     if (remaining === 'safe' && now() - time < maxDeliveryTime) {
@@ -161,8 +167,8 @@ const reportResult = async (
 const ownSearchTime = 30_000;
 
 /**
- * Continues a request whose change has ended without a response, or before the follow-up. `interrupted`: ids of accepted requests
- * whose app or tab was closed before the follow-up had run.
+ * Continues a request whose change has ended without a response, or before the follow-up. `interrupted`: ids of the requests whose
+ * response had arrived, but whose follow-up hadn't run when the app was closed. No change takes care of these any more.
  */
 const track = async (
   request: RequestWithFollowUp,
@@ -170,7 +176,7 @@ const track = async (
   interrupted: ReadonlySet<string>,
 ): Promise<void> => {
   const { key, id, time, isRead, reply, followUp } = request;
-  // The change has received the response, and runs the follow-up itself.
+  // The change has received the response, and is now running the follow-up itself.
   if (isRead && !interrupted.has(id)) return;
   if (notices.get(id)?.isResult) return;
   const handler = await loadHandler();
@@ -229,13 +235,17 @@ const trackAll = (key: string, handlers: FollowUpHandlers, interrupted: Readonly
   }
 };
 
-/** Forgets the notices of the last user, and reads which follow-ups of the current one were interrupted: see `track`. */
+/**
+ * Called at the start of the app and at each sign-in. Forgets the notices of the last user, and reads which follow-ups of the current
+ * one were interrupted: see `track`.
+ */
 const startSession = async () => {
   notices.clear();
   // Only the user id in the key matters, so the lock key is empty.
   const key = await ownPendingRequestsKey('');
   await pendingChangeStore.open();
   await moveOldFollowUps(key);
+  // No change has been started yet, so nothing else runs the follow-ups of these requests.
   const accepted = readRequestsWithFollowUp(key).filter(({ isRead }) => isRead);
   return { key, interrupted: new Set(accepted.map(({ id }) => id)) };
 };

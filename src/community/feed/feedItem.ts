@@ -15,6 +15,9 @@ import {
 import { isRecord } from '@/network/values';
 import { type ListedBot, toListedBot } from './listedBot';
 
+// Entries of the community's feed, where users find bots to copy. Besides bots, it contains posts, promotions and experts. The type
+// of an entry determines its data.
+
 /** A promotion in the feed. */
 export interface Promotion extends ActivityContent {
   image?: string;
@@ -27,11 +30,13 @@ const toPromotion = (record: unknown): Promotion | undefined => {
 
 /** A post about a published bot, or an action on it, such as an added investment. */
 export interface BotPost {
-  /** The entry in the form that post cards show, without its action. */
-  post: Post;
+  /** The entry with its action. */
   entry: BotFeedEntry;
-  /** The author owns the bot. Known even if its type isn't, in which case `bot` is undefined. */
+  /** The same entry as a post, for views that show all kinds of posts. */
+  post: Post;
+  /** The author of the entry is the owner of the bot. */
   isLeader: boolean;
+  /** Undefined if this version of the app doesn't support the type of the bot. */
   bot?: ListedBot;
 }
 
@@ -54,8 +59,9 @@ interface IntroducedExpert extends Person {
   followers: number;
 }
 
-/** Data of each type of entry. */
+/** Data of each type of entry, by the server's name of the type. */
 interface FeedData {
+  /** A published bot. */
   trading_bot: ListedBot;
   trading_bot_feed: BotPost;
   /** A promotion, or a live session. `endTime` is in milliseconds, `NaN` if the server omits it. */
@@ -67,18 +73,20 @@ interface FeedData {
 }
 type CopyFeedItemType = keyof FeedData;
 
-/** An entry of a feed. */
+/** An entry of a feed. `FeedItem<'activity'>` has the data of that type, `FeedItem` that of any. */
 export type FeedItem<Type extends CopyFeedItemType = CopyFeedItemType> = {
   [Kind in Type]: { key: string; type: Kind; data: FeedData[Kind] };
 }[Type];
 
+/** `id` identifies the entry among those of its type. */
 const item = <Type extends CopyFeedItemType>(type: Type, id: string, data: FeedData[Type]) => ({
   key: `${type}/${id}`,
   type,
   data,
 });
 
-const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | undefined } = {
+/** Parsers of the data, by type. They return undefined if required data is missing. */
+const parsers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | undefined } = {
   trading_bot: (data) => {
     const bot = toListedBot(data);
     return bot && item('trading_bot', bot.id, bot);
@@ -113,11 +121,11 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
 };
 
 const isKnown = (type: unknown): type is CopyFeedItemType =>
-  typeof type === 'string' && Object.hasOwn(readers, type);
+  typeof type === 'string' && Object.hasOwn(parsers, type);
 
 /** Parses an entry. Returns undefined for unknown types, and for entries without the required data. */
 export const parseOrderFeedDiscoverData = ({ type, data }: Data): FeedItem | undefined => {
   if (!isKnown(type)) return undefined;
-  if (Array.isArray(data)) return readers[type]({ list: data });
-  return isRecord(data) ? readers[type](data) : undefined;
+  if (Array.isArray(data)) return parsers[type]({ list: data });
+  return isRecord(data) ? parsers[type](data) : undefined;
 };

@@ -1,44 +1,11 @@
-import { displayedPairAndTrend } from '@/bot/read/displayedPair';
 import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type LikeState, likeStateOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
-import {
-  type Data,
-  toDecimalText,
-  toEnumValue,
-  toNumberOrZero,
-  toOptionalText,
-  toTimestamp,
-} from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, toNumberOrZero, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { malformedReplyError } from '@/network/request/reply';
 import { type PostAttachments, readAttachments } from './readAttachments';
-
-/**
- * A trade published by an expert, as displayed: "BTC.PERP" and "USDT" for the coin-margined pair "USDT.PERP/BTC", with inverted
- * prices and direction.
- */
-export interface Signal {
-  base: string;
-  quote: string;
-  /** Undefined if the server omits the direction. */
-  isLong?: boolean;
-  /** 1 without leverage. */
-  leverage: number;
-  /** Opening price of the trade. */
-  price: string;
-  /** Undefined while the trade is open, "NaN" if it was closed at an unknown price. */
-  closePrice?: string;
-  /** The latest comment of the expert on this trade. The post's `text` is the first one. */
-  lastNote: string;
-}
-
-/** 1 if a rising price is a profit (long), -1 if it is a loss (short), `NaN` if unknown. */
-export const priceDirectionOf = ({ isLong }: Signal): number => {
-  if (isLong === undefined) return Number.NaN;
-  return isLong ? 1 : -1;
-};
+import { readSignal, type Signal } from './signal';
 
 /**
  * A text or signal that users can like and comment on. They can copy attached bots and investments. Entries in the feed of a
@@ -70,6 +37,7 @@ export const requirePost = <PostLike extends Pick<Post, 'topic'>>(post: PostLike
 /** Types of posts on the servers: texts and signals. */
 export type ContentType = 'kol_content_info' | 'follow_signal_info';
 
+/** Converts a text of the server to a post. The servers call its author, an expert, `kol`: "key opinion leader". */
 export const formatKolContentInfo = (post: Data): Post => ({
   topic: { kind: 'post', id: toOptionalText(post.content_id) ?? '' },
   author: toPerson(post, post.kol_user_id),
@@ -83,54 +51,23 @@ export const formatKolContentInfo = (post: Data): Post => ({
   attached: readAttachments(post),
 });
 
-/** Enough to restore the digits of an inverted price. */
-const invertedDigits = 12;
-
-/** Converts the traded pair, direction and prices of a signal for display. */
-const displayedTradeOf = (signal: Data) => {
-  const [tradedBase = '', tradedQuote = ''] = [toOptionalText(signal.base), toOptionalText(signal.quote)];
-  const { base, quote, trend } = displayedPairAndTrend(tradedBase, tradedQuote, toOptionalText(signal.trend));
-  const isInverted = base !== tradedBase;
-  const priceOf = (price: unknown) =>
-    isInverted
-      ? new SafeDecimal(1).div(toDecimalText(price)).toSignificantDigits(invertedDigits).toFixed()
-      : toDecimalText(price);
-  return { base, quote, trend, priceOf };
-};
-
-const isSignalOpen = ({ signal_status, close_price }: Data): boolean => {
-  if (signal_status === 'open') return true;
-  if (signal_status === 'closed') return false;
-  // Only closed trades have a closing price.
-  return !Number(close_price);
-};
-
-export const formatSignalData = (signal: Data): Post => {
-  const { content_id, user_id, signal_time, order_type, order_id } = signal;
-  const { base, quote, trend, priceOf } = displayedTradeOf(signal);
-  const [note = '', closeNote = ''] = [toOptionalText(signal.note), toOptionalText(signal.close_note)];
-  const isOpen = isSignalOpen(signal);
+/** Converts a signal of the server to a post. */
+export const formatSignalData = (record: Data): Post => {
+  const { content_id, user_id, signal_time, order_type, order_id } = record;
   return {
     topic: { kind: 'post', id: toOptionalText(content_id) ?? '' },
-    author: toPerson(signal, user_id),
+    author: toPerson(record, user_id),
     time: toTimestamp(signal_time),
     title: '',
-    text: note || closeNote,
+    // The expert's comment on the opened trade, or else the one on closing it.
+    text: toOptionalText(record.note) || toOptionalText(record.close_note) || '',
     pictures: [],
-    liked: likeStateOf(signal),
-    commentCount: toNumberOrZero(signal.comment_num),
-    areCommentsDisabled: signal.comment_status === 'disable',
+    liked: likeStateOf(record),
+    commentCount: toNumberOrZero(record.comment_num),
+    areCommentsDisabled: record.comment_status === 'disable',
     // `readAttachments` ignores orders without `pairs`, which signals lack.
     attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),
-    signal: {
-      base,
-      quote,
-      isLong: { long: true, short: false, unknown: undefined }[toEnumValue(['long', 'short'], trend)],
-      leverage: toNumberOrZero(signal.leverage) || 1,
-      price: priceOf(signal.price),
-      closePrice: isOpen ? undefined : priceOf(signal.close_price),
-      lastNote: isOpen ? note : closeNote,
-    },
+    signal: readSignal(record),
   };
 };
 

@@ -57,7 +57,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
           autoCorrect={false}
           autoComplete="off"
           returnKeyType="search"
-          // In browsers, Enter focuses the first result.
+          // In forms, this presses the primary button. In search fields, it only focuses the first result. Does nothing on phones.
           onSubmitEditing={pressPrimaryAction}
           style={style.input}
         />

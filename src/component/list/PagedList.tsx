@@ -28,13 +28,18 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
   isLive?: boolean;
 }
 
+/**
+ * What `RefreshFlatList` shows below the rows, or instead of them. `HeaderRefreshing` is a skeleton if there are no rows.
+ * `isSearching`: further pages are being loaded, as a filter hides all rows so far.
+ */
 const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
   const { listData, pageCount, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
   if (isSearching) return RefreshState.HeaderRefreshing;
-  // While it reloads, a list keeps its error message. A complete list keeps its end, or its empty state.
   const isComplete = listData !== undefined && !hasMore;
-  if (refreshing && !error && !isComplete) return RefreshState.HeaderRefreshing;
+  // While a list reloads, its error message stays visible. So does the end or the empty state of a complete list.
+  const keepsState = Boolean(error) || isComplete;
+  if (refreshing && !keepsState) return RefreshState.HeaderRefreshing;
   if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
   if (error) return RefreshState.Failure;
   if (!listData) return RefreshState.HeaderRefreshing;

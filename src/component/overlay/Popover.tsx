@@ -62,7 +62,8 @@ const PopoverBox = ({ label, place, side, onClose, style, children }: Props) => 
   // right to left, it starts at the right edge.
   const translateX = isRightToLeft ? left + width - screen.width : left;
   return (
-    // Named by its label: it has no heading, after which `DialogView` would name it.
+    // Screen readers read `label` as its name. By default, `DialogView` is named after its heading (`aria-labelledby`), but a
+    // popover has none.
     <DialogView aria-label={label} aria-labelledby={undefined} onEscape={onClose} style={ownStyle.screen}>
       <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={wholeWindow} />
       <Animated.View

@@ -28,7 +28,7 @@ export const FittingScroll = ({ report, contentContainerStyle, children, ...prop
   const [visibleHeight, setVisibleHeight] = useState(0);
   const [contentHeight, setContentHeight] = useState(0);
   const [isAtEnd, setAtEnd] = useState(false);
-  // When this scroll view is removed, the sheet must forget its content's height. 0 stands for content that scrolls by itself.
+  // Without this scroll view, the sheet contains a list that scrolls by itself. A content height of 0 gives it a fixed height.
   useEffect(() => () => report({ content: 0 }), [report]);
   const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     setAtEnd(nativeEvent.contentOffset.y + visibleHeight > contentHeight - minHiddenHeight);

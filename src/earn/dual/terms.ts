@@ -39,9 +39,13 @@ const toSide = (value: unknown): DualCoinType | undefined => {
 export const side = (): Field<DualCoinType | undefined> => ({ read: toSide });
 
 /**
- * How an investment was made. `dualCoin`: the user has chosen the product. `takeProfitAuto` and `dualCoinAuto`: by a bot that
- * reinvests, and sells or buys the base coin first. `autoManual…`: a single purchase or sale by a strategy. The app's forms don't
- * create the others, but posts and records can contain them.
+ * How an investment was made:
+ * - `dualCoin`: by the user, who has chosen the product
+ * - `takeProfitAuto`, `dualCoinAuto`: by a bot that reinvests its payouts. The first starts by selling the base coin, the second by
+ *   buying it.
+ * - `autoManualTakeProfit`, `autoManualBuytheDip`: by a bot that sells or buys the base coin only once
+ *
+ * The app doesn't create investments of the other kinds, but posts and records can contain them.
  */
 export const DualInvestTag = stringEnum(
   'dualCoin',

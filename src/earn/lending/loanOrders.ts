@@ -75,8 +75,8 @@ const isSettling = ({ settle_state }: SLendOrder) =>
 const isPending = (order: SLendOrder) =>
   order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
 /**
- * Whether to continue polling after a response. A loan that was paid out ends it. Cancelled and rejected loans don't: they are
- * polled until the time limit.
+ * Whether to continue polling after a response. Polling ends when the loan was paid out to the user, or its settlement is complete.
+ * Cancelled and rejected loans don't change any more, but are still polled until the time limit. That does no harm.
  */
 const needsFurtherPolling = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 

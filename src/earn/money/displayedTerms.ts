@@ -45,7 +45,10 @@ const termsOf = (product: EarnProduct) => ({
   paymentPeriod: product.profit_info?.profit_issue_duration,
 });
 
-/** Only for products that are still offered: others can always be redeemed. */
+/**
+ * Whether the terms differ from the displayed ones. False if the product is no longer offered, as it can still be redeemed.
+ * `hasSameTerms` rejects investments in such products.
+ */
 const haveTermsChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>
   latest !== undefined && !isSame(termsOf(displayedProduct), termsOf(latest));
 
@@ -68,17 +71,17 @@ const hasSameTerms = (
   { tag, displayedProduct, investments = [], redemptions = [] }: MoneyMovement,
   latestProduct: EarnProduct,
 ): boolean => {
-  /** Whether one of the products, which can be parts, is worse than displayed. */
-  const isAnyWorse = (
+  /** Compares each ordered product, which can be a part of the displayed one. Returns whether `test` is true for one of them. */
+  const isTrueForAny = (
     orders: readonly Pick<Order, 'product_id'>[],
-    isWorse: (displayed: EarnProduct, latest?: EarnProduct) => boolean,
+    test: (displayed: EarnProduct, latest?: EarnProduct) => boolean,
   ) =>
     orders.some(({ product_id: id }) => {
       const displayed = findEntry(displayedProduct, id);
-      return displayed !== undefined && isWorse(displayed, findEntry(latestProduct, id));
+      return displayed !== undefined && test(displayed, findEntry(latestProduct, id));
     });
-  if (isAnyWorse([...investments, ...redemptions], haveTermsChanged)) return false;
-  return !isAnyWorse(
+  if (isTrueForAny([...investments, ...redemptions], haveTermsChanged)) return false;
+  return !isTrueForAny(
     investments,
     (displayed, latest) => latest === undefined || paysLess(tag, displayed, latest),
   );

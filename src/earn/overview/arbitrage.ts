@@ -35,9 +35,10 @@ export const investmentOfBotsPayingIn = (payoutCoin: string, bots: readonly Arbi
   sumOf(bots.filter((bot) => payoutCoinOf(bot) === payoutCoin).map(({ investment }) => investment));
 
 const { ask: queryArbitrage } = earnService('arbitrage', 'FMHost');
-const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
+/** Whether to load the data: for signed-in users, while the page is visible. A list, as `&&` could skip the second hook. */
+const useIsEnabled = () => [useIsLogin(), usePageActive()].every(Boolean);
 
-/** Profits in a coin. Each type of bot has its own statistics, and only USDT is paid by a single type. */
+/** Profits in a coin. Each type of bot has its own statistics. USDT needs only one request, as coin-margined bots never pay it. */
 const queryProfits = (payoutCoin: string, path: string, list: string, query = {}) =>
   forkJoin(
     (payoutCoin === 'USDT' ? [usdtBotType] : [usdtBotType, coinBotType]).map((hm_order_type) =>
@@ -62,13 +63,13 @@ export const useArbitrageHistoryProfit = (dayCount: number, payoutCoin: string) 
           }));
         }),
       ),
-    enabled: useIsShown(),
+    enabled: useIsEnabled(),
   });
 
 /** Returns "BTC" for "BTC.PERP" and "BTC.CMSWAP". */
 const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBase.split('.')[0] ?? swapBase);
 
-/** Today's profit of the running arbitrage bots in a coin. */
+/** Today's profit of the running arbitrage bots in a coin. "Wallet" is the name of the server's request. */
 export const useArbitrageWallet = (payoutCoin: string) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageWallet', payoutCoin],
@@ -77,7 +78,7 @@ export const useArbitrageWallet = (payoutCoin: string) =>
         // As an object, since `NaN` never equals the last response.
         map((rows) => ({ dayProfit: sumOf(rows.map(({ amounts }) => amounts)) })),
       ),
-    enabled: useIsShown(),
+    enabled: useIsEnabled(),
   });
 
 const readInvestment = defineRecord({
@@ -108,7 +109,7 @@ export const arbitrageInvestment: ServerQuery<ReturnType<typeof toInvestment>> =
     ).pipe(map((rows) => toInvestment(requireList(rows).map(readInvestment)))),
 };
 
-export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsShown() });
+export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsEnabled() });
 
 /** Profits of each bot in USDT ("NaN" if unknown), and its share of `total`, the investment in all bots, as a fraction. */
 export const arbitrageFinanceData = (

@@ -77,7 +77,8 @@ export const useEarnHoldings = () => {
   if (!sections.length && !earnGroups.some(balances.isKnown)) return { isLoading };
   const isComplete = truncated.length === 0 || completeRows !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
-    // In the order of `truncated`. Undefined for groups whose rows were complete from the start.
+    // `completeRows` has one list for each of the `truncated` groups, in the same order. All other groups were complete from the
+    // start.
     const rows = completeRows?.[truncated.findIndex((group) => group === key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };
@@ -95,12 +96,13 @@ export const useEarnValue = () => {
   const holdings = useEarnHoldings();
   const kinds = holdings?.rows && valuesByKind(holdings.rows);
   const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orNaN(value)));
-  // The server can return the total of a group without its rows. The sum of all rows would then be too low.
-  const hasEachValueRows = holdings?.sections?.every(
+  // The server can return the total of a group without its rows. The sum of all rows would then be too low, so the groups' totals
+  // are added up instead.
+  const areRowsComplete = holdings?.sections?.every(
     ({ data, total_in_usdt }) => data.length > 0 || Number(total_in_usdt) === 0,
   );
   const totalValue = () => {
-    if (hasEachValueRows && sum && !sum.isNaN()) return sum;
+    if (areRowsComplete && sum && !sum.isNaN()) return sum;
     return holdings?.sections && totalOf(holdings.sections);
   };
   return {

@@ -133,16 +133,14 @@ const useStakingToday = (isActive: boolean) => {
 };
 
 /**
- * Whether the server reports the whole profit of the user's savings. It can omit `accrue` for some coins: that is fine for those
- * that have earned no interest, but for others the total would be too low.
+ * Whether the server reports all interest that was paid on the user's savings (`accrue`). It can omit this for some coins. That is fine
+ * if these have no unclaimed interest (`cur_interest`) either: then they count as 0. Otherwise, or if it is missing for all coins, the
+ * total is unknown.
  */
 const isSavingsProfitKnown = ({ lending_coins: savings = [] }: FinanceProperty): boolean => {
   if (!savings.length) return true;
-  const isAnyReported = savings.some(({ accrue }) => accrue);
-  const areOthersWithoutInterest = savings.every(
-    ({ accrue, cur_interest }) => accrue || Number(cur_interest) === 0,
-  );
-  return isAnyReported && areOthersWithoutInterest;
+  if (!savings.some(({ accrue }) => accrue)) return false;
+  return savings.every(({ accrue, cur_interest }) => accrue || Number(cur_interest) === 0);
 };
 
 /** All totals in USDT. Undefined while the property is loading. */
@@ -156,9 +154,9 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
   return {
     tickerMap: prices,
     arbitrageInvestSum: arbitrageInvest,
-    arbitrageFundingSum: totalOf(lists.arbitrageFunding),
-    arbitrageAllFundingSum: totalOf(lists.arbitrageAllFunding),
-    arbitrageBotProfitSum: totalOf(lists.arbitrageBotProfit),
+    arbitrageCurProfitSum: totalOf(lists.arbitrageFunding),
+    arbitrageAllProfitSum: totalOf(lists.arbitrageAllFunding),
+    arbitragePureProfitSum: totalOf(lists.arbitrageBotProfit),
     lendingInvestSum: totalOf(lists.lendingInvest),
     lendingCurProfitSum: totalOf(lists.lendingCurProfit),
     lendingAccrueProfitSum: isSavingsProfitKnown(property) ? totalOf(lists.lendingAccrueProfit) : undefined,

@@ -68,6 +68,14 @@ export const ProfitGraphCard = (props: Props) => {
     });
   // `NaN` if the profit of a day is unknown.
   const total = points.reduce((sum, { pnl }) => sum.plus(pnl), new SafeDecimal(0));
+  /** Text in place of the chart if no day has a profit or loss. */
+  const getEmptyText = () => {
+    if (total.isNaN()) return '--';
+    if (coin === undefined) return st('structured_profit_none');
+    // The total above already shows 0 for this coin. Other coins can have a profit.
+    return undefined;
+  };
+  const emptyText = getEmptyText();
   return (
     <View style={style.card}>
       <View style={style.head}>
@@ -93,10 +101,7 @@ export const ProfitGraphCard = (props: Props) => {
         )}
       </View>
       {!props.points && <PageLoadingOrError query={props} />}
-      {/* If only the selected coin has no profit, its total above says so: other coins can have one. */}
-      {props.points && !day && (coin === undefined || total.isNaN()) && (
-        <Text style={style.none}>{total.isNaN() ? '--' : st('structured_profit_none')}</Text>
-      )}
+      {props.points && !day && emptyText !== undefined && <Text style={style.none}>{emptyText}</Text>}
       {day && (
         <>
           <BarGraph

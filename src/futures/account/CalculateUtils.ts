@@ -125,7 +125,10 @@ const getTrackClosePrice = ({
   return startPrice.minus(callbackType === 'CALLBACK_RATE' ? startPrice.times(callback).div(100) : callback);
 };
 
-/** Calculations for orders and positions. Only functions that return strings round. */
+/**
+ * Calculations for orders and positions that forms, checks and lists share. The longer ones have their own files. Only functions
+ * that return strings round.
+ */
 export const CalculateUtils = {
   isFuturesLimit,
   isFuturesMarket,

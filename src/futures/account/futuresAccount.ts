@@ -77,8 +77,8 @@ const updateFromResponse =
     isAccount(toRecordOrEmpty(response)) ? toCustomAsset(response, known) : known;
 
 /**
- * Fetches the account. Pushes received in the meantime are newer, so they are applied again on top. Another request then loads the
- * values that pushes omit.
+ * Fetches the account. `customAssets` applies pushes as soon as they arrive. Those that arrive during the request can be newer than
+ * the response, which would undo them, so they are applied again after it. Another request then loads the values that pushes omit.
  */
 const readAccount = (): Observable<AccountUpdate> =>
   defer(() => {

@@ -79,8 +79,8 @@ const sumOf = (positions: FuturesPosition[] | undefined, name: 'positionValue' |
     .toFixed() ?? '';
 
 /**
- * Returns the list of a pair's positions as `position`, the sums of their values and margins, and the balances of the pair's
- * coins. Sums are empty texts without positions.
+ * The user's open positions in one futures pair, the sums of their values and margins, and the balances of the pair's two coins.
+ * Without positions, the sums are empty texts.
  */
 export const useFPBalanceInfo = (base: string, quote: string, active = true) => {
   const positions = usePartOfUserValue(
@@ -91,6 +91,7 @@ export const useFPBalanceInfo = (base: string, quote: string, active = true) => 
   return {
     baseBalance: useFuturesBalance(base, active),
     quoteBalance: useFuturesBalance(quote, active),
+    /** A list, as a pair can have several positions, such as a long and a short one. Undefined without any. */
     position: positions,
     positionValue: sumOf(positions, 'positionValue'),
     initMargin: sumOf(positions, 'initialMargin'),

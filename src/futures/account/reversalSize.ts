@@ -67,7 +67,8 @@ const fundsAfterClosing = (reversal: Reversal): SafeDecimal => {
   const available = new SafeDecimal(reversal.availableMargin);
   if (position.isolated_mode !== 'CROSS') return available.plus(getPositionReleaseAvailable(position));
   if (available.greaterThan(0)) return available.plus(quantity.times(unitMarginOf(reversal)));
-  // `available` is 0 or less. Closing releases the margin, and its share of the unrealized profit of all cross positions.
+  // No margin is left, so profits and losses count, too. Closing releases the position's margin, and settles its share of the total
+  // unrealized profit or loss: a third, if it has a third of the margin of all cross positions.
   const margin = quantity.times(markPrice).div(position.leverage ?? 1);
   return new SafeDecimal(totalUPNL).times(margin.div(totalInitMargin)).plus(margin).plus(available);
 };

@@ -8,20 +8,20 @@ import {
 } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/order/terms';
-import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
+import { plannedReturnAt, priceAtPlannedReturn } from './plannedReturn';
 
-// Take-profit and stop-loss of one-click positions can be entered as a price, a profit or a return on the investment. These
-// functions convert between them. The names ending in "2" are for positions that aren't opened yet.
+// The take-profit and stop-loss of a one-click position can be entered as a price, a profit or a return on the investment. These
+// functions convert between them for an existing order. `plannedReturn` does the same for positions that aren't opened yet.
+//
+// Coin-margined pairs are displayed at 1 ÷ the traded price.
 
 interface ProfitContext {
   order: OneClickOrder;
   takerFee: Numeric;
 }
 
-/** Total profit of an order if it is closed at a traded price, which is 1 ÷ the displayed one for coin-margined pairs. */
+/** Total profit of an order if it is closed at this price, a traded one. */
 const tpslPriceToProfit = (price: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
   getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
 
@@ -64,16 +64,13 @@ const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDe
   return new SafeDecimal(parsePriceForMode(tradedPrice.toFixed(), order.symbolForUI, order.symbolMode));
 };
 
-/**
- * Return of an existing order on its investment, as a fraction, if it is closed at a traded price. For planned positions, see
- * `tpslPriceToProfitRate2`.
- */
+/** Return of an order on its investment, as a fraction, if it is closed at this price, a traded one. */
 const tpslPriceToProfitRate = (price: Numeric, context: ProfitContext): SafeDecimal => {
   const invest = new SafeDecimal(orNaN(context.order.quote_invest));
   return invest.isZero() ? invest : tpslPriceToProfit(price, context).div(invest);
 };
 
-/** Displayed closing price for a return of an existing order. For planned positions, see `tpslProfitRateToPrice2`. */
+/** Displayed price at which closing results in this return on the investment. */
 const tpslProfitRateToPrice = ({
   tpslProfitRate,
   ...context
@@ -82,43 +79,6 @@ const tpslProfitRateToPrice = ({
     ...context,
     tpslProfit: new SafeDecimal(orNaN(context.order.quote_invest)).times(tpslProfitRate),
   });
-
-/** A planned position, with the side and price of the displayed pair. */
-interface Opening {
-  side: CustomOrderSide;
-  /** Opening price. */
-  triggerPrice: Numeric;
-  leverage: Numeric;
-  /** Fee rate of closing, and of opening unless `openingFee` is set. */
-  feeRate: Numeric;
-  openingFee?: Numeric;
-  mode?: GridFuturesMode;
-}
-
-const isCoinMargined = ({ mode }: Opening) => mode === GridFuturesMode.coin_m;
-const invert = (price: Numeric) => new SafeDecimal(1).div(price);
-/** Coin-margined positions are traded on the inverted pair, where a displayed long is a short, at 1 ÷ the displayed price. */
-const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
-  isLong: (opening.side === 'BUY') !== isCoinMargined(opening),
-  price,
-  leverage: opening.leverage,
-  fee: opening.feeRate,
-  openingFee: opening.openingFee,
-});
-
-/** Return of a planned position after all fees, as a fraction. `price`: displayed closing price. */
-const tpslPriceToProfitRate2 = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal =>
-  // The return depends on closing price ÷ entry price. With both prices inverted, that is displayed entry ÷ displayed closing
-  // price, so the two change places.
-  isCoinMargined(opening)
-    ? returnAtPrice(entryOf(opening, price), opening.triggerPrice)
-    : returnAtPrice(entryOf(opening, opening.triggerPrice), price);
-
-/** Displayed closing price for a return of a planned position. */
-const tpslProfitRateToPrice2 = ({ rate, ...opening }: Opening & { rate: Numeric }): SafeDecimal =>
-  isCoinMargined(opening)
-    ? invert(priceAtReturn(entryOf(opening, invert(opening.triggerPrice)), rate))
-    : priceAtReturn(entryOf(opening, opening.triggerPrice), rate);
 
 export interface InvestInfo {
   /** Margin of the position, in the quote coin. */
@@ -133,6 +93,7 @@ export const SimpleFuturesTPSLUtils = {
   tpslProfitToPrice,
   tpslPriceToProfitRate,
   tpslProfitRateToPrice,
-  tpslPriceToProfitRate2,
-  tpslProfitRateToPrice2,
+  // For positions that aren't opened yet.
+  tpslPriceToProfitRate2: plannedReturnAt,
+  tpslProfitRateToPrice2: priceAtPlannedReturn,
 };

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { ownerIdOf } from '@/futures/orders/liveTriggers';
 import { type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { ownerIdOf } from '@/futures/orders/triggersByOwner';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
 import { type CustomOrderSide, hasNoUnknownValues, type ReceivedSides } from '@/order/terms';

@@ -13,9 +13,10 @@ import {
 import { exitModes } from './exitModes';
 import { exitUnits } from './exitUnits';
 import { isBeyond } from './isBeyond';
-import { lastStopOf } from './liquidationChecks';
+import { lastValidStopOf } from './liquidationChecks';
 
-// Checks what the user enters for an exit: a take-profit or a stop-loss, which closes a position at a certain price.
+// Checks what the user enters for an exit: a take-profit or a stop-loss, which closes a position at a certain price. Forms call
+// `exitProblemOf`, or `exitPriceProblemOf` to check the prices without the quantity.
 
 /** Whether an exit closes at a price above the current one: take-profits of long positions, and stop-losses of short ones. */
 const closesAbove = (mode: ExitMode, isLong: boolean) => exitModes[mode].takesProfit === isLong;
@@ -28,9 +29,10 @@ export const wouldTriggerNow = (
   price: Numeric,
 ): boolean => !isBeyond(exitPrice, price, closesAbove(mode, isLong));
 
-/** Fraction of the current price. Closer exits may be triggered within moments. */
-const closeDistance = '0.001';
+/** Fraction of the current price. Exits within this distance may be triggered within moments. */
+const warningDistance = '0.001';
 
+/** Whether an exit is so near to the current price that the form shows a warning. */
 export const isNear = (exit: Exit, position: PositionToExit): boolean => {
   const currentPrice = position.prices[exit.watched ?? 'LASTPRICE'];
   const price = exitPriceOf(exit, position);
@@ -39,7 +41,7 @@ export const isNear = (exit: Exit, position: PositionToExit): boolean => {
     .div(currentPrice ?? 1)
     .minus(1)
     .abs()
-    .lessThan(closeDistance);
+    .lessThan(warningDistance);
 };
 
 /** The next possible price above another one, or below it if `above` is false. */
@@ -81,8 +83,8 @@ const firstValidValueText = (
 
 export interface ExitProblem {
   /**
-   * `REACHED`: the exit would trigger immediately. `LIQUIDATED`: the stop-loss may come too late. `MISSING` also stands for
-   * values that are unknown or can't be reached.
+   * `REACHED`: the exit would trigger immediately. `LIQUIDATED`: the position may be liquidated before its stop-loss triggers.
+   * `MISSING` also stands for values that are unknown or can't be reached.
    */
   code: 'MISSING' | 'REACHED' | 'LIQUIDATED' | 'TOO_MUCH';
   message: string;
@@ -114,7 +116,7 @@ const inputProblemOf = (exit: Exit, position: PositionToExit): ExitProblem | und
   return undefined;
 };
 
-/** Checks the closing price against the price that triggers the exit, and against the liquidation price. */
+/** Checks the price of an exit against the current price, and that of a stop-loss also against the liquidation price. */
 const closingPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProblem | undefined => {
   const { mode, watched = 'LASTPRICE' } = exit;
   const { isLong, prices } = position;
@@ -126,13 +128,14 @@ const closingPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProble
   if (exitPrice && Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0))
     return missing($st('exits_never'));
   const above = closesAbove(mode, isLong);
-  // `above`: valid closing prices are higher than the bound, otherwise lower. A take-profit only has the first bound. A stop-loss
-  // has to be between both: that of a long position is below the current price, and above the liquidation price.
+  // `above`: valid exit prices are higher than the bound, otherwise lower. A take-profit only has the first bound. A stop-loss has
+  // to be between both: that of a long position is below the current price, and above `lastValidStopOf`, which is the liquidation
+  // price plus a minimum distance.
   const bounds = [
     { code: 'REACHED', price: prices[watched], above },
     {
       code: 'LIQUIDATED',
-      price: exitModes[mode].takesProfit ? undefined : lastStopOf(position),
+      price: exitModes[mode].takesProfit ? undefined : lastValidStopOf(position),
       above: !above,
     },
   ] as const;
@@ -151,6 +154,7 @@ const closingPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProble
 export const exitPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProblem | undefined => {
   const inputProblem = inputProblemOf(exit, position);
   if (inputProblem || !isExitSet(exit)) return inputProblem;
+  // The price of a trailing exit follows the market, so it can't be checked beforehand.
   const exitsToCheck: Exit[] = exitUnits[exit.by].isTrailing ? [] : [exit];
   if (exit.limit) exitsToCheck.push({ ...exit, by: 'price', value: exit.limit });
   for (const exitToCheck of exitsToCheck) {

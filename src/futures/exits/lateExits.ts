@@ -3,93 +3,16 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { FollowUpHandler } from '@/change/recovery/followUps';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { latestOrders } from '@/futures/open/manual/findFuturesOrder';
-import { isOpenState } from '@/futures/orders/triggerOrder';
-import { findEndedTrigger } from '@/futures/orders/triggerRequests';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { queryFinalCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
-import { queryEndedPositions } from '@/futures/records/endedPositions';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
-import { gainFormat } from '@/network/number/moneyFormat';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { fillMessage } from '@/order/submit/reportFillOutcome';
-import type { CustomOrderSide } from '@/order/terms';
-import { type Exit } from './exit';
 import { exitModes } from './exitModes';
-import { type ExitTarget } from './exitOrders';
 import { wouldTriggerNow } from './exitProblems';
+import { type LateOrder, stateOfOrder } from './lateOrder';
 import { findMissingExits } from './setManualExits';
 
 // Exits are the take-profit and the stop-loss of a position. They refer to the id of the order that opens it, so the app sends them
-// after the order, as a follow-up. If the response to the order was lost, or the app was closed, it finds the order later. These
-// functions then decide whether the exits are still needed, and describe the order to the user.
-
-/** An order whose exits are set late, after a lost response or a restart. `targets`: its parts, if it was split. */
-interface LateOrder {
-  symbol: ExchangeSymbol;
-  side: CustomOrderSide;
-  targets: readonly ExitTarget[];
-  exits: readonly Exit[];
-}
-
-interface OrderState {
-  text: string;
-  /** `ended`: the order was cancelled, or its position has been closed since. */
-  stage: 'waiting' | 'filled' | 'ended';
-}
-
-/** The result of the position that an order has opened. Undefined while it is open. */
-const closedText = async ({ symbol, side }: LateOrder, startTime: number): Promise<string | undefined> => {
-  const { rows } = await firstValueFrom(queryEndedPositions({ symbol: symbol.symbol, startTime }));
-  const otherSide = side === 'BUY' ? 'SHORT' : 'LONG';
-  // The rows start with the newest. The order belongs to the first position that has ended since, which is the last match.
-  const ended = rows.findLast((one) => one.updated_time >= startTime && one.position_side !== otherSide);
-  if (!ended) return undefined;
-  const { position_id: id, realized_pnl: realized } = ended;
-  const cashflows = await firstValueFrom(queryFinalCashflows(id));
-  const profit = totalProfitAfterCosts(cashflows ?? [], { coin: symbol.quote, realized });
-  return `${$st('position_gone_title')}: ${$num(profit, { ...gainFormat(profit), coin: symbol.quoteDisplay })}`;
-};
-
-const stateOfTrigger = async (order: LateOrder, trigger_id: string): Promise<OrderState> => {
-  const ended = await firstValueFrom(findEndedTrigger({ trigger_id, symbol: order.symbol.symbol }));
-  if (!ended) return { text: $st('order_submit_success'), stage: 'waiting' };
-  if (ended.origin_order_state !== 'TRIGGERED') return { text: $st('order_untraded'), stage: 'ended' };
-  const closed = await closedText(order, ended.close_time ?? ended.timestamp);
-  return { text: closed ?? $st('sl_pro_order_trigger'), stage: closed ? 'ended' : 'filled' };
-};
-
-const stateOfOrder = async (order: LateOrder): Promise<OrderState> => {
-  const { symbol, side, targets } = order;
-  const triggerId = targets[0]?.triggerId;
-  if (triggerId) return stateOfTrigger(order, triggerId);
-  const parts = (await firstValueFrom(latestOrders(symbol.symbol))).filter(({ id }) =>
-    targets.some(({ orderId }) => orderId === String(id)),
-  );
-  // Too old for the lists: it may be filled, so the price decides about its stop-loss.
-  if (!parts.length) return { text: $st('order_submit_success'), stage: 'filled' };
-  const traded = parts.filter((part) => toNumberOrZero(part.filled) > 0);
-  if (!traded.length)
-    return parts.some(({ status }) => isOpenState(status))
-      ? { text: $st('order_submit_success'), stage: 'waiting' }
-      : { text: $st('order_untraded'), stage: 'ended' };
-  const amount = SafeDecimal.sum(0, ...traded.map((part) => toNumberOrZero(part.filled))).toNumber();
-  const values = traded.map((part) =>
-    new SafeDecimal(toNumberOrZero(part.filled)).times(toNumberOrZero(part.average)),
-  );
-  const price = SafeDecimal.sum(0, ...values)
-    .div(amount)
-    .toNumber();
-  const { title, content } = fillMessage({ symbol, side }, { amount, price, fee: Number.NaN });
-  // While the order was waiting, an earlier position may have ended.
-  const fillTimes = traded.map(
-    (part) => toTimestamp(part.last_trade_timestamp) || toTimestamp(part.timestamp),
-  );
-  const closed = await closedText(order, Math.min(...fillTimes));
-  return { text: [title, content, closed].filter(Boolean).join('\n'), stage: closed ? 'ended' : 'filled' };
-};
+// after the order, as a follow-up. If the response to the order was lost, or the app was closed, it finds the order later. This
+// file then decides whether the exits are still needed, and describes the order and its exits to the user.
 
 /** Whether a stop-loss would close the position at once, as the price has passed it. */
 const hasPassed = async ({ symbol, side, exits }: LateOrder): Promise<boolean> => {
@@ -108,6 +31,7 @@ export const lateExits = <Data, Reply>(
   // Doesn't wait until other changes have ended: without its stop-loss, the position would be unprotected.
   isUrgent: true,
   action: 'tpsl_late_yes',
+  // Decides whether the exits can still be set without asking the user.
   remaining: async (data, { reply, since, completed }) => {
     const order = orderOf(data, reply);
     if (!order) return 'nothing';
@@ -118,6 +42,7 @@ export const lateExits = <Data, Reply>(
     // A stop-loss that the price has passed would close the position at once: "risky" leaves that decision to the user.
     return stage === 'filled' && (await hasPassed(order)) ? 'risky' : 'safe';
   },
+  // Describes the order. If the exits aren't set yet (`isDue`), the notice has a button for that, so the text also lists them.
   stateOf: async (data, reply, isDue) => {
     const order = orderOf(data, reply);
     if (!order) return '';

@@ -26,7 +26,7 @@ const liquidationOnLoss = ({ liquidation, isLong, prices }: PositionWithLiquidat
  * The valid price of a stop-loss that is closest to the liquidation price. With a minimum distance of 1 % and a liquidation at 100,
  * it is 101 for a long position, and 99 for a short one.
  */
-export const lastStopOf = (position: PositionToExit): SafeDecimal => {
+export const lastValidStopOf = (position: PositionToExit): SafeDecimal => {
   const { isLong, minStopDistance = 0 } = position;
   const distance = new SafeDecimal(minStopDistance).times(isLong ? 1 : -1);
   return liquidationOnLoss(position).times(distance.plus(1));

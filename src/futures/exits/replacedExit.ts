@@ -36,8 +36,10 @@ const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerRefer
 /**
  * Called if the old exit could not be cancelled or is already gone. If the price has reached it, it has already closed its
  * part of the position, and the new one would close as much again: the new one is then cancelled. Exits of the whole position or
- * of an order need no cancellation, as the exchange limits them itself. Returns the status; undefined if the old exit has not
- * triggered.
+ * of an order need no cancellation, as the exchange limits them itself.
+ *
+ * Returns undefined if the price has not reached the old exit. Otherwise returns the status of cancelling the new one, which is
+ * "accepted" if it needs no cancellation.
  */
 export const cancelIfOldTriggered = async (
   { request, old }: ReplacedExit,
@@ -51,8 +53,8 @@ export const cancelIfOldTriggered = async (
 };
 
 /**
- * Cancels the old exit once the new one (`created`) is set. Returns "triggered" if the price has reached the old one before:
- * the new one is then cancelled, too, if it would close as much again.
+ * Cancels the old exit once the new one (`created`) is set. Returns the status of this cancellation, or "triggered" if it came too
+ * late, as the price had reached the old exit: the new one is then cancelled, if it would close as much again.
  */
 export const cancelOldExit = async (
   replaced: ReplacedExit,
@@ -107,6 +109,7 @@ export const replacedExitFollowUp = defineFollowUp({
   // "safe" runs the follow-up without asking the user.
   remaining: async ({ old }) => ((await isGone(old)) && !(await hasTriggered(old)) ? 'nothing' : 'safe'),
   stateOf: (_, __, isDue) => $st(isDue ? 'exits_old_left' : 'exits_done'),
+  // Returns true if nothing is left to do, and false if this must run again.
   run: async (replaced, { reply }) => {
     const { old } = replaced;
     const { symbol } = old;

@@ -3,7 +3,6 @@ import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Exit } from '@/futures/exits/exit';
 import { serializeExits } from '@/futures/exits/serializeExits';
-import type { BookOrder } from '@/futures/terms/bookLevel';
 import {
   type Data,
   defineRecord,
@@ -30,8 +29,14 @@ import {
   sendQuery,
 } from '@/network/request/requests';
 import { isHistoryOrder } from './figures';
-import type { MarketStep } from './marketStep';
 import { oneClickType, type OneClickOrder, transferOrderAPIToUI } from './OneClickOrder';
+import type {
+  AddedPosition,
+  OneClickRequest,
+  PositionLimitQuery,
+  SlippageChange,
+  TradeQuery,
+} from './oneClickRequests';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
 const authOptions = { authType: AuthType.AccessAndSpot };
@@ -63,52 +68,9 @@ const orderPage = (query: Fields): Observable<ListPage<Data>> =>
     authOptions,
   ).pipe(map(readPage));
 
-export interface OneClickRequest {
-  /** Id of the user's API key. */
-  key_id?: string;
-  /** Id of the position to copy. */
-  copy_from?: string;
-  copy_type?: 'copy_trade';
-  quote: string;
-  hm_order_data: {
-    /** Margin of the position, in the quote coin. */
-    quote_invest: string;
-    /** Additional margin that only moves the liquidation price away. */
-    reverse_margin?: string;
-    /** Prop-trading stage that pays for the position. */
-    investment_from?: string;
-    bonus_id?: string;
-    /** JSON text that the server stores with the position. */
-    ui_extra_data?: unknown;
-    tp_sl_params?: string;
-    /** Maximum slippage, as a fraction of the price. */
-    slippage?: string;
-    portfolio: [
-      {
-        base: string;
-        leverage: string;
-        side: string;
-        mode: string;
-        price?: string;
-        /** The server rejects the order if it would trade at once. */
-        post_only?: true;
-      } & Partial<BookOrder>,
-    ];
-  };
-}
-
 const toTrade = (trade: Data) => ({ ...trade, ...readTrade(trade) });
 const readTrade = defineRecord({ timestamp: time(), side: idField() });
 export type UserTrade = ReturnType<typeof readTrade>;
-/** `end_time`: server time in milliseconds. */
-export type TradeQuery = Fields & { base: string; quote: string; end_time?: number };
-
-export interface PositionLimitQuery {
-  base: string;
-  quote: string;
-  leverage: number | string;
-  exchange?: string;
-}
 
 const readSlippage = defineRecord({ long_slippage: text(), short_slippage: text() });
 
@@ -128,24 +90,14 @@ const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
   if (!hm_order_id) throw new Error(`${name}: hm_order_id is required`);
   return hm_order_id;
 };
-/** An increase of an existing position. */
-export interface AddedPosition extends Fields {
-  hm_order_id: string;
-  /** Additional investment, in the quote coin. */
-  quote_invest: string;
-  /** As in `OneClickRequest`. */
-  slippage?: string;
-}
 
 /**
  * Requests for one-click positions: futures positions with their own margin. The server manages each as one order, from its opening
- * to its end, so "order" means the position here. `requestId` is the idempotency key of a change.
+ * to its end, so "order" means the position here. `requestId` is the idempotency key of a change. For increases see `addPosition`.
  */
 export const OneClickAPI = {
-  createOrder: (body: OneClickRequest, requestId?: string) =>
-    sendChange(url(''), { ...body }, { ...authOptions, signature: true, once: requestId }).pipe(
-      map(readCreatedId('hm_order_id')),
-    ),
+  // Reading positions.
+
   getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickOrder> =>
     queryOneClick(orderPath(hm_order_id)).pipe(
       map((response) => {
@@ -196,6 +148,9 @@ export const OneClickAPI = {
         return isUntraded ? new CancelledSince({ hm_order_id }) : { hm_order_id };
       }),
     ),
+
+  // Records of positions, for display.
+
   /** The user's trades in a pair, oldest first. */
   getHistories: (query: TradeQuery): Observable<UserTrade[]> =>
     queryOneClick('trade_history', query).pipe(
@@ -205,13 +160,6 @@ export const OneClickAPI = {
           .toSorted((a, b) => a.timestamp - b.timestamp),
       ),
     ),
-  /** Replaces the take-profit and stop-loss of the whole position. Those of its parts have their own requests below. */
-  editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, requestId?: string) =>
-    changeOrder(orderId, 'tpsl', { tp_sl_params: serializeExits(tpsl) }, requestId),
-  editOrderNote: ({ orderId, note }: { orderId: string; note: string }, requestId?: string) =>
-    changeOrder(orderId, 'note', { note }, requestId),
-  getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
-    queryOneClick('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
   /** Changes of the position's size. */
   positionRecords: (orderId: string, page_token?: string) =>
     queryOneClick(orderPath(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
@@ -220,41 +168,56 @@ export const OneClickAPI = {
     queryOneClick(orderPath(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
   /** Sums over the user's positions, one row per pair. */
   getStats: () => queryOneClick('stats').pipe(map((response) => requireList(response, 'results'))),
-  /** The user's prop-trading stage. All its fields are undefined if there is none. */
-  getStage: () => queryOneClick('prop_trading').pipe(map(readStage)),
+
+  // For the form that opens a position.
+
+  getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
+    queryOneClick('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
   getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>
     queryOneClick('recommend_slippage', query).pipe(map(readSlippage)),
-  updateSlippage: (change: SlippageChange, requestId?: string) =>
-    changeOrder(change.hm_order_id, 'slippage', { ...change }, requestId),
-  /** Adds margin to a position, or withdraws it. */
-  moveMargin: (
-    id: string,
-    transfer: { direction: 'in' | 'out'; amount: string; coin: string },
-    requestId?: string,
-  ) => changeOrder(id, 'transfer', { type: 'margin', ...transfer }, requestId),
-  /** Margin that can be withdrawn from a position. Returns the unparsed response: `{ idle_funds: [{ coin, transferable }] }`. */
-  getIdleFunds: (id: string) => queryOneClick(orderPath(id, 'idle_funds/')),
+  /** The user's prop-trading stage. All its fields are undefined if there is none. */
+  getStage: () => queryOneClick('prop_trading').pipe(map(readStage)),
+
+  // Opening and closing.
+
+  createOrder: (body: OneClickRequest, requestId?: string) =>
+    sendChange(url(''), { ...body }, { ...authOptions, signature: true, once: requestId }).pipe(
+      map(readCreatedId('hm_order_id')),
+    ),
+  /** Closes a part of the position. */
+  reduce: (id: string, part: { quantity: string; slippage?: string }, requestId?: string) =>
+    changeOrder(id, 'liquidate', omitEmptyFields(part), requestId),
+  /** Closes the whole position. With `close_position: false`, only cancels the part of the order that is not filled yet. */
+  close: (id: string, options: Fields = {}, requestId?: string) =>
+    changeOrder(id, 'cancel', options, requestId),
+
+  // Take-profits and stop-losses.
+
+  /** Replaces the take-profit and stop-loss of the whole position. Those of its parts have their own requests below. */
+  editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, requestId?: string) =>
+    changeOrder(orderId, 'tpsl', { tp_sl_params: serializeExits(tpsl) }, requestId),
   /** Adds a take-profit or stop-loss for a part of the position. */
   addPartExit: (id: string, exit: Fields, requestId?: string) => changeOrder(id, 'add_tpsl', exit, requestId),
   editPartExit: (id: string, exit: Fields & { id: string }, requestId?: string) =>
     changeOrder(id, 'edit_tpsl', exit, requestId),
   cancelPartExit: (id: string, exitId: string, requestId?: string) =>
     changeOrder(id, 'cancel_tpsl', { id: exitId }, requestId),
-  /** Closes the whole position. With `close_position: false`, only cancels the part of the order that is not filled yet. */
-  close: (id: string, options: Fields = {}, requestId?: string) =>
-    changeOrder(id, 'cancel', options, requestId),
-  /** Closes a part of the position. */
-  reduce: (id: string, part: { quantity: string; slippage?: string }, requestId?: string) =>
-    changeOrder(id, 'liquidate', omitEmptyFields(part), requestId),
-};
 
-export interface SlippageChange {
-  hm_order_id: string;
-  /** Fraction of the price. "0" removes the limit. */
-  slippage: string;
-  /** The market order whose slippage changes: it opens, increases, reduces or closes the position. */
-  status: MarketStep;
-}
+  // Other changes of a position.
+
+  /** Margin that can be withdrawn from a position. Returns the unparsed response: `{ idle_funds: [{ coin, transferable }] }`. */
+  getIdleFunds: (id: string) => queryOneClick(orderPath(id, 'idle_funds/')),
+  /** Adds margin to a position, or withdraws it. */
+  moveMargin: (
+    id: string,
+    transfer: { direction: 'in' | 'out'; amount: string; coin: string },
+    requestId?: string,
+  ) => changeOrder(id, 'transfer', { type: 'margin', ...transfer }, requestId),
+  updateSlippage: (change: SlippageChange, requestId?: string) =>
+    changeOrder(change.hm_order_id, 'slippage', { ...change }, requestId),
+  editOrderNote: ({ orderId, note }: { orderId: string; note: string }, requestId?: string) =>
+    changeOrder(orderId, 'note', { note }, requestId),
+};
 
 /**
  * Returns the liquidation price that the position would have after the increase. 0 or below if it can't be liquidated. Changes

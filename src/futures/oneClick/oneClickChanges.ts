@@ -12,24 +12,16 @@ import {
   tap,
   timer,
 } from 'rxjs';
-import { $num } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
-import { createChangeDefiner, type SeenName } from '@/change/createChangeDefiner';
+import { createChangeDefiner } from '@/change/createChangeDefiner';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { leverageText } from '@/futures/account/leverageText';
-import { displayedQuantityOf, toDisplayedExit } from '@/futures/exits/displayedExits';
-import { type Exit, isSetOrUnclear } from '@/futures/exits/exit';
-import { exitText } from '@/futures/exits/exitText';
-import { displayOf } from '@/market/pair/displayOf';
-import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
 import { withTimeout } from '@/network/withTimeout';
 import { orderGoneError } from '@/order/submit/orderGoneError';
+import { currentValueText } from './currentValueText';
 import { isHistoryOrder, openQuantityOf, totalInvestedIn } from './figures';
 import { marketStepOf } from './marketStep';
 import { OneClickAPI } from './OneClickAPI';
@@ -80,51 +72,17 @@ interface ComparedChange {
   followUp?: FollowUp;
 }
 
-const isExit = (value: unknown): value is Exit => isRecord(value) && 'mode' in value;
-
-/** Text for the current value if another device has changed it, formatted as in the forms. `value`: for exits, one or a list. */
-const currentText = (order: OneClickOrder, name: SeenName, value: unknown): string | undefined => {
-  const { base, quote, symbolForUI, leverage, quote_amount } = order;
-  const { quoteDisplay: coin } = displayOf(base, quote);
-  const size = () => {
-    const { baseDisplay } = displayOf(symbolForUI.base, symbolForUI.quote);
-    return `${$num(displayedQuantityOf(order, openQuantityOf(order).abs().toFixed()))} ${baseDisplay}`;
-  };
-  const exits = () =>
-    [value]
-      .flat()
-      .filter(isExit)
-      .filter(isSetOrUnclear)
-      .map((exit) =>
-        exitText(toDisplayedExit(order, exit), {
-          st: $st,
-          num: $num,
-          precision: symbolForUI.precision ?? 2,
-          coin,
-        }),
-      )
-      .join(', ') || $st('not_set');
-  const figures: Partial<Record<SeenName, () => string>> = {
-    size,
-    margin: () => `${$num(quote_amount, { ...marginFormat(quote), rounding: 'ceil' })} ${coin}`,
-    leverage: () => leverageText(leverage),
-    takeProfit: exits,
-    stopLoss: exits,
-  };
-  return figures[name]?.();
-};
-
 /** Describes one-click positions to `createChangeDefiner`. */
 const recordType = {
   /**
-   * What each change gets of the displayed position: values that never change, and functions that compare it with the latest one.
+   * What the `run` function of a change gets of the displayed position: values that never change, and functions for the change.
    */
   identityOf: (displayed: OneClickOrder) => ({
     hm_order_id: displayed.hm_order_id,
     base: displayed.base,
     quote: displayed.quote,
     side: displayed.side,
-    /** Whether something was closed since. For searches after a lost response, which compare no other values. */
+    /** Whether a part of the position was closed since it was displayed, for example by a stop-loss. */
     isSmallerIn: (latest: OneClickOrder) =>
       openQuantityOf(latest).abs().lessThan(openQuantityOf(displayed).abs()),
     /**
@@ -145,7 +103,7 @@ const recordType = {
         followUp,
       }),
   }),
-  currentText,
+  currentText: currentValueText,
 };
 
 /**

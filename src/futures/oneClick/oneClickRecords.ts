@@ -17,6 +17,9 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickOrder';
 
+// A one-click position is a futures position that the server manages as a single order with its own margin. Its page lists the
+// changes of its size, its funding fees, and the margin that the user has added or withdrawn.
+
 /** Records of a one-click position, latest first. `id`: its `hm_order_id`. `name`: tells the lists apart in the cache. */
 const useRecordPages = <Item>(
   [id, name]: [id: string, name: string],
@@ -29,8 +32,8 @@ const useRecordPages = <Item>(
   });
 
 /**
- * A change of the position's size. Quantity and fee are totals of its trades, the price is their average. All are those of the
- * traded pair: for coin-margined ones, views convert them.
+ * A change of the position's size. Quantity and fee are totals of its trades, the price is their average. Coin-margined positions
+ * have quantities in dollars and inverted prices, as the server sends them: views convert both.
  */
 export interface PositionStep {
   type: PositionRecordType | 'unknown';
@@ -66,10 +69,10 @@ export interface MoneyRecord {
   coin: string;
 }
 
-// `idField` reads any text that each record has.
 const toFunding: (record: Data) => MoneyRecord = defineRecord({
   time: time('timestamp'),
   amount: decimalTextField(),
+  // Reads any text, not only ids: empty if missing.
   coin: idField(),
 });
 
@@ -80,16 +83,16 @@ export const useFundingFees = (id: string) =>
     toFunding,
   );
 
-/** The server sends a direction instead of a sign. */
-const toMarginRecord = (record: Data): MoneyRecord => {
-  const transfer = parseTransfer(record);
-  return { ...transfer, amount: `${record.direction === 'out' ? '-' : ''}${transfer.amount}` };
-};
 const parseTransfer = defineRecord({
   time: time('create_time'),
   amount: decimalTextField(),
   coin: idField(),
 });
+/** Adds the sign to the amount: the server sends a direction instead. */
+const toMarginRecord = (record: Data): MoneyRecord => {
+  const transfer = parseTransfer(record);
+  return { ...transfer, amount: `${record.direction === 'out' ? '-' : ''}${transfer.amount}` };
+};
 
 /** Margin that the user has added or withdrawn. */
 export const useMarginMoves = (id: string) =>

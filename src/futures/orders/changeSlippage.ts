@@ -1,8 +1,9 @@
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { findAppliedChange, withPositionRefresh, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import type { SlippageChange } from '@/futures/oneClick/oneClickRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Changes the slippage limit of a market order that is being filled in steps. Refetches the positions after any outcome. */

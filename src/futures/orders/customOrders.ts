@@ -64,8 +64,8 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
 };
 
 /**
- * Each push, with the order's last state, as a push may only contain the changed fields. `openOrders` also subscribes to this, and
- * removes an order that was closed. So the last state is read before, once for all subscribers.
+ * Each push with the order's last state, which has the fields that the push omits. `share` reads that state once for each push,
+ * before any subscriber receives it: `openOrders` is a subscriber, and removes the order if the push closes it.
  */
 const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
   map((push) => ({ push, last: findOrder(openOrders.read(), push) })),
@@ -76,9 +76,9 @@ const openOrders = createLiveRecords({
   requestAll: () => allPages(getActiveOrders),
   pushes: updates.pipe(
     map(({ push }) => push),
-    // Leaves out spot orders: `openOrders` would take them for incomplete ones, and reload all. Updates of known orders may omit
-    // the pair.
-    filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/')),
+    // Leaves out spot orders: `openOrders` would take them for incomplete futures orders, and reload all orders. Pushes without a
+    // pair are updates of known orders.
+    filter(({ symbol }) => symbol === undefined || String(symbol).includes('.PERP/')),
   ),
   find: findOrder,
   read: readPush,

@@ -82,10 +82,10 @@ export const editOrder = async (
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await replacementOf(edit);
-      // `endedOrder` is set only after a lost response. Another device may have cancelled the order, and replaced it already, so
-      // the user is asked again before the new order is placed.
+      // Usually `undefined`. If the response to the cancellation was lost, `sendCancelOrder` searches for the order, and returns it if
+      // it has ended. Another device may have cancelled and replaced it, so the user is asked again before the new order is placed.
       if (endedOrder) await confirmLateOrder(tools, edit, replacement);
-      // `carriesOut`: once the new order is accepted, `cancelFollowUp` is no longer due.
+      // `cancelFollowUp` would place the new order. `carriesOut` removes it once this request for the same order is accepted.
       exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, askUserToVerify, exitsFollowUp);
     },

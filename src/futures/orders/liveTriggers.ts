@@ -10,59 +10,10 @@ import { useCustomOrders } from './customOrders';
 import { type Triggers, isOtherHalf, mergeEqualExits, noTriggers, exitsOfOrder } from './equalExits';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { queryPendingTriggers } from './triggerRequests';
+import { type LiveTriggers, ownerIdOf, toLiveTriggers, withUpdatedTrigger } from './triggersByOwner';
 
 // Trigger orders wait until the market reaches a price. Exits, which are take-profits and stop-losses, are trigger orders that
-// belong to a position or to another order.
-
-/** Open trigger orders. An update only replaces the list that it affects; all others keep their object identity. */
-export interface LiveTriggers {
-  byId: Partial<Record<string, FutureTriggerOrder>>;
-  /** Exits by the id of the order, trigger order or position that they belong to. */
-  exitsByOwner: Partial<Record<string, Triggers>>;
-}
-
-/** Id of the order, trigger order or position that the exit belongs to. Undefined for independent trigger orders. */
-export const ownerIdOf = (trigger?: FutureTriggerOrder): string | undefined =>
-  trigger?.trigger_position_id ?? trigger?.trigger_order_id ?? trigger?.trigger_trigger_id;
-
-/** Ids under which an exit is listed. That of a filled order is listed for its position, too. */
-const listedIdsOf = (trigger?: FutureTriggerOrder): readonly string[] =>
-  [trigger?.trigger_position_id, trigger?.trigger_order_id ?? trigger?.trigger_trigger_id].filter(
-    (id) => id !== undefined,
-  );
-
-const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
-  const byId: LiveTriggers['byId'] = {};
-  // If a trigger order has several records, the last one counts.
-  for (const trigger of triggers) {
-    if (trigger.isOpen) byId[trigger.trigger_id] = trigger;
-    else delete byId[trigger.trigger_id];
-  }
-  const exitsByOwner: Record<string, FutureTriggerOrder[]> = {};
-  for (const trigger of Object.values(byId))
-    for (const id of listedIdsOf(trigger)) if (trigger) (exitsByOwner[id] ??= []).push(trigger);
-  return { byId, exitsByOwner };
-};
-
-const withUpdatedTrigger = (
-  { byId, exitsByOwner }: LiveTriggers,
-  trigger: FutureTriggerOrder,
-): LiveTriggers => {
-  const { trigger_id: id, isOpen } = trigger;
-  const previous = byId[id];
-  const ownerIds = isOpen ? listedIdsOf(trigger) : [];
-  const groups = { ...exitsByOwner };
-  for (const ownerId of new Set([...listedIdsOf(previous), ...ownerIds])) {
-    const group = groups[ownerId] ?? [];
-    const others = group.filter((other) => other.trigger_id !== id);
-    if (!ownerIds.includes(ownerId)) groups[ownerId] = others;
-    else if (others.length === group.length) groups[ownerId] = [...group, trigger];
-    else groups[ownerId] = group.map((other) => (other.trigger_id === id ? trigger : other));
-  }
-  const triggersById = { ...byId, [id]: trigger };
-  if (!isOpen) delete triggersById[id];
-  return { byId: triggersById, exitsByOwner: groups };
-};
+// belong to a position or to another order. This file has the hooks for both, which follow the pushes of the server.
 
 const findTrigger = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[toOptionalId(trigger_id) ?? ''];
 // Records and pushes have the same field names. A push about an unknown trigger order needs at least its pair.
@@ -90,8 +41,12 @@ export const halvesOf = (id: string): readonly string[] => {
   const others = exit ? triggers.filter((other) => isOtherHalf(exit, other)) : [];
   return [id, ...others.map(({ trigger_id }) => trigger_id)];
 };
-const exitsOf = (id: string) => (live?: LiveTriggers) => live && (live.exitsByOwner[id] ?? noTriggers);
-const exitsOfMode = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
+
+/** Selects the exits of an order or a position. Undefined while loading. */
+const selectExitsOf = (ownerId: string) => (live?: LiveTriggers) =>
+  live && (live.exitsByOwner[ownerId] ?? noTriggers);
+/** Take-profits or stop-losses of a position. For those of an order, see `exitsOfOrder`. */
+const exitsOfPosition = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
   mergeEqualExits(triggers.filter((trigger) => exitKindOf(trigger) === mode));
 /** Whether the kind of an exit is unknown, so that take-profits and stop-losses can't be counted. */
 const hasUnknownKind = (triggers: Triggers = noTriggers) =>
@@ -99,7 +54,7 @@ const hasUnknownKind = (triggers: Triggers = noTriggers) =>
 
 /** Take-profits and stop-losses of an open order or a trigger order. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
-  const exits = usePartOfUserValue(liveTriggers, exitsOf(orderId), isActive);
+  const exits = usePartOfUserValue(liveTriggers, selectExitsOf(orderId), isActive);
   const [tpOrders, slOrders] = [exitsOfOrder(exits, 'tp'), exitsOfOrder(exits, 'sl')];
   return {
     /** False while loading. */
@@ -116,12 +71,12 @@ export const useTPSLByOrderId = (orderId: string, isActive = true) => {
 
 /** All exits of a position, for the whole of it or parts. */
 export const useExitsOfPosition = (positionId: string, isActive = true) => {
-  const exits = usePartOfUserValue(liveTriggers, exitsOf(positionId), isActive);
+  const exits = usePartOfUserValue(liveTriggers, selectExitsOf(positionId), isActive);
   return {
     /** False while loading. */
     isKnown: exits !== undefined,
-    tpOrders: exitsOfMode(exits, 'tp'),
-    slOrders: exitsOfMode(exits, 'sl'),
+    tpOrders: exitsOfPosition(exits, 'tp'),
+    slOrders: exitsOfPosition(exits, 'sl'),
     /** The trailing stop. */
     trailingStop: exits?.find((exit) => exitKindOf(exit) === 'trailingStop'),
     /** Whether the exits above are complete: none is of an unknown kind. */

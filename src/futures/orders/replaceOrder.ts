@@ -28,8 +28,8 @@ import { checkPrice, remainingQuantityOf } from './editedOrderChecks';
 import type { CreatedOrder } from './manualOrder';
 
 // An edited order is cancelled, and a new one is placed for the part that was not filled. Then the take-profit and stop-loss of the
-// old order (its exits) are set again. `editOrder` runs these steps. The follow-ups below continue them after a lost response, or
-// after a restart of the app.
+// old order (its exits) are set again. `editOrder` runs these three steps. After a lost response or a restart of the app,
+// follow-ups continue them: `editOrderFollowUp` after the cancellation, and `exitsFollowUpOfEdit` after the new order.
 
 /** A new order that replaces a cancelled one. It is stored until its exits are set. */
 interface Replacement {
@@ -122,8 +122,8 @@ export const confirmLateOrder = async (
 };
 
 /**
- * The old order is cancelled, but the new one was not placed: asks the user whether to place it now. `carriesOut`: the stored
- * follow-up that this completes.
+ * The old order is cancelled, but the new one was not placed: asks the user whether to place it now. `carriesOut`: the follow-up
+ * that was stored with the cancellation. It is completed once the new order is accepted.
  */
 export const placeMissingOrder = async (
   edit: Edit,
@@ -156,12 +156,14 @@ export const editOrderFollowUp = defineFollowUp({
   find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
   nameOf: ({ symbol }) => editNameOf(symbol),
   remaining: async ({ old, edited }, { isPast }) => {
-    // A later edit has replaced the order, or the user has cancelled it.
+    // `isPast`: the order was changed again since, by a later edit or by the user's cancellation.
     if (isPast) return 'nothing';
     const ended = await firstValueFrom(findEnded(old));
-    // Nothing is left to order if it was filled instead.
+    // Nothing is left to order if the old order was filled instead of cancelled. Otherwise, the new order is "risky": the app
+    // doesn't place it by itself, but shows a message with a button for it.
     return ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edited.amount) ? 'nothing' : 'risky';
   },
-  stateOf: (_, __, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  // Text of the message about the edit. `isDue`: the new order is still missing.
+  stateOf: (_edit, _result, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
   run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
 });

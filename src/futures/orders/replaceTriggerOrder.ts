@@ -28,9 +28,13 @@ import {
 } from './triggerChanges';
 import { type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 
-// Second half of `editTriggerOrder`. The exchange can't change a trigger order, so an edit cancels it and places a new one, with
-// the same take-profit and stop-loss. If the app loses a response or is closed in between, the follow-ups below are stored and
-// finish the edit later.
+// The exchange can't change a trigger order, so an edit (`editTriggerOrder`) takes three steps:
+// 1. It cancels the old order.
+// 2. It places a new one.
+// 3. It sets the take-profit and stop-loss of the old order for the new one.
+//
+// This file contains the last two. If the app loses a response or is closed in between, a stored follow-up finishes the edit
+// later: `editTriggerOrderFollowUp` after the first step, and `exitsFollowUpOfTriggerEdit` after the second one.
 
 /** A new trigger order that replaces a cancelled one. */
 export interface Replacement {
@@ -51,7 +55,7 @@ export interface Edit {
 const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
   triggerRequestOf(form, { ...terms, currentPrice, exitOrders: [] });
 
-/** Sets the take-profit and stop-loss of the old order for the new one. */
+/** Third step: sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   kind: 'futures.triggerGuards',
   ...lateExits(({ replacement: { terms, exits } }: Edit, { trigger_id: triggerId }: CreatedTrigger) => {
@@ -80,6 +84,7 @@ export const checkDirection = async (replacement: Replacement, request: TriggerR
   if (requestOf(replacement, currentPrice).trigger_type !== request.trigger_type) throw new OutdatedError();
 };
 
+/** Second step: places the new order. `followUp` is the third step. */
 export const placeNew = (
   tools: ChangeTools,
   { terms: { symbolInfo: pair } }: Replacement,
@@ -106,8 +111,8 @@ export const confirmLateOrder = async (
 };
 
 /**
- * The old order is cancelled, but the new one was not placed: asks the user whether to place it. `carriesOut`: the stored
- * follow-up that calls this, after a lost response or a restart.
+ * For an edit that ended after its first step: asks the user whether to place the new order, and then does the other two steps.
+ * `carriesOut`: the stored follow-up that calls this, after a lost response or a restart.
  */
 export const placeMissingOrder = async (
   edit: Edit,

@@ -6,7 +6,7 @@ import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { positionClosedError } from '@/futures/account/livePosition';
 import { isHistoryOrder, payoutAtBalance } from '@/futures/oneClick/figures';
-import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
   fetchOneClickOrder,
   findAppliedChange,
@@ -14,6 +14,7 @@ import {
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import type { OneClickRequest } from '@/futures/oneClick/oneClickRequests';
 import { unknownFigureError } from '@/futures/unknownFigureError';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -27,11 +28,14 @@ import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { confirmLateOpening, reversalNameOf } from './lateReversal';
 
 // Second half of reversing a one-click position, such as from long to short: the old position is closed, and its payout opens the
-// opposite one. (The server manages a one-click position as a single order with its own margin.) If the app loses a response or is
-// closed in between, the follow-ups below are stored and finish the reversal later.
+// opposite one. The server manages each one-click position as a single order, so `order` always stands for the old position here.
+//
+// If the app loses a response or is closed in between, the reversal is finished later. For that, each request is stored with a
+// follow-up (see `followUps`), which runs when the request is found to have succeeded.
 
-/** The opposite position to open, with the pair, leverage and funding of `order`, the closed one. */
-interface NewOrder {
+/** The opposite position to open. */
+interface Opening {
+  /** The closed position. The new one has the same pair, leverage and source of funds. */
   order: OneClickOrder;
   /** Payout of the closed position, which is invested again. */
   quote_invest: string;
@@ -42,7 +46,7 @@ interface NewOrder {
   ui_extra_data?: string;
 }
 
-const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrder): OneClickRequest => {
+const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: Opening): OneClickRequest => {
   const { base, quote, leverage = '1', price, investment_from } = order;
   return {
     ...(key_id && { key_id }),
@@ -56,15 +60,15 @@ const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrde
   };
 };
 
-/** Opens the opposite position. `requestId`: idempotency key. */
+/** Sends the request that opens the opposite position. `requestId`: idempotency key. */
 export const createReverseOrder = (
-  newOrder: NewOrder,
+  opening: Opening,
   requestId?: string,
 ): Observable<{ hm_order_id: string }> =>
-  OneClickAPI.createOrder(requestOf(newOrder), requestId).pipe(
+  OneClickAPI.createOrder(requestOf(opening), requestId).pipe(
     catchError((error: unknown) => {
       getTradeDependencyInstance().report('simple_futures_reverse_fail', {
-        position_id: newOrder.order.hm_order_id,
+        position_id: opening.order.hm_order_id,
         reason: 'create_order_fail',
       });
       return throwError(() => error);
@@ -78,12 +82,12 @@ export const stillClosingError = () => ({
 });
 
 /**
- * Converts the final balance of a position to the amount for the opposite one. Rounds down to an amount that the exchange
- * accepts: after a rejection the user would have no position.
+ * Amount for the opposite position: what the user receives of the old position's final balance. Rounded down to the decimals that
+ * the exchange accepts, as a rejection would leave the user without a position.
  */
-const investableAmount = (order: OneClickOrder, amount: string): string => {
+const investableAmount = (order: OneClickOrder, finalBalance: string): string => {
   const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? maxDecimals;
-  return SafeDecimal.max(0, payoutAtBalance(order, amount))
+  return SafeDecimal.max(0, payoutAtBalance(order, finalBalance))
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN)
     .toFixed();
 };
@@ -96,28 +100,33 @@ export interface ReversalParams {
   ui_extra_data?: string;
 }
 
+/** Describes the opposite position for `openOpposite`. Throws if nothing is left to invest. */
 export const openingOf = (
   { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
-  amount: string,
-): NewOrder => {
-  const quote_invest = investableAmount(order, amount);
+  finalBalance: string,
+): Opening => {
+  const quote_invest = investableAmount(order, finalBalance);
   if (quote_invest === 'NaN') throw unknownFigureError();
   if (!Number(quote_invest)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
 
-const nameOf = ({ order: { base, quote } }: Pick<NewOrder, 'order'>) =>
+const nameOf = ({ order: { base, quote } }: Pick<Opening, 'order'>) =>
   reversalNameOf(SymbolDataProvider.getSymbol(base, quote));
 
 /** Reports the opposite position, if it is found after a lost response. */
 export const openedOneClickFollowUp = defineFollowUp({
   kind: 'futures.openReversedOneClick',
-  find: (opening: NewOrder, sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
+  find: (opening: Opening, sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
   nameOf,
   stateOf: () => $st('reverse_done'),
 });
 
-export const openOpposite = (tools: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
+/**
+ * Opens the opposite position. `carriesOut`: the follow-up of the request that closed the old position, if any. It stays stored until
+ * the new position is open, as it would offer to open it after a restart.
+ */
+export const openOpposite = (tools: ChangeTools, opening: Opening, carriesOut?: FollowUp) => {
   // Follow-ups are stored on the phone, the API key isn't.
   const { key_id: _, ...stored } = opening;
   const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
@@ -130,10 +139,7 @@ export const openOpposite = (tools: ChangeTools, opening: NewOrder, carriesOut?:
   });
 };
 
-/**
- * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the stored
- * follow-up that this completes.
- */
+/** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
 export const openMissingPosition = (
   { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
   carriesOut?: FollowUp,
@@ -146,6 +152,7 @@ export const openMissingPosition = (
     steps: async (_, tools) => {
       const latestOrder = await fetchOneClickOrder(order.hm_order_id);
       if (!isHistoryOrder(latestOrder)) throw stillClosingError();
+      // The final balance.
       const { quote_amount = 'NaN' } = latestOrder;
       // After a liquidation there is no balance left to invest.
       if (Number(quote_amount) === 0) throw positionClosedError();
@@ -164,11 +171,11 @@ export const openMissingPosition = (
 export const reverseOneClickFollowUp = defineFollowUp({
   kind: 'futures.reverseOneClick',
   find: ({ order }: Pick<ReversalParams, 'order' | 'ui_extra_data'>) =>
-    // Only whether the position has ended is needed, as `run` loads its final balance.
+    // Emits true if the position has ended. Its record isn't needed, as `run` loads it again.
     findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
   nameOf,
-  // After a later change of the old position, the user may not want a new one. Otherwise, the user has to start this with a button
-  // ("risky"), as the price may have changed.
+  // `isPast`: the user has changed the old position once more since, and may not want a new one. Otherwise, "risky" shows a button to
+  // start this instead of running it at once, as the price may have changed.
   remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
   stateOf: () => $st('reverse_half_price'),
   run: async (reversal, { followUp }) => {

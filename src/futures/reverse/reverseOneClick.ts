@@ -79,6 +79,10 @@ export const reverseOneClick = (
   const { latestPrice: _, key_id, ...storedReversal } = reversal;
   // Stored with the request that closes the position. After a restart of the app, it offers to open the opposite one.
   const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
+  // Both are for the notice that the old position is closed, but no new one was opened. Once the user has read it, the app doesn't
+  // offer the new position again after a restart.
+  const openLater = () => void openMissingPosition({ ...storedReversal, key_id });
+  const onNoticeRead = () => void dropFollowUps(closingFollowUp);
   return change({
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
@@ -122,14 +126,16 @@ export const reverseOneClick = (
           lockKey: oneClickLockKey(id),
           request: (requestId) => OneClickAPI.close(id, {}, requestId),
           look: findAppliedChange(id, isHistoryOrder),
-          // For this kind, only the response proves that the request has closed the position (see `changeKinds`). If `look` finds a
-          // closed position, a stop-loss or another device may have closed it: the opposite one must not be opened then.
+          // For this kind, only the response proves that the request has closed the position (see `changeKinds`). If `look` finds
+          // a closed position, a stop-loss or another device may have closed it: the opposite one must not be opened then.
           kind: 'futures.reverseOneClickEnd',
           followUp: closingFollowUp,
         }).catch(async (error: unknown) => {
+          // The server may have rejected the request because the position had already ended, for example at its stop-loss.
           if (isRejection(error) && isHistoryOrder(await fetchOneClickOrder(id))) throw positionClosedError();
           throw error;
         });
+        // The old position is closed. Second step: opens the opposite one with its payout.
         const opening = openingOf({ order, ...requestFields }, await waitForFinalBalance(order, messages));
         await check(checkPrice);
         await check(() =>
@@ -141,6 +147,7 @@ export const reverseOneClick = (
             tradeType: 'futures',
           }),
         );
+        // Once the new position is open, `closingFollowUp` no longer has to offer it.
         return await openOpposite(tools, opening, closingFollowUp);
       } finally {
         subscription.unsubscribe();
@@ -149,11 +156,7 @@ export const reverseOneClick = (
     onOutcome: withPositionRefresh((result: ChangeOutcome<{ hm_order_id: string }>) => {
       // The first request (`done` > 0) has closed the old position, but no new one was opened.
       const isOnlyClosed = result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
-      reportResult(
-        result,
-        isOnlyClosed ? () => void openMissingPosition({ ...storedReversal, key_id }) : undefined,
-        () => void dropFollowUps(closingFollowUp),
-      );
+      reportResult(result, isOnlyClosed ? openLater : undefined, onNoticeRead);
     }),
   });
 };

@@ -43,9 +43,9 @@ interface LineOptions {
   /** Undefined if placed orders are hidden. */
   placedOrders?: PlacedOrder[];
   /** Average prices, liquidation prices and exits of futures positions. Undefined if positions are hidden. */
-  positionLimitLines?: ChartPriceLine[];
-  /** Despite the name, these are all other labelled lines, such as the mark price. */
-  placedOrderLines?: { price: number; label: string; color: string }[];
+  positionLines?: ChartPriceLine[];
+  /** Any other labelled lines, such as the mark price. */
+  otherLines?: { price: number; label: string; color: string }[];
   /** Average cost of the coins in the spot account. Empty or undefined if it is unknown or hidden. */
   averagePrice?: number | string;
   colors: ChartPriceLineColors;
@@ -108,11 +108,11 @@ const averageLine = (
 
 /** Returns all price lines of a chart, from the bottom layer to the top. */
 export const buildChartPriceLines = (lines: LineOptions): ChartPriceLine[] => {
-  const { placedOrders = [], positionLimitLines = [], placedOrderLines = [], averagePrice } = lines;
+  const { placedOrders = [], positionLines = [], otherLines = [], averagePrice } = lines;
   return [
     ...orderLines(placedOrders, lines),
-    ...positionLimitLines,
-    ...placedOrderLines.map(({ price, label, color }) => ({ price, tag: label, color })),
+    ...positionLines,
+    ...otherLines.map(({ price, label, color }) => ({ price, tag: label, color })),
     ...(averagePrice !== undefined && Number(averagePrice) > 0 ? [averageLine(averagePrice, lines)] : []),
   ];
 };

@@ -50,8 +50,8 @@ test('draws one line per order price, preferably of a manual order, then positio
       { price: 6, side: 'sell' },
       { price: 7, side: 'sell', isOfBot: true },
     ],
-    positionLimitLines: [limit],
-    placedOrderLines: [{ price: 2, label: 'own', color: 'c' }],
+    positionLines: [limit],
+    otherLines: [{ price: 2, label: 'own', color: 'c' }],
     averagePrice: '4.5',
   });
   expect(lines.map(({ price, tag, color }) => [price, tag, color])).toEqual([

@@ -52,10 +52,17 @@ const failWith = (message: string) => throwError(() => new Error(message));
  * Connection to a quotation server, which pushes live prices, order books and candles. Each kind of data has its own channel. The
  * last subscription of each channel is stored and repeated on each new socket, so that subscribers don't notice reconnections.
  *
- * `recordConnectionState` is for the views: if a connection stays "silent" for some seconds, they mark the prices as outdated.
+ * `start` opens a socket, and a new one after each failure, until `close`. The app closes the connection in the background, and
+ * starts it again in the foreground. If a socket stops delivering data without an error, `SilenceWatch` notices it and reconnects.
+ *
+ * `recordConnectionState` is for the views: if a connection stays "silent" for some seconds, they mark the prices as outdated. It is
+ * "delivering" if prices arrive, or if none are expected.
  */
 export abstract class QuotationConnection {
-  /** Set from `start` until `close`, also between two sockets. Subscriptions to channels are in `latestSubParamMap`. */
+  /**
+   * The app's subscription to the messages of all sockets, from `start` until `close`. Not to be confused with the subscriptions to
+   * channels on the server, which are in `latestSubParamMap`.
+   */
   subscription?: Subscription;
   webSocket?: QuotationSocket;
   wsUrl = '';
@@ -166,11 +173,11 @@ export abstract class QuotationConnection {
     return createSocketSubject(this.wsUrl, onOpen);
   }
 
-  /** Called when a socket has opened. */
+  /** Called when a socket has opened. Repeats the stored subscriptions. */
   onInitStateDone(socket: QuotationSocket) {
     this.setState(State.DONE);
     this.silenceWatch.start();
-    // Without subscriptions, the server sends nothing: the connection counts as working.
+    // Without subscriptions to channels, the server sends nothing, so the silence is no problem.
     if (!this.findSubscription()) recordConnectionState(this.stateName, 'delivering');
     for (const text of this.latestSubParamMap.values()) socket.next(text);
     const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
@@ -178,7 +185,7 @@ export abstract class QuotationConnection {
     reportTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
   }
 
-  /** Finds a channel with a subscription, and returns its message. Channels without one have an empty list. */
+  /** Returns any stored subscription. One with an empty list has ended, as it unsubscribes from the channel. */
   protected findSubscription = () =>
     [...this.latestSubParamMap.values()].find((text) => !text.endsWith('"data":[]}'));
 
@@ -216,7 +223,7 @@ export abstract class QuotationConnection {
     this.log(`app paused ${backgroundDelay}ms, close websocket, current appPaused:${this.appPaused}`);
     this.closeTimeoutId = undefined;
     this.close(CloseCode.ByPaused);
-    // In the background, a missing connection must not be reported as a problem.
+    // No prices are expected in the background, so views must not mark them as outdated.
     recordConnectionState(this.stateName, 'delivering');
   }
 

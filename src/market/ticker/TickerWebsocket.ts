@@ -32,7 +32,7 @@ const isStoredTicker = (value: unknown): value is Ticker =>
  * There are four ways to read tickers:
  * - `tickersOf` and `collector` return those that are known already.
  * - `getTickerObservable…` subscribes, and emits the tickers on each push.
- * - `follow` and `followAllPairs` subscribe, and only call a listener.
+ * - `follow` and `followAllPairs` keep them up to date, and only call a listener.
  * - `sample` requests them once.
  */
 export abstract class TickerWebsocket {

@@ -70,7 +70,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   /** Alternates between the two ids of the exchange until the first price arrives. */
   private retryWithOtherId(perpetuals: readonly TickerItem[]) {
     if (this.isExchangeConfirmed || this.retryTimer) return;
-    // Stays up to date, so the timer also finds prices that arrive until then.
+    // This map is live: when the timer runs, it also contains the prices that have arrived since.
     const tickers = this.tickersOf();
     this.retryTimer = setTimeout(() => {
       this.retryTimer = undefined;
@@ -96,12 +96,12 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   protected allPairItems = (exchange: string) => [{ market: exchange, base: '', quote: '' }];
 
   protected parse(wire: WireTicker) {
-    // `tc` is the daily change. The server has calculated it for `tzOffset`, so it isn't calculated again from the latest price.
-    const change = wire.tc ?? undefined;
+    // Change since midnight in the time zone `tzOffset`, which the server has calculated.
+    const dailyChange = wire.tc ?? undefined;
     return toTicker(wire, wire.e, {
-      // Otherwise, the change of the last 24 hours is displayed.
+      // If the user has selected no time zone, the ticker shows the change of the last 24 hours instead.
       isDisplayed: this.tzOffset !== undefined,
-      changeFor: () => (change === undefined ? undefined : Number(change)),
+      changeFor: () => (dailyChange === undefined ? undefined : Number(dailyChange)),
     });
   }
 }

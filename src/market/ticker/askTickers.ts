@@ -32,7 +32,7 @@ type TickerEntry = Partial<ReturnType<typeof toEntry>> &
   Pick<ReturnType<typeof toEntry>, 'base' | 'quote' | 'latest' | 'priceChange' | 'fullName' | 'high' | 'low'>;
 
 /** Ticker of a coin priced in itself, which needs no request. Logged, as it may be an error of the caller. */
-const toOwnEntry = (pair: TickerPair): TickerEntry => {
+const toSelfPricedEntry = (pair: TickerPair): TickerEntry => {
   const { base, quote, market } = pair;
   getTradeDependencyInstance().getLogger().w('get_tickers_index', JSON.stringify(pair));
   return { base, quote, market, latest: 1, priceChange: 0, fullName: base, high: 1, low: 1 };
@@ -45,12 +45,12 @@ const askTickers = (requested: readonly TickerPair[]): Observable<TickerEntry[]>
 
 /** Loads the prices of several pairs, which the caller has converted with `toWire`. Leaves out those that can't be loaded. */
 export const queryTickerWithSymbolList = (pairs: readonly TickerPair[]): Observable<TickerEntry[]> => {
-  const ownEntries = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
+  const selfPricedEntries = pairs.filter(({ base, quote }) => base === quote).map(toSelfPricedEntry);
   const requested = pairs.filter(({ base, quote }) => base !== quote);
-  if (!requested.length) return of(ownEntries);
+  if (!requested.length) return of(selfPricedEntries);
   return askTickers(requested).pipe(
-    map((entries) => [...ownEntries, ...entries]),
-    catchError(() => of(ownEntries)),
+    map((entries) => [...selfPricedEntries, ...entries]),
+    catchError(() => of(selfPricedEntries)),
   );
 };
 

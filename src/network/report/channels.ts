@@ -15,10 +15,10 @@ const { enumFirebase, enumAppsflyer } = DATA_REPORT_CHANNEL;
  * events. Code that runs at the start uses `channels` directly, as `DataReportTool` is only loaded after the first page.
  */
 export const channels = {
-  /** Sends an event to Firebase only. */
+  /** Sends an event to the default service only. */
   report: (name: string, params?: EventParams) => channels.reportImp(name, params),
 
-  /** Sends an event to the selected services, by default to Firebase. */
+  /** Sends an event to the selected services, or by default like `report`. */
   reportEvent: (name: string, to?: DATA_REPORT_CHANNEL[], params?: EventParams) =>
     channels.reportImp(name, params, to),
 

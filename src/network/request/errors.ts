@@ -42,7 +42,10 @@ const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
 /** Excludes HTML pages of firewalls, which start with "<", and incomplete JSON, which may contain secrets. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
-/** Codes that mean "rejected", even if the response has the HTTP status of a server failure. */
+/**
+ * Codes by which services reject a request, such as 50020299 for a balance that is too low. They are listed because the code or the
+ * HTTP status of such a response looks like a server failure, after which the outcome would be unknown.
+ */
 const rejections = new Set<unknown>([
   50001300, 50020299, 50321498, -2010, -2011, -2020, -2022, -3002, -3004, -3006, -20002, -30002, -30003,
   -30004,
@@ -74,6 +77,7 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
   return { ...data, code, message, ...(isUnknown && { isUnknown }), ...pauseOf(reply) } as ErrorRecord;
 };
 
+/** Responses that contain an error code are thrown as they are: see `requireSuccessfulReply`. */
 const isReply = (error: unknown): error is Reply =>
   isRecord(error) && 'data' in error && 'status' in error && 'headers' in error;
 
@@ -121,7 +125,7 @@ export const ErrorGenerate = {
     const record = ErrorGenerate.formatterError(error);
     const response = error instanceof HttpError ? error.response : undefined;
     const isRateLimited = response?.status === 429;
-    // `record.code` is the HTTP status only if the response has no code of the service.
+    // Gateways and firewalls respond with a text, or without a code. `record.code` is then the HTTP status, such as 403.
     const isFromGateway = record.code === 403 || typeof response?.data === 'string';
     return isRateLimited || isFromGateway ? { ...record, isUnknown: true } : record;
   },

@@ -30,6 +30,9 @@ interface Owner {
  * - Five seconds if the server has responded to pings, or has just sent messages for ten seconds without a pause: its silence is
  *   unusual.
  * - Otherwise a minute. Some servers never respond to pings, so their silence may only mean that there is nothing to send.
+ *
+ * Responses can't be told from other messages. So the first message after a ping counts as the response if it arrives within five
+ * seconds.
  */
 export class SilenceWatch {
   private timer?: ReturnType<typeof setInterval>;
@@ -40,15 +43,15 @@ export class SilenceWatch {
   /** Start of the current period without pauses. */
   private activeSince = 0;
   /**
-   * Above 0 if the server has responded to a ping, and is expected to do so again. Each timeout lowers it by 1: at 0, the server
-   * may have stopped responding to pings. The next response sets it to `maxTimeouts` again. Kept when reconnecting.
+   * How many more timeouts are allowed before the server is no longer expected to respond to pings. Starts at 0, as a new server
+   * may never respond. Each response sets it to `maxTimeouts`. Kept when reconnecting.
    */
   private timeoutsLeft = 0;
   /**
-   * Set if the first message after a ping came too late to be its response. Later messages on this connection don't count as
-   * responses either, even if one happens to arrive soon after a ping.
+   * Set if the server has left a ping on this connection without a response. From then on, no message counts as a response, even if
+   * one happens to arrive soon after a ping.
    */
-  private ignoresPings = false;
+  private hasIgnoredPing = false;
 
   constructor(
     private readonly owner: Owner,
@@ -62,7 +65,7 @@ export class SilenceWatch {
     this.lastCheckAt = this.lastMessageAt;
     this.lastPingAt = this.lastMessageAt;
     this.activeSince = this.lastMessageAt;
-    this.ignoresPings = false;
+    this.hasIgnoredPing = false;
     this.timer = setInterval(() => this.check(Date.now()), checkInterval);
   }
 
@@ -84,13 +87,15 @@ export class SilenceWatch {
   /** Decides whether the first message after a ping was the response to it. `responseTime`: milliseconds since the ping. */
   private rateResponse(responseTime: number) {
     // A late message is probably no response to the ping: the server would have sent it anyway.
-    if (responseTime > shortTimeout) this.ignoresPings = true;
-    this.timeoutsLeft = this.ignoresPings ? 0 : maxTimeouts;
+    if (responseTime > shortTimeout) this.hasIgnoredPing = true;
+    this.timeoutsLeft = this.hasIgnoredPing ? 0 : maxTimeouts;
   }
 
   /** Whether silence is unusual for this server. */
   private get isSilenceUnusual() {
-    return this.timeoutsLeft > 0 || this.lastMessageAt - this.activeSince >= minActivity;
+    const respondsToPings = this.timeoutsLeft > 0;
+    const wasJustBusy = this.lastMessageAt - this.activeSince >= minActivity;
+    return respondsToPings || wasJustBusy;
   }
 
   private check(time: number) {
@@ -100,7 +105,7 @@ export class SilenceWatch {
     const timeout = this.isSilenceUnusual ? shortTimeout : longTimeout;
     const hasTimedOut = this.isResponsePending && time - this.lastPingAt >= timeout;
     if (hasSlept || hasTimedOut) {
-      // After a sleep, the missing response says nothing about the server.
+      // If the device has slept, the missing response says nothing about the server.
       if (!hasSlept && this.timeoutsLeft) this.timeoutsLeft -= 1;
       this.owner.onNoResponse();
       return;

@@ -19,7 +19,10 @@ import { stringEnum } from '@/network/stringEnum';
 import { address, textOrEmpty, decimal, seconds } from './fields';
 import { token, toToken } from './tokens';
 
-/** Categories of successful wallets. */
+// Records of traders on public blockchains: the owners of successful wallets, whom the server calls "degens". Their trades are
+// public, so the user can follow traders, and read about their trades and holdings.
+
+/** Categories of successful wallets: experts ("key opinion leaders"), venture capital, and other successful traders. */
 export const DegenTag = stringEnum('kol', 'vc', 'smart_degen');
 export type DegenTag = keyof typeof DegenTag;
 

@@ -1,5 +1,5 @@
 import { accountInfo } from '@/account/state/accountInfo';
-import { useStr } from '@/base/texts/translate';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -38,7 +38,26 @@ const markStyles: Record<MarkKind, { tone: PosterTone; letter: string }> = {
   lowest: { tone: 'plain', letter: '↓' },
 };
 
-/** Returns a function that opens a poster about a wallet's profit with a token. */
+/**
+ * The user can show two kinds of profit separately: the realized one, and that of the tokens that the wallet still holds. Returns
+ * both, or none if the total says it all.
+ */
+const separateProfitsOf = (
+  { realized_profit, unrealized_profit, profit_percent }: ShareContent,
+  totalProfit: SafeDecimal,
+  st: Translate,
+) => {
+  const profitKinds = [
+    { label: st('onchain_token_realized'), usd: realized_profit },
+    { label: st('onchain_token_unrealized'), usd: unrealized_profit },
+  ];
+  // If one of them is 0, the other is the total, which is always shown.
+  const hasBothProfits =
+    isKnownNumber(profit_percent) && profitKinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
+  return hasBothProfits && !totalProfit.isZero() ? profitKinds : [];
+};
+
+/** Returns a function that opens a poster about a wallet's profit with a token. "Trelm" is the on-chain wallet. */
 export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
   const st = useStr();
   const tagTexts = useTagTexts();
@@ -59,15 +78,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const allPrices = content.candles.map(({ close }) => Number(close)).filter((close) => close > 0);
     // `NaN` if one of the two is unknown: the realized profit alone could hide a larger loss of the tokens that are still held.
     const totalProfit = new SafeDecimal(realized_profit).plus(unrealized_profit);
-    const profitKinds = [
-      { label: st('onchain_token_realized'), usd: realized_profit },
-      { label: st('onchain_token_unrealized'), usd: unrealized_profit },
-    ];
-    // The user can show both kinds of profit separately. If one of them is 0, the other is the total, which is always shown.
-    const hasBothProfits =
-      isKnownNumber(profit_percent) &&
-      profitKinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
-    const partialProfits = hasBothProfits && !totalProfit.isZero() ? profitKinds : [];
+    const partialProfits = separateProfitsOf(content, totalProfit, st);
     // The server only sends the return of the total profit. Each kind of profit gets its share: if 30 of 40 dollars are realized
     // and the total return is 20 %, the realized return is 15 %. Below 1 %, the two decimals of `profit_percent` are too few for
     // this.
@@ -86,7 +97,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         st('onchain_poster_gain'),
         isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
-      // Figures that the user can choose instead.
+      // Returns that the user can show instead of the total one.
       alternatives: partialReturns.map(({ label, usd }) =>
         returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
       ),
@@ -113,7 +124,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
             ]
           : []),
       ],
-      // Rows that the user can add.
+      // Amounts that the user can add.
       choices: partialProfits.map(({ label, usd }) => ({
         title: label,
         value: dollars(usd, { sign: 'always' }),

@@ -30,8 +30,8 @@ const creatorValueOf = (list: TokenSecurity['creator_history'] | undefined, key:
   toOptionalText(list?.find((entry) => entry.key === key)?.value);
 
 /**
- * First step of `rateCreator`: formats and rates the numbers of launched tokens, of tokens that became worthless, and of deployed
- * contracts. "Unknown" if there are none. If only some are missing, these are rated as safe here, and `rateCreator` corrects that.
+ * Formats and rates the numbers of launched tokens, of tokens that became worthless ("rugged"), and of deployed contracts. Returns
+ * "Unknown" if all three are missing. Views use `rateCreator` below: this function rates a single missing number as safe.
  */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,
@@ -47,7 +47,7 @@ export const getMultipleValue = (
   return { launched: figureOf('launched'), rugged: figureOf('rugged'), deploys: figureOf('deploys') };
 };
 
-/** Rates the creator's history as a whole. A missing number proves nothing, so it is rated as unknown. */
+/** Rates the creator's history as a whole, and each number in it. Missing numbers are rated as unknown. */
 export const rateCreator = ({
   creator_history: list,
 }: TokenSecurity): { level: TokenRiskLevel; figures: CreatorFigure[] } => {
@@ -68,7 +68,7 @@ export interface CheckResult {
 }
 
 const unknown: CheckResult = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
-/** `level`: that of a token with the value `riskyValue`. */
+/** Rates a property that a token has or lacks. A token for which it is `riskyValue` gets the given level, others are safe. */
 const rateFlag = (
   flagValue: boolean | undefined,
   { riskyValue, level }: { riskyValue: boolean; level: TokenRiskLevel },
@@ -129,8 +129,8 @@ export const countFindings = (security: TokenSecurity, hasServerWarning = false)
 };
 
 /**
- * Whether the result of any check is unknown, or whether the server warns of the token. Then a token without findings isn't
- * necessarily safe.
+ * Whether the result of any check is unknown, or `hasServerWarning` is `undefined`, as it isn't known whether the server warns of the
+ * token. In both cases, a token without findings isn't necessarily safe.
  */
 export const isPartlyUnknown = (security: TokenSecurity, hasServerWarning: boolean | undefined): boolean =>
   hasServerWarning === undefined || levelsOf(security).includes('Unknown');

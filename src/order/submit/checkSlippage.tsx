@@ -65,7 +65,7 @@ const confirmSlippage = (estimate: SlippageResult, warning: SlippageWarning): Ob
   );
 };
 
-/** Slippage may grow by this fraction of the price while the user reads the warning. */
+/** How much the slippage may grow after the user's confirmation without stopping the order: 0.005 is 0.5% of the price. */
 const slack = Number(fallbackSlippage);
 
 /** Inverts the prices of coin-margined pairs, as the app displays them. Buying one coin is then selling the other. */
@@ -101,7 +101,8 @@ export const checkSlippageWithWarning = ({
       about: `slippage/${pair.base}/${pair.quote}`,
       size: estimate.slippageRatio,
       slack,
-      // If slippage this low only appears after the user's confirmation, it doesn't stop the order.
+      // The user saw no warning if the slippage was just below the threshold, which is as high as `slack`. It may then grow by
+      // `slack`, too, before it stops the order.
       isSlight: estimate.slippageRatio <= 2 * slack,
       ask: () => confirmSlippage(toDisplayed(estimate, pair), warning),
     });

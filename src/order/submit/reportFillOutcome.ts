@@ -12,7 +12,7 @@ import { userChange$ } from '@/network/user/userChange';
 import type { CustomOrderSide } from '@/order/terms';
 import { reportOrderOutcome } from './reportOrderOutcome';
 
-/** What an order has traded. Price and fee are 0 or `NaN` if the server omits them. */
+/** The fill of an order: what it has traded. Price and fee are 0 or `NaN` if the server omits them. */
 export interface Filled {
   /** Quantity in the base coin. */
   amount: number;
@@ -24,11 +24,12 @@ export interface Filled {
   partFill?: string;
 }
 
+/** The order, as far as the text about its fill needs it. */
 interface TradedOrder<Trade extends Filled> {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   /** Additional text about the trade. */
-  factOf?: (filled: Trade) => string | undefined;
+  extraTextOf?: (filled: Trade) => string | undefined;
 }
 
 interface Order<Trade extends Filled> extends TradedOrder<Trade> {
@@ -40,7 +41,7 @@ interface Order<Trade extends Filled> extends TradedOrder<Trade> {
 
 /** "Bought 0.5 BTC", and at which price and fee. */
 export const fillMessage = <Trade extends Filled>(
-  { symbol, side, factOf }: TradedOrder<Trade>,
+  { symbol, side, extraTextOf }: TradedOrder<Trade>,
   filled: Trade,
 ): Pick<SuccessMessage, 'title' | 'content'> => {
   const { quote, quoteDisplay, baseDisplay } = symbol;
@@ -57,7 +58,7 @@ export const fillMessage = <Trade extends Filled>(
           coin: SymbolDataProvider.getCoinDisplay(feeCoin),
         }),
       }),
-    factOf?.(filled),
+    extraTextOf?.(filled),
   ];
   return {
     title: $st(side === 'BUY' ? 'spot_order_bought' : 'spot_order_sold', {
@@ -67,11 +68,14 @@ export const fillMessage = <Trade extends Filled>(
   };
 };
 
+/** Shows what `loadFill` has returned: a message for the user, a fill, or undefined. */
 const showFill = <Trade extends Filled>(order: Order<Trade>, filled: Trade | SuccessMessage | undefined) => {
-  if (filled && 'title' in filled) return showSuccessBanner(filled);
+  const isMessage = filled && 'title' in filled;
+  if (isMessage) return showSuccessBanner(filled);
   const { next, placed = $st('order_submit_success') } = order;
-  // An unknown amount (NaN or undefined) is reported as placed.
-  if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
+  if (filled?.amount === 0) return toast($st('order_untraded'));
+  // Without a fill, or with an unknown amount (`NaN`), the order is only reported as placed.
+  if (!filled?.amount) return toast(placed);
   return showSuccessBanner({ ...fillMessage(order, filled), next });
 };
 
@@ -80,16 +84,16 @@ const waitLimit = 2000;
 
 /**
  * Reports the outcome of an order, including its fill: an order that is filled at once never appears among the open orders.
- * `filledIn` returns the fill of an ended order, a message about one that is still open, or undefined to report it as placed.
+ * `loadFill` returns the fill of an ended order, a message about one that is still open, or undefined to report it as placed.
  */
 export const reportFillOutcome =
   <Reply, Trade extends Filled>(
     orderOf: (reply: Reply) => Order<Trade>,
-    filledIn: (reply: Reply) => Observable<Trade | SuccessMessage | undefined>,
+    loadFill: (reply: Reply) => Observable<Trade | SuccessMessage | undefined>,
   ) =>
   (outcome: ChangeOutcome<Reply>): void => {
     if (outcome.status !== 'accepted') return reportOrderOutcome()(outcome);
-    filledIn(outcome.reply)
+    loadFill(outcome.reply)
       .pipe(
         timeout(waitLimit),
         catchError(() => of(undefined)),

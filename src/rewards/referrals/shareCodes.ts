@@ -73,8 +73,9 @@ export const createShareCode = (form: CodeForm) =>
     precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
-        // Marks the new code as the result of this request. If the response to another request is lost, the search for its result
-        // then ignores this code. `send` marks only fields whose names end in "id", not `share_code`.
+        // Stores which request has created the code. If the response to another request is lost, `findCreatedRecord` searches for
+        // that one's code, and must ignore this one. For other records, `send` stores their ids itself, but it only recognizes
+        // fields whose names end in "id".
         (requestId) =>
           RebateApi()
             .createShareCodePost({ ...choice }, requestId)
@@ -117,6 +118,7 @@ export const useEditedCode = (code?: ShareCode) => {
 /** Changes the given fields of a code. `displayedCode` is the code as the form displayed it. */
 export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeForm>) => {
   const { share_code: shareCode } = displayedCode;
+  /** Only these are compared, as the server itself updates others, such as the number of invited friends. */
   const editedFieldsOf = (code: ShareCode | undefined) =>
     code && Object.entries(code).filter(([name]) => name in changes);
   return change({

@@ -48,7 +48,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const setting = { ...selectedSetting, showProfile: selectedSetting.showProfile && Boolean(nickname) };
   const { choices: optionalRows = [], canBePosted, analyticsType } = data;
   const rows = [...optionalRows.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
-  // Rows that the user can add are settings, never amounts.
+  // Optional rows needn't be checked: posters that offer amounts among them always show one, too.
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const layout = layouts[layoutName];
   const { width, height } = layout;

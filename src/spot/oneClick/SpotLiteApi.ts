@@ -85,7 +85,7 @@ export const SpotLiteApi = {
       }),
     ),
   /** Returns the fill of an ended order. Undefined if it isn't among the latest ones of its pair. */
-  filledIn: (id: string, pair: { base: string; quote: string }): Observable<Filled | undefined> =>
+  loadFill: (id: string, pair: { base: string; quote: string }): Observable<Filled | undefined> =>
     SpotLiteApi.getHistoryOrders(pair).pipe(
       map(({ rows }) => rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id)),
       map((order) => {

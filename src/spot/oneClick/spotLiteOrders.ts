@@ -46,8 +46,8 @@ export const toOrder = (record: Data): SpotLiteOrder => ({
 });
 
 /**
- * Inserts an order into a list that starts with the newest. If it is older than all others, it is left out, as lists are loaded in
- * pages, and it belongs to a later one.
+ * Inserts an order into a list that starts with the newest. An order that is older than all others is left out: in a list that
+ * loads page by page, it belongs to a later page.
  */
 const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): readonly SpotLiteOrder[] => {
   if (order.create_time < (oldList.at(-1)?.create_time ?? 0)) return oldList;
@@ -61,6 +61,7 @@ export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonl
 
 type Orders = readonly SpotLiteOrder[];
 
+/** Adds the orders of a response one by one. They must start with the oldest, as `addByTime` leaves out older ones. */
 const applyUpdate = (known: Orders = [], update: RecordUpdate<SpotLiteOrder>): Orders => {
   const add = (oldList: Orders, order: SpotLiteOrder) => mergeSpotLiteOrderToList({ oldList, order });
   return 'all' in update ? update.all.reduce(add, []) : add(known, update.one);
@@ -73,19 +74,18 @@ const pushes = accountWebSocket
 const activeOrders = createLiveRecords({
   requestAll: () =>
     SpotLiteApi.getOrders().pipe(
-      // The orders are added one by one, starting with the oldest, as `addByTime` would leave out older ones.
+      // Oldest first, as `applyUpdate` requires.
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
   pushes,
   find: (known: Orders, push) =>
     known.find(({ hm_order_id }) => hm_order_id === toOptionalId(push.hm_order_id)),
   read: (push, last) => {
-    // An empty `tp_sl_params` means that the exits were removed. Other empty fields are unchanged.
+    // An empty `tp_sl_params` means that the take-profit and stop-loss were removed. Other empty fields are unchanged.
     const order = mergeUpdate(last, push, ['tp_sl_params']);
-    // Without its side, a new order is incomplete: all orders are then requested.
-    return last || isPurchase(toRecordOrEmpty(order.hm_order_data).side) !== undefined
-      ? toOrder(order)
-      : undefined;
+    const hasSide = isPurchase(toRecordOrEmpty(order.hm_order_data).side) !== undefined;
+    // A new order without its side, buy or sell, is incomplete. `undefined` causes a request for all orders.
+    return last || hasSide ? toOrder(order) : undefined;
   },
   apply: applyUpdate,
 });

@@ -41,21 +41,21 @@ const receivedText = ({ symbol, side }: Order, filled: Filled) => {
 };
 
 /**
- * Reports the outcome of any spot order, and links to the received coin. `filledIn` loads what was traded, or returns another
+ * Reports the outcome of any spot order, and links to the received coin. `loadFill` loads what was traded, or returns another
  * message to show. `reportSpotOrder` below does so for manual orders.
  */
 export const reportCoinOrder = <Reply>(
   { symbol, side }: Order,
-  filledIn: (reply: Reply) => Observable<Filled | SuccessMessage | undefined>,
+  loadFill: (reply: Reply) => Observable<Filled | SuccessMessage | undefined>,
 ) => {
   const coin = side === 'BUY' ? symbol.base : symbol.quote;
   const next = {
     text: $st('spot_order_see', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
     open: () => navigate('SpotCoinOverView', { coin }),
   };
-  // Added to the message with the amount, price and fee.
-  const factOf = (filled: Filled) => receivedText({ symbol, side }, filled);
-  return reportFillOutcome(() => ({ symbol, side, next, factOf }), filledIn);
+  // Follows the amount, price and fee in the message.
+  const extraTextOf = (filled: Filled) => receivedText({ symbol, side }, filled);
+  return reportFillOutcome(() => ({ symbol, side, next, extraTextOf }), loadFill);
 };
 
 /** Message about an open order: its limit price, what was filled so far, and a link to the open orders. */

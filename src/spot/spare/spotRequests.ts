@@ -1,5 +1,8 @@
 // Spare: the servers support these requests, but no page uses them at present. `ExchangeID.VIZEDIR2` is the app's own market.
 // "mbq" in requests stands for market, base and quote.
+//
+// Three functions return the user's orders: `queryCustomOrderPage` once or every 8 seconds, `getQueryCustomOrderObservable` every 5
+// seconds, and `queryCustomOrders` also every 5 seconds, with the price change since each order was filled.
 
 import { catchError, map, type Observable, of, switchMap } from 'rxjs';
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
@@ -27,7 +30,7 @@ export const fetchOpenOrders = (
   exchange: string = ExchangeID.VIZEDIR2,
 ): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
 
-/** Open or ended orders without price changes, repeated every 8 seconds if `isPolled`. */
+/** Open or ended orders. Requested again every 8 seconds if `isPolled`. */
 export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>
   isPolled ? poll(8000, () => querySpotOrders(query, isOpen)) : querySpotOrders(query, isOpen);
 
@@ -38,7 +41,7 @@ const withPriceChange = (order: SpotOrder, latest: number): SpotOrder => {
   return { ...order, exchangeCustomOrder: { ...details, priceChange } };
 };
 
-/** Open or ended orders, repeated every 5 seconds. Ended ones also include the price change since they were filled. */
+/** Open or ended orders, requested every 5 seconds. Ended ones also include the price change since they were filled. */
 export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<SpotOrder[]> =>
   getQueryCustomOrderObservable(query, isOpen).pipe(
     switchMap((orders) =>
@@ -89,6 +92,7 @@ export const convertStableCoin = (
     .getSignRequestV2('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, requestId)
     .pipe(map(unwrapEnvelope));
 
+/** Editions of the app for the United States, which have a list of pairs of their own. */
 const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
 
 /** Pairs of a market, as its server sends them. */
@@ -127,7 +131,7 @@ export const getRefreshTradingLimitInfoObservable = (base: string, quote: string
     symbolType: ExchangeSymbolType.spot,
   });
 
-/** Like `queryCustomOrders`, but without price changes. */
+/** Open or ended orders, requested every 5 seconds. */
 export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
   poll(5000, () => querySpotOrders(query, isOpen));
 

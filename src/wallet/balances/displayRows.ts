@@ -18,7 +18,7 @@ export interface CoinDisplayRow extends CoinRow {
   change_24h_in_btc?: string;
   /** Change of the price as a fraction. The changes above are amounts. */
   change_24h_percent?: Numeric;
-  /** Name in pairs: "BTC3P" for BTC3L. */
+  /** From `leverageConvert`: "BTC3P" for BTC3L. */
   originCoin: string;
   full_name?: string;
 }
@@ -37,11 +37,14 @@ const isCoinRow = (row: CoinRow | InvestmentRow): row is CoinRow => typeof row.c
 /** Whether a row is about a coin, and not an investment. */
 export const isCoinDisplayRow = (row: DisplayRow): row is CoinDisplayRow => typeof row.coin === 'string';
 
-/** Displayed name of a leveraged token: BTC3P for BTC3L, ETH5M for ETH5S. */
+/**
+ * Balances and pairs have different names for leveraged tokens. Converts the first into the second, which users see: BTC3L into
+ * BTC3P, and ETH5S into ETH5M. Other coins stay as they are.
+ */
 export const leverageConvert = (coin: string): string =>
   coin.replace(/(?<=\d)[LS]$/, (side) => (side === 'L' ? 'P' : 'M'));
 
-/** Finds a coin. Leveraged tokens match by both names: BTC3L in balances is BTC3P in pairs. */
+/** Finds a coin. Leveraged tokens match by both names. */
 export const findCoin = <Row extends { coin: string }>(
   rows: readonly Row[] | undefined,
   coin: string,
@@ -101,7 +104,7 @@ export const combineAccountBalances = (prices: Prices = {}, rows: CoinRow[] = []
     return newRow;
   });
 
-/** Groups whose rows are investments instead of coins. */
+/** Types of balance groups whose rows are investments, such as a running bot, instead of coins. */
 const investmentGroups: ReadonlySet<string> = new Set([
   'trading_bot',
   'copy_trade',

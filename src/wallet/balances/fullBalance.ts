@@ -5,12 +5,10 @@ import {
   exhaustMap,
   filter,
   first,
-  forkJoin,
   map,
   merge,
   mergeMap,
   type Observable,
-  of,
   scan,
   startWith,
   Subject,
@@ -25,7 +23,6 @@ import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { userChange$ } from '@/network/user/userChange';
-import { AssetAPILib } from './AssetAPILib';
 import {
   balancePollInterval,
   idlePollFactor,
@@ -33,9 +30,9 @@ import {
   valuesBecameVisible$,
   visibleBalanceViews,
 } from './balancePace';
-import { type FullBalanceSnapshot, hasMoreSpotRows } from './balanceRecords';
+import type { FullBalanceSnapshot } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
-import { loadAllGroupRows } from './loadAllGroupRows';
+import { loadBalances } from './loadBalances';
 import { mergeBalanceData, toStreamUpdates, withoutZeroTotals } from './mergeBalances';
 import { readBalances } from './readBalances';
 
@@ -67,40 +64,20 @@ export const useBalancesStale = hasLastRequestFailed.use;
 /** Error of the last request. */
 export const useBalancesError = lastError.use;
 
-/**
- * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail,
- * the coins of the first page are still returned.
- */
-export const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
-  AssetAPILib.getBalancesFull(app_lang).pipe(
-    switchMap((snapshot) => {
-      // `bot_account` also contains the spot account.
-      const groups = snapshot.bot_account?.detail ?? [];
-      if (!groups.some(hasMoreSpotRows)) return of(snapshot);
-      return forkJoin(
-        groups.map((group) =>
-          hasMoreSpotRows(group)
-            ? loadAllGroupRows(group, app_lang).pipe(
-                map((list) => ({ ...group, list, has_more: false })),
-                // `has_more` stays true, as coins may be missing.
-                catchError(() => of(group)),
-              )
-            : of(group),
-        ),
-      ).pipe(map((detail) => ({ ...snapshot, bot_account: { ...snapshot.bot_account, detail } })));
-    }),
-  );
-
 /** Parses stored balances. Stored totals of 0 become `undefined`, as the first deposit may have arrived since. */
 const readStored = (response: FullBalanceSnapshot): FullBalanceSnapshot =>
   // NaN isn't preserved in storage, so missing numbers are parsed again.
   withoutZeroTotals({ ...readBalances(response), isStored: true });
 
-/** Stores each response for the next start. The first request after a start emits the stored balances first. */
+/**
+ * Stores each response for the next start. With `isFirst`, the request is the first one after a start: the result emits the stored
+ * balances, and then the response.
+ */
 const storeForNextStart = (
   response$: Observable<FullBalanceSnapshot>,
   isFirst: boolean,
 ): Observable<FullBalanceSnapshot> => {
+  // `storedThenFresh` emits both in the same way. Anything but the response is from the storage, and has to be parsed.
   let freshResponse: FullBalanceSnapshot | undefined;
   const freshResponse$ = response$.pipe(tap((response) => (freshResponse = response)));
   return storedThenFresh(lastBalancesKey, freshResponse$, isFirst).pipe(
@@ -110,9 +87,9 @@ const storeForNextStart = (
 
 /** Whether to request balances at a tick of the poll timer. `tick`: number of earlier ticks. */
 const isPollDue = (tick: number): boolean => {
-  // The stream updates amounts, but not values, which change with the prices. No visible view shows values if `always` is 0.
-  const isStreamEnough =
-    visibleBalanceViews.always === 0 && !hasLastRequestFailed.get() && isStreamConnected();
+  // The stream updates known amounts, but not values, which change with the prices. A view shows values, or is still loading.
+  const needsEachPoll = visibleBalanceViews.always > 0;
+  const isStreamEnough = !needsEachPoll && !hasLastRequestFailed.get() && isStreamConnected();
   if (!isStreamEnough) return true;
   // Otherwise, only a few ticks request balances.
   return tick % idlePollFactor === 0;

@@ -107,7 +107,7 @@ const withoutZeroTotal = <Balances extends { total_in_usdt?: Numeric }>(balances
 
 /**
  * Replaces totals of 0 by `undefined`, so that they count as unknown until the next response. Call this if coins may have arrived
- * since the last response, as 0 is then wrong.
+ * since the last response: with a total of 0, users would be told to deposit money that they already have.
  */
 export const withoutZeroTotals = (snapshot: FullBalanceSnapshot): FullBalanceSnapshot => ({
   ...withoutZeroTotal(snapshot),
@@ -130,7 +130,7 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
     return replaceEqualDeep(currentRow, updatedRow);
   });
   const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });
-  // Only responses contain totals. A total of 0 stays if no coin has increased, as the user can have worthless coins.
+  // The stream sends no totals, so the last one is outdated if the user has received coins.
   const haveCoinsArrived = list.some(
     ({ coin, assets }) => Number(assets) > Number(currentRows.get(coin)?.assets ?? 0),
   );

@@ -24,6 +24,8 @@ import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/req
 import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 
+// Requests for purchases of coins by bank card: the saved cards, prices and fees, and the orders. `payForCoins` charges a card.
+
 export const CardBindPlatform = {
   WEB: 'web',
   IOS: 'mobile_app_ios',
@@ -96,9 +98,10 @@ const get = (path: string, data?: Fields) => sendQuery(`${hosts().fiatUnionHost}
 const post = (path: string, data: Fields, requestId?: string) =>
   sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(requestId && { once: requestId }) });
 
-/** True if the server omits it. `toOptionalText` returns undefined for `false`, too. */
+/** A flag that is true if the server omits it. */
 const flagDefaultTrue: Field<boolean> = {
   read: (value) => {
+    // `toOptionalText` returns undefined for missing values, but also for `false`, which isn't missing.
     const isOmitted = value !== false && toOptionalText(value) === undefined;
     return isOmitted || toBoolean(value);
   },
@@ -168,8 +171,12 @@ export const cardOrderPage = (page = '1') =>
     map((rows) => ({ rows, next: rows.length < 10 ? undefined : String(Number(page) + 1) })),
   );
 
-export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: string): Observable<CardOrder> =>
-  post('orders', { card_id: cardId, amount, fiat, coin }, id).pipe(map(toCardOrder));
+/** Charges the card. A retry sends the same `requestId`, by which the server recognizes it. */
+export const payByCard = (
+  { cardId, amount, fiat, coin }: CardPurchase,
+  requestId: string,
+): Observable<CardOrder> =>
+  post('orders', { card_id: cardId, amount, fiat, coin }, requestId).pipe(map(toCardOrder));
 
 const failedStatuses: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
 
@@ -180,7 +187,10 @@ export const getOpenCardOrders = (): Observable<CardOrder[]> =>
     map((orders) => orders.filter(({ status }) => status !== 'success' && !failedStatuses.has(status))),
   );
 
-/** Finds the order of a payment after a lost response. `amounts`: payments of all attempts, which can differ as prices change. */
+/**
+ * Finds the order of a payment after a lost response, so that the card isn't charged twice. `amounts`: payments of all attempts,
+ * which can differ as prices change.
+ */
 export const findCardOrder = (
   { amount: latestAmount, fiat, coin }: CardPurchase,
   sentRequest: SentRequest,
@@ -192,7 +202,7 @@ export const findCardOrder = (
       const createdOrder = amounts
         .map((amount) => findCreatedRecord(orders, sentRequest, fieldNames, { amount, fiat, coin }))
         .find((order) => order !== undefined);
-      // A failed payment can have charged the card, so the app asks the user before it sends another one.
+      // A failed payment can have charged the card. With a `PossibleResult`, the app asks the user before it sends another one.
       return createdOrder && failedStatuses.has(createdOrder.status)
         ? new PossibleResult(createdOrder)
         : createdOrder;

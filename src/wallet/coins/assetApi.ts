@@ -86,8 +86,8 @@ const readTransfer = defineRecord({
 /**
  * Requests for the coins in the user's spot account: balances, deposits, withdrawals and their addresses.
  *
- * No page uses `withdrawV2`, `fetchVelkorSpotBalance` and the requests to the older service at present. Pages withdraw with
- * `AccountService.withdraw`.
+ * No page uses these at present: the requests to an older service (`fetchDepositWithdrawHistory`, `withdraw`, `fetchMergeBalance`),
+ * `withdrawV2` and `fetchVelkorSpotBalance`. Pages withdraw with `AccountService.withdraw`.
  */
 export class AssetAPIImpl {
   static resolveDWCoins = resolveDWCoins;
@@ -202,7 +202,7 @@ export class AssetAPIImpl {
         sendChange(
           `${hosts().walletApiHost}/withdraw/`,
           { ...body, ...Object.fromEntries(codes) },
-          // This endpoint expects three tokens in the header, of which the last one is empty. All others expect four.
+          // Other endpoints expect four places for tokens, which `authType` fills. This one expects three, the last one empty.
           {
             authType: AuthType.None,
             headers: { Authorization: `Bearer ${awsToken}|${tradingToken}|` },

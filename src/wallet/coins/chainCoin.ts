@@ -12,9 +12,10 @@ import { isRecord } from '@/network/values';
 const { read: readFlag } = flag();
 const { read: readOptionalFlag } = optional(flag());
 
-/** Reads a limit. `null`: there is none. Servers then omit it, or send an empty text or the number 0. The text "0" stays 0. */
+/** Reads a limit. `null` if there is none: servers then omit the field, or send an empty text or the number 0. */
 const readLimit = (value: unknown): number | null => (value ? (toOptionalNumber(value) ?? null) : null);
 
+/** Limits of the coin. The app only uses both `min`: for the user's maximum, see `quotas.ts`. */
 const limitsOf = ({ limits, precision }: Data) => {
   const byDirection = toRecordOrEmpty(limits);
   const decimals = toOptionalNumber(precision);
@@ -29,7 +30,6 @@ const limitsOf = ({ limits, precision }: Data) => {
         daily: readLimit(withdraw.daily_max),
         min: readLimit(withdraw.min),
       },
-      // No page uses these limits at present.
       kycWithdraw: {
         max: readLimit(withdraw.kyc_max),
         daily: readLimit(withdraw.kyc_daily_max),

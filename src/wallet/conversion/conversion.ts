@@ -126,7 +126,10 @@ export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conver
   amount,
 ];
 
-/** Converts a coin into another one. */
+/**
+ * Converts a coin into another one with a spot order, and waits until it is filled. Before that, it checks that the price hasn't
+ * become worse, and warns if the order itself would move the price too much.
+ */
 export const convertCoin = (
   chosen: Conversion,
   notify: (outcome: ChangeOutcome<ConversionResult>) => void,
@@ -147,7 +150,9 @@ export const convertCoin = (
         ),
       );
       await check(() => checkSlippage(conversion, options));
-      // After a rejected check, `send` only looks for an earlier request that has succeeded.
+      // `isOnlySearching`: a check has failed, but the response to an earlier request for the same conversion was lost. That
+      // request may have spent the balance, so `send` only searches for its result. It sends nothing new that the user would have
+      // to confirm.
       if (declaration && !isOnlySearching()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const result = await send<ConversionResult>(
@@ -165,7 +170,7 @@ export const convertCoin = (
               // The request has arrived, and must not be repeated.
               if (order.isRunning) throw new Error('The order has not ended yet');
               const found = resultOf(conversion, order);
-              // An order that ended without any fill counts as cancelled: repeating the conversion then places a new order.
+              // `CancelledSince`: the order has ended without any fill, so repeating the conversion places a new one.
               return hasEndedUnfilled(order) ? new CancelledSince(found) : found;
             }),
           ),

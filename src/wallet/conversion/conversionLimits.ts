@@ -6,9 +6,14 @@ import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountText } from '@/wallet/withdrawal/amount';
 import type { Depth, PairRules, rulesOf } from './conversionRules';
 
+// Users convert one coin into another at the market price. This file calculates how much they can convert at once: at most what the
+// order book offers near the latest price, within the limits of the exchange. As in an order book, `ask` in names stands for
+// purchases, which use the asks, and `bid` for sales.
+
 /** Without another limit for the pair, a conversion uses orders up to 0.5% from the latest price. */
 const defaultDepth = 0.005;
 
+/** Sum of the levels from the best price on, up to the first one that isn't near the latest price. */
 const sumWhile = (
   levels: readonly OrderBookLevel[],
   isPriceNear: (price: number) => boolean,
@@ -66,8 +71,11 @@ export const conversionDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell')
 
 const smallestUnit = (decimals: number) => new SafeDecimal(10).pow(-decimals);
 
-/** Smallest payment of at least one unit that also pays out at least one unit after the fee. */
-const minCountableAmount = (
+/**
+ * Smallest amount to convert that isn't rounded to nothing. With two decimals, the user must pay at least 0.01, and receive at least
+ * 0.01 after the fee.
+ */
+const minRoundedAmount = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',
   { price, regularFee = 0 }: LimitsWithPrice,
@@ -90,7 +98,10 @@ const minSaleOf = (symbol: ExchangeSymbol, price: number) =>
     .toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_UP)
     .toNumber();
 
-/** Range of the amount to convert: in the quote coin for purchases, in the base coin for sales. `format` must round down. */
+/**
+ * Minimum and maximum amount to convert: in the quote coin for purchases, in the base coin for sales. `format` must round down, so
+ * that the displayed maximum doesn't exceed the order book.
+ */
 export const conversionRangeOf = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',
@@ -98,7 +109,8 @@ export const conversionRangeOf = (
   format: (count: number, decimals: number) => string,
 ): ConversionRange => {
   const isBuy = side === 'buy';
-  // spending: value of a purchase in the quote coin; dumping: quantity of a sale in the base coin.
+  // The pair's limits for orders. `spending`: value of a purchase in the quote coin. `dumping`: quantity of a sale in
+  // the base coin.
   const orderLimit = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
   const minOrder = isBuy ? orderLimit.min : minSaleOf(symbol, limits.price);
   const [minConversion, maxConversion, inBook] = isBuy
@@ -106,7 +118,7 @@ export const conversionRangeOf = (
     : [limits.bidMinAva, limits.bidMaxAva, limits.bidMaxCalc];
   const decimals = decimalsIn(orderLimit.min) ?? conversionDecimals(symbol, side).payment;
   return {
-    min: Math.max(minCountableAmount(symbol, side, limits), ...positiveNumbers([minOrder, minConversion])),
+    min: Math.max(minRoundedAmount(symbol, side, limits), ...positiveNumbers([minOrder, minConversion])),
     max: Math.min(Number(format(inBook, decimals)), ...positiveNumbers([orderLimit.max, maxConversion])),
   };
 };

@@ -72,7 +72,7 @@ export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
   const symbol = `${base}_${quote}`;
   const pairRules = abLimits.find((rules) => rules.symbol === symbol);
   if (!pairRules) return { symbol, ...defaultRules, interval, regularFee } satisfies PairRules & SwapConfig;
-  // The general `…MaxPer` doesn't apply to a pair with its own rules. If these have none, `conversionLimits` uses its default.
+  // Missing spreads are filled in from the general rules. A missing `…MaxPer` isn't: `conversionLimits` then uses 0.5%.
   return {
     ...pairRules,
     askSpreadPer: pairRules.askSpreadPer ?? defaultRules.askSpreadPer,

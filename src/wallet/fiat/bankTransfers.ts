@@ -25,19 +25,25 @@ import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import { type Fields, hosts, queryWithBody, sendChange, sendQuery } from '@/network/request/requests';
 
-/** Payment companies that need little information about the user. Others need no entry here: the server sends the list of all. */
+// Deposits of money, such as euros, by bank transfer through a payment company. The user first announces a transfer in the app, which
+// creates a `BankDeposit` on the server, and then sends the money at the bank. The company pays it out in a coin.
+
+/**
+ * Payment companies that require less from the user than the others: see `depositObstacleOf`. `bankChannels` loads the list of all
+ * companies.
+ */
 export enum PaymentCompany {
   AlchemyPay = 'AlchemyPay',
   BetcatPay = 'BetcatPay',
 }
 
-/**
- * Status of the bank's check of the user's address and application. With `UN_APPLY` and unlisted statuses, transfers are
- * possible. `PENDING` is about the application; with `ADDRESS_INIT`, the address is missing.
- */
+/** Some banks check the user's application and address before the first transfer. Statuses that aren't listed allow transfers. */
 export enum BankInfoStatus {
+  /** The user hasn't applied, and needn't: transfers are possible. */
   UN_APPLY = 'UN_APPLY',
+  /** The bank is checking the application. */
   PENDING = 'PENDING',
+  /** The user hasn't entered an address yet. */
   ADDRESS_INIT = 'ADDRESS_INIT',
   ADDRESS_PENDING = 'ADDRESS_PENDING',
   ADDRESS_REJECT = 'ADDRESS_REJECT',
@@ -144,13 +150,13 @@ export const toDollarPrice = (quotedRate: string, marketRate: number): string =>
     : quotedRate;
 };
 
-const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
+const queryDeposits = (company: string): Observable<BankDeposit[]> =>
   sendQuery(`${baseUrlOf(company)}/deposits/`, {}, spotAuth).pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(toDeposit)),
   );
 export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
   key: ['bank', 'deposits', company],
-  queryFn: () => getDepositOrders(company),
+  queryFn: () => queryDeposits(company),
 });
 
 /** Input for a new transfer. */
@@ -161,7 +167,7 @@ export interface Announcement {
   /** Currency of the transfer, such as "EUR". */
   coin: string;
 }
-/** Announces a transfer. `force`: also if one with the same amount exists. */
+/** Announces a transfer. Unless `force` is set, the server rejects a second one with the same amount. */
 export const createOrder = ({ company, amount, coin }: Announcement, force: boolean, id: string) =>
   sendChange(
     `${baseUrlOf(company)}/deposits/`,
@@ -170,10 +176,10 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
   ).pipe(map(toDeposit));
 /** Finds the transfer of a request after a lost response. */
 export const findBankDeposit = ({ company, amount, coin }: Announcement, sentRequest: SentRequest) =>
-  getDepositOrders(company).pipe(
-    map((orders) => {
+  queryDeposits(company).pipe(
+    map((deposits) => {
       const fieldNames = { id: 'id', requestId: 'clientOrderId', time: 'time' } as const;
-      const createdDeposit = findCreatedRecord(orders, sentRequest, fieldNames, {
+      const createdDeposit = findCreatedRecord(deposits, sentRequest, fieldNames, {
         fiatAmount: amount,
         fiatCoin: coin,
       });

@@ -85,9 +85,12 @@ export type PairMap = ReadonlyMap<string, Pick<ExchangeSymbol, 'base' | 'quote' 
 export const pairToSellOn = (coin: string, pairs: PairMap) =>
   ['USDT', 'BUSD', 'BTC', 'ETH'].flatMap((quote) => pairs.get(`${coin}/${quote}`) ?? [])[0];
 
-/** Rounds an available amount down to the pair's decimals, which `amount` of the pair contains. */
-export const amountOn = ({ amount = 8 }: { amount?: number }, available: string) =>
-  NumberCommonUtils.formatterDecimalToStr(available, amount);
+/**
+ * Rounds an available amount down to the amount that can be sold on a pair. In the exchange's records, a pair's `amount` is its
+ * number of decimals.
+ */
+export const amountOn = ({ amount: decimals = 8 }: { amount?: number }, available: string) =>
+  NumberCommonUtils.formatterDecimalToStr(available, decimals);
 
 /** Value in US dollars of the amount that the pair can trade. The rest of the balance stays in the account. */
 export const saleValueOf = ({ coin, available, worth = '0' }: CoinToSell, pairs: PairMap): SafeDecimal =>

@@ -41,6 +41,7 @@ export interface SaleStep {
 export const orderOf = ({ pair: { base, quote }, amount }: Pick<SaleStep, 'pair' | 'amount'>) =>
   ({ base, quote, side: 'sell', type: ExchangeOrderType.market, amount }) as const;
 
+/** Places the market order of a step. It may not be filled yet when this resolves: see `soldBy`. */
 export const sellAtMarket = async (
   step: Pick<SaleStep, 'pair' | 'amount'>,
   send: ChangeTools['send'],
@@ -53,6 +54,7 @@ export const sellAtMarket = async (
     (sent) => findTrade(sent, order),
     { createsRecord: true, followUp },
   );
+  // Only set if the response was lost, and the order was found in the user's history.
   if (trade.isUntraded) throw new OrderNotFilledError();
   return trade;
 };
@@ -74,9 +76,10 @@ export const soldBy = async (
   return isCompletelyFilled(order, amount) ? 'all' : 'part';
 };
 
-/** Reports how much of a coin was sold. `sold`: result of the last order. */
+/** Text that tells the user how much was sold. `sold`: result of the last order. */
 export const soldText = ({ coin, pair, isFirstPartial }: SaleStep, sold: Sold): string => {
-  // The last order has sold everything that the first one brought, but the first one left a part of the user's coin.
+  // DOGE, for example, was sold for ETH, and that for USDT. All of the ETH was sold, but before that only a part of the DOGE. So
+  // the text names DOGE (`coin`). The other texts name ETH, the coin that the last order sold (`pair.base`).
   if (sold === 'all' && isFirstPartial === true)
     return $st('move_sold_part', { coins: SymbolDataProvider.getCoinDisplay(coin) });
   const coins = SymbolDataProvider.getCoinDisplay(pair.base);
@@ -89,9 +92,9 @@ export const soldText = ({ coin, pair, isFirstPartial }: SaleStep, sold: Sold): 
 };
 
 /** Amount of the quote coin that a sale has brought. */
-export const receivedFrom = ({ quote, exchangeCustomOrder: sold }: SpotOrder) =>
-  // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
-  new SafeDecimal(sold.filled_value).minus(toNumberOrZero(feeIn(quote, sold)));
+export const receivedFrom = ({ quote, exchangeCustomOrder: order }: SpotOrder) =>
+  // An unknown fee counts as 0. The amount may then exceed the balance, and the exchange rejects the order that sells it.
+  new SafeDecimal(order.filled_value).minus(toNumberOrZero(feeIn(quote, order)));
 
 /** Received coins that the user has neither sold nor put on sale since. The rest of the balance isn't part of the sale. */
 export const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>

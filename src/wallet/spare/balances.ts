@@ -48,6 +48,7 @@ const snapshots = createUserValue<BalanceSnapshotV2>(() =>
 const isSame = (a: readonly CoinRow[] = [], b: readonly CoinRow[] = []) =>
   a.length === b.length && a.every((row, index) => row === b[index]);
 
+/** The rows of all accounts in one list, except for those of the account for manual futures trading (`traderAccount`). */
 const rowsOf = ({ trade, debt, ...others }: BalanceSnapshotV2): ExchangeBalanceV2[] => {
   const spot = transformTradeBalance(trade, debt);
   const { arbitrageStrategy, swap, cmSwap, deposit, dual, dualAuto, moduleFinance } = others;
@@ -92,7 +93,7 @@ export const BalanceProvider = {
 
 export const noTotal = totalOf();
 
-/** Coins and debts of the spot account. Debts have a negative balance. */
+/** Coins and debts of the spot account as rows of the same type. A debt of 5 has the balance -5, and 5 as `available`. */
 export const transformTradeBalance = (trade: ExchangeBalanceV2[], debt: Debt[]) => ({
   trade: trade.map((row): ExchangeBalanceV2 => ({ ...row, balanceType: 'TRADE' })),
   debt: debt.map(({ total, ...coin }): ExchangeBalanceV2 => ({
@@ -152,7 +153,7 @@ const toItem = (row: ExchangeBalanceV2): CurrencyBalanceItem => {
     base: row.currency,
     baseDisplay: row.currencyAlias || row.currency,
     quantity: row.balance,
-    // The amount of a debt is in `available`, and counts as frozen here.
+    // `transformTradeBalance` has put the amount of a debt into `available`. As nobody can spend it, it is moved to `frozen`.
     frozen: isDebt ? row.available : row.frozen,
     available: isDebt ? 0 : row.available,
     currency: 'USD',

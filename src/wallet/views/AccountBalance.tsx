@@ -64,7 +64,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const monthValues = useValueHistory(total);
   const monthText = useValueHistoryText(monthValues);
-  // The history of new accounts is shorter. The last value is the current one.
+  // One value for each of the last 30 days, and the current one. New accounts have fewer, so the label "30 days" would be wrong.
   const hasMonth = monthValues !== undefined && monthValues.length > 30;
   // On the first day, a flat line keeps the space, as the content below would otherwise move up.
   const isFirstDay = monthValues?.length === 0 && total !== undefined;
@@ -76,8 +76,8 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
     </Text>
   );
   const value = valueText(total);
-  // Long totals get a smaller font, so that they fit on the line. 530 is more than the line's width, as digits are narrower than
-  // `getFitFontSize` assumes.
+  // Totals of 15 characters or more get a smaller font than 36, so that they fit on the line. 530 is more than the width of the
+  // line: `getFitFontSize` expects characters as wide as high, but digits are narrower.
   const size = getFitFontSize(530 / fontScale, value.length, 36);
   const EyeIcon = isHidden ? EyeOff : Eye;
   return (

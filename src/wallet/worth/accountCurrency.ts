@@ -15,7 +15,7 @@ import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 
 const setSyncCurrency = (syncCurrency: string) => dispatch(TYPE_ACCOUNT_SYNC_CURRENCY, { syncCurrency });
 
-/** Currency for displayed balances: the user's choice, or that of the app. */
+/** Currency in which balances are displayed: the user's choice, which the account stores, or that of the app. */
 export const useSyncCurrency = () => {
   const { currency } = useExchangeRate();
   const { syncCurrency = currency } = useAccountInfo();
@@ -57,21 +57,24 @@ export const useOfferedCurrencies = (): string[] => {
   return [...new Set(['USD', 'USDT', 'BTC', ...currenciesWithRate])];
 };
 
-/**
- * Formats balances. `price_in_usd` is the value of the whole balance in rows of balances, as in `valueText(row.price_in_usd)`, but
- * the price of one coin in `Prices`. Hidden amounts are replaced by a text of fixed length.
- */
+/** Formats balances. If the user hides them, all texts are replaced by one of fixed length. */
 export const useAmountFormatters = () => {
   const rate = useAccountRate();
   const locale = useLocale();
   const isHidden = useHiddenAmounts();
   return {
+    /**
+     * Converts a value in US dollars to the user's currency. For a row of balances, pass its `price_in_usd`: there, that is the
+     * value of the whole balance, while in `Prices` it is the price of one coin.
+     */
     valueText: (usd: Numeric | null | undefined, options?: NumOptions) =>
       isHidden ? mask : formatValue(usd, rate, locale, options),
     /** Formats an amount of a coin, with an optional unit: "1,249.49 USDT". */
     balanceText: (amount: Numeric | null | undefined, coin: string, unit?: string) => {
       const text = formatNumber(amount, locale, { ...balanceFormat(amount, coin), coin: unit });
-      return isHidden && !text.includes('--') ? mask : text;
+      // "--" stands for an unknown amount, so there is nothing to hide.
+      const isKnown = !text.includes('--');
+      return isHidden && isKnown ? mask : text;
     },
     /** Replaces any other text that reveals a balance while amounts are hidden. */
     hide: (text: string) => (isHidden ? mask : text),

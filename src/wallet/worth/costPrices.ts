@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { auditTime, defer, merge, share, tap } from 'rxjs';
 import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
@@ -87,19 +87,23 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
 /** Milliseconds between requests while a corrected cost is being applied. */
 const pollInterval = 2000;
 
-/** Whether the server is still applying the user's corrected cost, or has rejected it. */
+const isBeingApplied = (status?: string) => status === 'init' || status === 'prepare';
+
+/**
+ * Users can correct the average cost of a coin, which the server then applies to their records. Returns whether it is still doing
+ * so (`loading`), or has rejected the correction.
+ */
 export const useCoinChangedStatus = (coin: string) => {
-  const [loading, setLoading] = useState(false);
-  const { data } = useQuery({
+  const { data: status } = useQuery({
     key: ['wallet', 'journal', 'status', coin],
     queryFn: () => queryCoinChangedStatus(coin),
-    refetchInterval: loading ? pollInterval : undefined,
+    refetchInterval: (lastStatus) => (isBeingApplied(lastStatus) ? pollInterval : undefined),
   });
-  const isFailed = data === 'failed';
-  const isPending = data === 'init' || data === 'prepare';
-  // Copied to a state, as the interval of the query depends on its own response.
-  if (isPending !== loading) setLoading(isPending);
-  // The cleanup runs once the cost is applied, and reloads all values that depend on it.
-  useEffect(() => (loading ? () => void queries.refresh(['wallet', 'journal']) : undefined), [loading]);
-  return { loading, isFailed };
+  const loading = isBeingApplied(status);
+  useEffect(() => {
+    if (!loading) return undefined;
+    // Runs when the server has finished: reloads all values that depend on the cost.
+    return () => void queries.refresh(['wallet', 'journal']);
+  }, [loading]);
+  return { loading, isFailed: status === 'failed' };
 };

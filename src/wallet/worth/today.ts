@@ -68,9 +68,11 @@ const dayStatistics = () => {
  * - While an account is missing in the balances, the last profit stays.
  */
 const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => {
+  /** Emits after each calculation, so that `amountChanges` continues. */
   const calculatedProfits = new Subject<unknown>();
   const totals = fullBalanceOf(localeData.read().locale).values$.pipe(
-    // After a pause, the first total is the cached one, which would show deposits since then as a loss.
+    // `lastProfit` exists if this starts again after no view has shown the profit for a while. The first total is then an old one:
+    // compared with new statistics, it would show deposits since then as a loss.
     skip(lastProfit ? 1 : 0),
     // A stored total may be from another day.
     filter(({ isStored }) => !isStored),
@@ -80,7 +82,8 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
       amountsKey: snapshot.circuit_breaker_tag?.length ? undefined : amountsKeyOf(snapshot),
     })),
     filter(({ values }) => values !== undefined),
-    // Ignores updates from the stream: they change amounts, but only the next response has the total that includes them.
+    // Between two responses, the account stream updates the amounts, but not the total. Such updates are ignored until the next
+    // response, whose total includes them.
     distinctUntilChanged((last, next) => {
       const hasSameValues = JSON.stringify(last.values) === JSON.stringify(next.values);
       const hasSameCompleteness = Boolean(last.amountsKey) === Boolean(next.amountsKey);
@@ -90,8 +93,9 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
   );
   const amountChanges = totals.pipe(
     distinctUntilChanged((last, next) => last.amountsKey === next.amountsKey),
-    // Each change starts a new request for statistics, and cancels the last one. On a slow connection, none would ever complete. So
-    // the next change waits until a profit was calculated. While an account is missing, nothing is requested, so it doesn't wait.
+    // Each change starts a new request for statistics below, and cancels the last one. If changes are more frequent than responses,
+    // none would ever complete. So the next change waits until a profit was calculated. After totals with a missing account, it
+    // doesn't wait, as these cause no request.
     throttle(({ amountsKey }) => (amountsKey ? calculatedProfits : EMPTY), { leading: true, trailing: true }),
   );
   return amountChanges.pipe(

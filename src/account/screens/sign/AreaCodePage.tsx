@@ -48,8 +48,8 @@ const CountryItem = memo(({ country, name, hasAreaCode, isSelected, onChoose }: 
 /** Selects a country by name or area code, for phone numbers and for forms that ask for a country of residence. */
 export default function AreaCodePage() {
   const params = useParams('AreaCodePage') ?? {};
-  // `moduleScene` only decides whether area codes are shown: it doesn't filter the countries. Russia is listed unless
-  // `canUseRus` is false.
+  // `moduleScene`: the kind of form that opened the page. The list of countries is the same for all, except that `canUseRus: false`
+  // leaves out Russia.
   const { moduleScene = ModuleScene.all, canUseRus, selectItem, onChoose } = params;
   const st = useStr();
   const locale = useLocale();

@@ -39,12 +39,14 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
     if (initialEntry.text) password.focus();
   });
 
-  const { isBusy, problem, canUsePasskey, signIn } = useSignIn((code, text) => {
+  /** Shows an error in the field that caused it. Returns false for other errors: `problem` has their text. */
+  const showAtField = (code: number, text: string) => {
     if (code === wrongPassword) password.reject(text);
     else if (code === unknownAccount) accountInput.current?.reject(text);
-    // All other errors are shown above the button.
     return code === wrongPassword || code === unknownAccount;
-  }, password.read);
+  };
+  // `password.read` is called if the user started with a passkey, but has to use the password after all.
+  const { isBusy, problem, canUsePasskey, signIn } = useSignIn(showAtField, password.read);
 
   const submit = ({ usesPasskey = false } = {}) => {
     // `read` shows an error in the field if the input is invalid.

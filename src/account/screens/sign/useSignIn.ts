@@ -36,7 +36,7 @@ interface PendingPassword extends Pick<Attempt, 'staysSignedIn'> {
 export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
   showAtField: (code: number, text: string) => boolean,
-  /** Returns the password in the form, or shows an error if it is empty. Called if the user can't sign in with a passkey. */
+  /** Returns the password in the form, or shows an error if it is empty. Called if the user doesn't use a passkey after all. */
   readPassword: () => string,
 ) => {
   const context = useSignInContext();
@@ -49,6 +49,7 @@ export const useSignIn = (
   const currentSession = useRef<SignInSession>(undefined);
   const pendingPassword = useRef<PendingPassword>(undefined);
 
+  /** Resets the form after the end of a session: after a success, an error or a cancellation. */
   const finish = () => {
     currentSession.current = undefined;
     pendingPassword.current = undefined;
@@ -81,7 +82,7 @@ export const useSignIn = (
     const { account } = entry;
     /** Starts again with the password and without passkeys, for users who can't use theirs now. */
     const verifyAnotherWay = () => {
-      // Also closes the pages of the session.
+      // Closes the pages of the session, and calls `finish`, so that the form is usable again if the password is missing.
       currentSession.current?.cancel();
       const nextPassword = password || readPassword();
       if (!nextPassword) return;
@@ -150,6 +151,7 @@ export const useSignIn = (
         pending.sendPassword(attempt.password);
         return;
       }
+      // This calls `finish`, so `setBusy(true)` must come after it.
       currentSession.current?.cancel();
       setBusy(true);
       start(attempt);

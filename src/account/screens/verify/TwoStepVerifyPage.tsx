@@ -65,8 +65,7 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
   const fieldProps = (field: CodeField) => ({
     ...fieldPropsOf(field),
     hasAutoFocus: field === firstField,
-    // Called when Enter is pressed in this field. If another required field is still empty, it gets the focus.
-    onSubmit: () => submit(field),
+    onSubmit: submit,
   });
   const listener: CodeListener = {
     changeCodeId: (codeId, field) => saveCodeId(step, codeId, field),
@@ -158,7 +157,7 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
           type={VButtonType.primary}
           text={isSignUp ? st('verify_continue') : st('trade_enter')}
           loading={isBusy}
-          onPress={() => submit()}
+          onPress={submit}
         />
       ) : (
         <>

@@ -43,15 +43,14 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const [isBusy, setBusy] = useState(false);
 
   const ids = useCodeIds(step, markWrong);
-  /** `enteredIn`: the field in which Enter was pressed. If another one is still empty, it gets the focus instead of an error. */
-  function submit(enteredIn?: CodeField) {
+  function submit() {
     if (isBusy) return;
     keyboardDismiss();
     const { codeIds, phoneField } = retainedState;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
-    if ('wrong' in result) rejectCode(result.wrong, enteredIn);
+    if ('wrong' in result) rejectCode(result.wrong);
     // The server needs the id of each sent code. If a code was typed before its id has arrived, this submits again afterwards.
-    else if (ids.hasIdsFor(result.answer, () => submit())) {
+    else if (ids.hasIdsFor(result.answer, submit)) {
       deleteSentCodes(action);
       // Never reset, as a rejected code mounts the form anew.
       setBusy(true);
@@ -62,7 +61,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const propsOf = (field: CodeField) => ({
     ...fieldPropsOf(field),
     hasAutoFocus: field === fields[0],
-    onSubmit: () => submit(field),
+    onSubmit: submit,
   });
   const sentCodePropsOf = (field: 'sms_code' | 'email_code') => ({
     ...propsOf(field),
@@ -103,7 +102,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
         type={VButtonType.primary}
         text={st('trade_enter')}
         loading={isBusy || ids.isAwaited}
-        onPress={() => submit()}
+        onPress={submit}
       />
     </>
   );

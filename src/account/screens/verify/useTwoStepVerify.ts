@@ -44,7 +44,9 @@ const reportSignUpCodes = (required: RequireInfo, wrong?: CodeField) => {
  * steps of an action belong to a session, which sends the answers to the server.
  *
  * This hook is the form of a step. If the server rejects the answer, the session requests the step again, with the reason in
- * `verify_failed`. The hook then starts anew and shows it. `clockOffset`: milliseconds by which the device's clock is ahead.
+ * `verify_failed`. The hook then starts anew and shows it. With `isKeptOpen`, the page stays open meanwhile.
+ *
+ * `clockOffset`: milliseconds by which the device's clock is ahead.
  */
 export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedStep, clockOffset: number) => {
   const { action, requestParams, pageFrom, phone, email, areaCode, isKeptOpen, onResult } = params;
@@ -59,11 +61,13 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const [isBusy, setBusy] = useState(false);
   // Beside the required codes, a step can ask for one whose type the user chooses.
   const [choice, setChoice] = useState(step.retainedState.choice ?? requirements.firstChoice);
+  // Leaving the page cancels the session, unless `keepSessionOnLeave` was called.
   useCancelOnLeave(step, cancel);
+  const keepSessionOnLeave = () => markAnswered(step);
 
-  /** `verify` passes the answer to the session. */
+  /** By default, the answer goes to the session, which sends it to the server. */
   const sendAnswer = (answer: StepAnswer, receiver = verify) => {
-    markAnswered(step);
+    keepSessionOnLeave();
     // With `isKeptOpen`, the page stays open until the server has accepted the answer. The session then closes it.
     if (!isKeptOpen) goBack();
     receiver(answer);
@@ -78,8 +82,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       sendAnswer(answer, isForCaller ? onResult : verify);
     },
     onFailure: () => {
-      // Only for this action, the error page replaces this one. It can repeat the check, so leaving must not cancel the session.
-      if (action === bind_biometric_keys) markAnswered(step);
+      // For this action, the error page replaces this one, and can repeat the check. That requires the session.
+      if (action === bind_biometric_keys) keepSessionOnLeave();
     },
   });
 
@@ -89,8 +93,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     const hasSms = Boolean(required.sms_code);
     reportRejectedCode({ failure, action, hasChoice: Boolean(firstChoice), hasSms, areaCode });
     if (rejection.isTimeOut) {
-      // Leaving the page would otherwise cancel the session, too.
-      markAnswered(step);
+      // The session is cancelled here, so `goBack` must not cancel it once more.
+      keepSessionOnLeave();
       goBack();
       cancel();
       toast(parseErrorTips(st, failure));
@@ -107,8 +111,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     return 'choiceEmail';
   };
   const codeIds = useCodeIds(step, (type, text) => entry.markWrong(fieldFor(type), text));
-  /** `enteredIn`: the field in which Enter was pressed. */
-  function submit(enteredIn?: CodeField) {
+  function submit() {
     if (isBusy) return;
     const isSignUp = pageFrom === VerifyPageFrom.signUp;
     const { required, offered } = requirements;
@@ -124,7 +127,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     });
     if (isSignUp) reportSignUpCodes(required, 'wrong' in result ? result.wrong : undefined);
     if ('wrong' in result) {
-      entry.rejectCode(result.wrong, enteredIn);
+      entry.rejectCode(result.wrong);
       return;
     }
     if (action === reset_otp)
@@ -133,7 +136,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       });
     const { answer } = result;
     // If the id of a sent code is missing, this submits again once the server has returned it, or shows an error.
-    if (!codeIds.hasIdsFor(answer, () => submit())) return;
+    if (!codeIds.hasIdsFor(answer, submit)) return;
     markCodesUsed();
     setBusy(true);
     if (action === close_user)

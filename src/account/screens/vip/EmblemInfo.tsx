@@ -4,7 +4,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipDiscountInfo } from '@/account/vip/benefits';
 import { getUserVipDesc, getUserVipTitle, vipName } from '@/account/vip/vipName';
 import { navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
@@ -23,6 +23,22 @@ interface Props {
   children: ReactNode;
 }
 
+/** Title and description of the user's level. `benefits`: undefined while loading. */
+const levelTexts = (
+  st: Translate,
+  level: string,
+  benefits?: Parameters<typeof getUserVipTitle>[2],
+): { title: string; description?: string } => {
+  const shortName = vipName(st, level);
+  // VIP 0 and market makers have fixed texts. Those of all other levels depend on the benefits.
+  const isDiscountLevel = /^vip[1-9]/.test(level);
+  if (isDiscountLevel && !benefits) return { title: shortName, description: '--' };
+  const title = getUserVipTitle(st, level, benefits) || shortName;
+  // The description says how large the discount on fees is, so it is omitted for 0%.
+  if (isDiscountLevel && Number(benefits?.spotDiscount) === 0) return { title };
+  return { title, description: getUserVipDesc(st, level, benefits) };
+};
+
 /** The user's level and its benefits. */
 export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const st = useStr();
@@ -30,21 +46,14 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const { secondary } = useTheme();
   const { referralCode } = useAccountInfo();
   const benefits = useVipDiscountInfo()?.[level];
-  // VIP 0 has no discount. For the others, don't show a missing one as 0%.
-  const hasDiscountLevel = /^vip[1-9]/.test(level);
-  const isLoadingBenefits = hasDiscountLevel && !benefits;
-  const levelTitle = isLoadingBenefits ? '' : getUserVipTitle(st, level, benefits);
-  // From VIP 1, the description only consists of the discount on fees. Hidden if that is 0%.
-  const hasDescription = !hasDiscountLevel || Number(benefits?.spotDiscount) !== 0;
+  const { title, description } = levelTexts(st, level, benefits);
   return (
     <View style={style.column}>
       <VipBadge level={level} />
       <Text role="heading" style={style.title}>
-        {levelTitle || vipName(st, level)}
+        {title}
       </Text>
-      {hasDescription && (
-        <Text style={style.text}>{isLoadingBenefits ? '--' : getUserVipDesc(st, level, benefits)}</Text>
-      )}
+      {description !== undefined && <Text style={style.text}>{description}</Text>}
       <View style={style.figures}>{children}</View>
       {onApply && <ForwardLink text={st('vip_offer')} onPress={onApply} />}
       {referralCode && (

@@ -53,7 +53,8 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   protected runSteps(steps: (() => Observable<unknown>)[], finalAction: () => Observable<Result>) {
     const sendAction = defer(() => {
       this.hasActed = true;
-      // The action can't be cancelled any more, and its outcome is reported even if the user leaves.
+      // Both flags together make `cancel` wait for the response: the action can't be undone any more, so its outcome is reported even
+      // if the user leaves.
       this.isIrreversible = true;
       this.isAnswerPending = true;
       return finalAction();
@@ -67,10 +68,11 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     finalAction: () => Observable<Result>,
     prefersFaceCheck?: boolean,
   ) {
+    // `methods`: the ways to verify a step, such as "sms" and "email".
     const steps = stepsOf(openedTransaction).flatMap((methods) => {
-      // Name of the method below that asks for this step, such as "verifyFace". Undefined if the app doesn't support the step.
-      const verifier = verifierOf(methods, prefersFaceCheck);
-      return verifier ? [() => this[verifier](openedTransaction, methods)] : [];
+      // Name of the function below that runs this step, such as "verifyFace". Undefined if the app doesn't support the step.
+      const functionName = verifierOf(methods, prefersFaceCheck);
+      return functionName ? [() => this[functionName](openedTransaction, methods)] : [];
     });
     return this.runSteps(steps, finalAction);
   }
@@ -127,10 +129,12 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   private completeStep(
     openedTransaction: VerifyTransaction,
     verifyTypes: VerifyType[],
+    /** Callback of the session's `params` that shows the page for the step. */
     callbackName: 'requestVerifyData' | 'requestPasskey' = 'requestVerifyData',
     /** Error of the previous attempt, which the page shows. */
     rejection?: unknown,
   ): Observable<unknown> {
+    // The transaction doesn't ask for this step.
     if (!verifyTypes.length) return of({});
     const { txn_id } = openedTransaction;
     const usage = this.action;

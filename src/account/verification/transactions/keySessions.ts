@@ -9,7 +9,10 @@ import { queries } from '@/network/query/queries';
 import { TransactionSession } from './TransactionSession';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
-/** Only for device keys, as `boundKeys` contains no passkeys. */
+// Users sign in and confirm actions with two kinds of keys: passkeys, which their password manager stores, and device keys, which
+// one phone stores and unlocks by biometrics. These sessions add and remove them, after they have verified the user.
+
+/** `boundKeys` caches which device keys are bound to the account. Passkeys aren't part of it, so their sessions don't call this. */
 const invalidateBoundKeys = () => void queries.drop(boundKeys);
 
 /**
@@ -20,12 +23,13 @@ const isKeyRemoved = (matches: (key: Data) => boolean) =>
   AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 
 /**
- * Verifies changes of passkeys, device keys and authenticator apps: by captcha, codes and an existing key, each only if the server
- * requires it.
+ * Verifies the user before a change of passkeys, device keys or authenticator apps: by captcha, codes and an existing key, each only
+ * if the server requires it. Then `finalAction` sends the change.
  */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
   /**
-   * `earlierTxnId`: an earlier transaction to continue. `ext`: "other" asks the server not to require a passkey or device key.
+   * `earlierTxnId`: an earlier transaction to continue. `ext`: "other" if the user has chosen to verify by codes. The server then
+   * requires no passkey or device key.
    */
   protected startSession(
     finalAction: (openedTransaction: VerifyTransaction) => Observable<Result>,
@@ -52,7 +56,7 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
     );
   }
 
-  /** The server writes captchas of these transactions in lower case. Other spellings aren't captchas here. */
+  /** Other transactions can also call this step "Captcha". In these it is always "captcha". */
   protected override hasCaptcha({ verify_items }: VerifyTransaction): boolean {
     return verify_items.some(({ items }) => items.some(({ verify_type }) => verify_type === 'captcha'));
   }

@@ -5,6 +5,9 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { TransactionSession } from './TransactionSession';
 import type { VerifyTransaction } from './VerifyTransaction';
 
+// Actions that the server only accepts after a verification. All move funds, except the change of the anti-phishing code at the
+// end of this file.
+
 /** Verifies an action that moves funds. */
 export abstract class BaseWithdrawSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
@@ -40,7 +43,7 @@ export class WithdrawSession extends BaseWithdrawSession {
   }
 }
 
-/** Verifies a red packet. Returns the transaction, whose id is sent with the red packet. */
+/** Verifies a red packet, but doesn't send it. Emits the transaction, whose id the caller sends with the red packet. */
 export class SendRedPacketSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.gift_box_send);
@@ -51,7 +54,9 @@ export class SendRedPacketSession extends BaseWithdrawSession<VerifyTransaction>
   }
 }
 
-/** Verifies an order that the server rejected without verification. Returns the transaction, whose id is sent with the retry. */
+/**
+ * Verifies an order that the server rejected without verification. Emits the transaction, whose id the caller sends with the retry.
+ */
 export class CreateOrderSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.create_order);

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
+import { isAwaitingTrigger, hasNeverTraded } from '@/bot/card/botState';
 import { profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
@@ -27,7 +27,7 @@ import { day, week } from '@/network/clock/spans';
 export const coinsWithShares = (bot: ExchangeOrder) => {
   const portfolio = bot.exchangeSROrder;
   if (!portfolio) return [];
-  const areSharesCurrent = isUntriggered(bot) || restoresShares(ruleOf(portfolio));
+  const areSharesCurrent = hasNeverTraded(bot) || restoresShares(ruleOf(portfolio));
   return areSharesCurrent ? heldCoins(portfolio) : [];
 };
 
@@ -59,13 +59,14 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
     if (!isAwaitingTrigger(bot)) return [];
     const waitingCoins = bot.exchangeSROrder.coins.filter((coin) => coin.condition);
     // A portfolio can wait for the prices of several coins, and starts at the first one that is reached. The tip only names a price
-    // if there is a single one. Otherwise, its `condition` is 0.
-    const [coin] = waitingCoins.length === 1 ? waitingCoins : [];
+    // if there is a single one.
+    const [onlyCoin] = waitingCoins.length === 1 ? waitingCoins : [];
     return [
       waitingTip(
-        coin?.condition ?? 0,
-        { base: coin?.base ?? bot.base, quote: bot.quote },
-        { direction: coin?.conditionDirection },
+        // With 0, the tip names no price.
+        onlyCoin?.condition ?? 0,
+        { base: onlyCoin?.base ?? bot.base, quote: bot.quote },
+        { direction: onlyCoin?.conditionDirection },
       ),
     ];
   },

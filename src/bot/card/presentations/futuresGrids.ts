@@ -76,7 +76,10 @@ const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   ];
 };
 
-/** Shown on every card, in addition to the chosen fields. */
+/**
+ * Shown on every card, in addition to the chosen fields. In a locked grid (`locked_order`), the user can't withdraw the coins before
+ * `lock_end_time`.
+ */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   // All percentages refer to this amount, which excludes margin that was added later.
   grid.locked_order

@@ -29,7 +29,7 @@ const isInfinityGrid = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined
 
 const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, quote: 'USDT' });
 
-/** Profit of a grid that counts in another coin, converted to dollars at the current rate. */
+/** Profit in dollars, for grids that calculate it in another coin, such as ETH/BTC. Empty for all others. */
 const dollarProfitFigure = (bot: ExchangeOrder): Figure[] => {
   if (!hasDollarValue(bot)) return [];
   const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
@@ -125,20 +125,20 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    // Warns if the bot has been in the same step of its start for too long. Called in every state, as each call also updates the
-    // time that this is measured from.
-    const stuck = stuckTips(bot);
+    // Warns if a step of the start takes too long. Each call also records the current step and when it began, so this line must run
+    // in every state, even if the warning isn't used below.
+    const stuckStartTips = stuckTips(bot);
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
-    // A grid that waits for the user's price limit isn't stuck, so that time doesn't count. Without a price, it may be waiting,
-    // too.
+    // A grid that waits for the user's price limit isn't stuck, so that time doesn't count. While the price is unknown, the grid may
+    // be waiting for the limit, too.
     const isOpening = bot.innerStatus === OrderInnerStatus.openPosition;
     if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) {
       restartStepTime(bot);
       return openingTip(bot);
     }
-    return isTrading(bot) ? rangeTip(bot, grid) : stuck;
+    return isTrading(bot) ? rangeTip(bot, grid) : stuckStartTips;
   },
   closingTips: stuckTips,
   tags: undefined,

@@ -1,7 +1,7 @@
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { createDirectionCheck, type PositionRisks } from '@/bot/change/position/triggers';
-import { defineBotChange } from '@/bot/change/readBot';
 import {
   checkInfoReason as additionRejectionText,
   checkInfoReasonWhenAdjusting as adjustmentRejectionText,

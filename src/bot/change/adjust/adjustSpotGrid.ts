@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { rejectedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
-import { checkPriceRangeError } from '@/bot/grid/priceChecks';
+import { checkPriceRangeError } from '@/bot/grid/priceRangeChecks';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
-import { defineBotChange } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 

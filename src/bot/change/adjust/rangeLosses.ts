@@ -56,6 +56,6 @@ export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGr
 /** Whether to advise the user to keep the current lower limit, as lowering it causes a loss. */
 export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean =>
   new SafeDecimal(form.bottom).lessThan(runningGrid.low) &&
-  // Only market makers have grids with the maximum number of levels. They get no advice.
+  // Grids with the maximum number of levels get no advice.
   Number(runningGrid.number) !== maxGridLevels &&
   (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));

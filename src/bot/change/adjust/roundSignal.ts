@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import { delaySecondsOf, type RoundSignal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

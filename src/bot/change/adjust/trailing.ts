@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 

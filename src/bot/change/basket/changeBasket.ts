@@ -2,9 +2,11 @@ import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { coinsText } from '@/bot/card/coinsText';
 import { textByDynamicId } from '@/bot/card/figureTexts';
-import { botLockKey, withReadableError } from '@/bot/change/changeBot';
+import { withReadableError } from '@/bot/change/botErrors';
+import { botLockKey } from '@/bot/change/changeBot';
+import { defineBotChange, type SeenBot } from '@/bot/change/defineBotChange';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { defineBotChange, ifBotHasState, readBot, type SeenBot } from '@/bot/change/readBot';
+import { ifBotHasState, readBot } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -21,8 +23,8 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 
 // A basket is a bot that holds several coins, each with a share of the investment (smart rebalance). Its rule says when it trades
-// to restore these shares. Changing both coins and rule takes two requests. If the app is closed between them, a follow-up offers
-// to send the second one.
+// to restore these shares. If the user changes both, the app sends two requests: first the new rule, then the new coins. If the app
+// is closed between them, or the response to the first one is lost, a follow-up later offers to send the second one.
 
 interface BasketChange {
   /** Undefined if only the rule changes. */
@@ -42,22 +44,24 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
 const sharesOf = ({ exchangeSROrder: basket }: ExchangeOrder) =>
   heldCoins(basket).map(({ base, percent }) => ({ base, percent }));
 
-/** The second request: new coins or shares, which are sent after the new rule. Stored on the device until then. */
+/** Data for the second request, stored on the device until it is sent. */
 interface BasketCoins {
   bot: { id: string; orderType: string };
-  /** Fingerprint of the shares before the change. With other shares, the bot already has these coins, or later ones. */
+  /**
+   * Fingerprint of the shares before the change. If the bot has others by then, its coins were changed since, and the offer ends.
+   */
   before: string;
   portfolio: readonly PortfolioCoin[];
   rule: RuleRequest;
 }
 
-/** Undefined if the coins have been changed since, or the bot has closed. */
+/** Loads the bot. Undefined if its coins have been changed since, or if it has closed. */
 const loadUnchanged = async ({ bot, before }: BasketCoins): Promise<ExchangeOrder | undefined> => {
   const latest = await firstValueFrom(readBot(bot));
   return latest?.isRunning && fingerprintOf(sharesOf(latest)) === before ? latest : undefined;
 };
 
-/** Offers to change the coins if the app was closed after the new rule was set. */
+/** Offers to send the second request, with the new coins. */
 export const basketCoinsFollowUp = defineFollowUp({
   kind: 'bot.basketCoins',
   find: ({ bot, rule }: BasketCoins) =>
@@ -66,7 +70,7 @@ export const basketCoinsFollowUp = defineFollowUp({
     `${coinsText(portfolio.map(({ base }) => coinName(base)))} · ${$st('bot_basket_title')}`,
   // "risky": the change of the coins isn't sent by itself, only if the user taps the button of the notice.
   remaining: async (coins) => ((await loadUnchanged(coins)) ? 'risky' : 'nothing'),
-  // `change_left` doesn't say that nothing has changed: the bot already has the new rule.
+  // `change_left` says that the change isn't complete, and not that it has failed: the bot already has the new rule.
   stateOf: (_, __, isDue) => $st(isDue ? 'change_left' : 'trade_changed_success'),
   run: async (coins) => {
     const bot = await loadUnchanged(coins);
@@ -140,8 +144,8 @@ const sendBasketChange = async (
     },
     onOutcome: reportBasketOutcome,
   });
-  // The follow-up is only needed if it is unknown whether the new rule was set. If that request has succeeded (`done` counts the
-  // successful ones), the user has already been shown the outcome for the coins.
+  // The follow-up is still needed if the response to the first request was lost, so that the second one wasn't sent. If the first
+  // one has succeeded (`done` counts the successful requests), the user has already been shown what has become of the second one.
   const needsFollowUp = outcome.status === 'unknown' && !outcome.done;
   if (followUp && !needsFollowUp) await dropFollowUps(followUp);
   return outcome;

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';

@@ -1,4 +1,4 @@
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { activeSidesOf } from '@/bot/futuresGrid/hedge/activeSides';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';

@@ -37,7 +37,10 @@ export interface ClosingSheet {
   notes: readonly string[];
 }
 
-/** Investment and total profit, with the amounts that explain the difference to the payout. */
+/**
+ * Investment and total profit. The payout isn't simply their sum: the further rows explain the difference, such as added margin,
+ * and profit that the user has received before.
+ */
 const summaryRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
   const invested = presentationOf(bot)
     ?.figures(bot)
@@ -49,7 +52,7 @@ const summaryRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
   return [
     ...(invested ? [invested] : []),
     ...(total ? [total] : []),
-    // `NaN` while loading: most bots have none.
+    // `NaN` while loading. The row is left out then, as most bots have no added margin.
     ...(Number.isNaN(totals.addedMargin)
       ? []
       : amountRow($st('grid_futures_dynamic_margin'), totals.addedMargin)),
@@ -58,8 +61,10 @@ const summaryRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
       $st('bot_close_taken_out'),
       receivedProfit(bot, gridOf(bot)?.profitWithdrawn ?? totals.withdrawnProfit).toNumber(),
     ),
+    // Paid out when one of the two grids of a hedge was closed.
     ...amountRow($st('hedge_close_returned'), totals.returned),
     ...reinvestedFigure(bot),
+    // Profit of parts of the position that were closed earlier.
     ...(totals.reducedProfit === 0
       ? []
       : [profitFigure($st('bot_close_reduced'), totals.reducedProfit, bot.quote)]),
@@ -94,7 +99,10 @@ const closingFeeRate = 0.0009;
 
 /** What the closing sheet shows for a type of bot. */
 interface SheetContent {
-  /** Options for the funds of the bot. Undefined if the request contains none: spot bots then keep their coins. */
+  /**
+   * What the user can do with the coins of the bot, such as selling them. Undefined if there is no choice. The closing request then
+   * contains none, and spot bots pay out their coins unsold.
+   */
   options: ((bot: ExchangeOrder, rates: Rates) => CloseOption[]) | undefined;
   /** Investment, profit, and the amounts that explain the difference to the payout. `side`: only one grid of a hedge closes. */
   rows: (bot: ExchangeOrder, rates: Rates, side?: HedgeSide) => Figure[];

@@ -68,6 +68,7 @@ export const arbitrage = calculation(({ exchangeFSAOrder: legs }: BotOf<'fsa'>, 
   const coinsValue = spotPosition * price;
   // Servers call the perpetual "swap". The rest of the unrealized profit belongs to the coins.
   const swapProfit = unRealizedProfit - (coinsValue - spotPosition * spotOpenPrice);
+  // Entry value and profit add up to the perpetual's current value, for which the fee is paid.
   const fee = Math.abs(swapPosition * swapOpenPrice + swapProfit) * futuresFee;
   // `swapInitMargin` is the current margin balance, despite its name.
   return { coinsValue, quote: legs.swapInitMargin + swapProfit - fee, fee };
@@ -76,9 +77,9 @@ export const arbitrage = calculation(({ exchangeFSAOrder: legs }: BotOf<'fsa'>, 
 export const coinMarginedArbitrage = calculation((bot: BotOf<'cm_fsa'>, { futuresFee }) => {
   const legs = bot.exchangeCMFSAOrder;
   const totals = totalsOf(bot);
-  // Proceeds of sold funding that the user hasn't withdrawn.
+  // Funding payments arrive in coins, some of which were sold. These are the proceeds that the user hasn't withdrawn.
   const quote = legs.realizedFundingFeeValue - (totals?.withdrawnProfit ?? 0);
-  // Coin-margined contracts have a fixed dollar value, so the closing fee depends on the opening price.
+  // Coin-margined contracts have a fixed dollar value. Closing them costs a fee for that value, whatever the current price.
   const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
   return { quote, coinsValue: remainingValueOf(totals) - quote - fee, fee };
 });

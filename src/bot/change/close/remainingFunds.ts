@@ -21,8 +21,11 @@ import {
 } from './fundsOfFutures';
 import { pendingOrder, plannedTrade, twap } from './fundsOfOrders';
 
-// What a bot still has after closing its positions and repaying its debts, by type. `expectedPayout` sells the coins among it, and
-// deducts the leader's share.
+// Estimates what a bot still has after closing its positions and repaying its debts, by type of bot. `expectedPayout` sells the
+// coins among it, and deducts the leader's share. The results have these fields:
+// - `quote`, `base`: amounts of the pair's two coins
+// - `coinsValue`: value of further coins, in the quote coin, and `coinBalances`: their amounts
+// - `fee`: for closing, already deducted from the amounts
 
 const pairGrid = calculation((bot: SpotGridBot) => {
   const { baseAmount: base, quoteAmount: quote } = gridOf(bot);
@@ -33,6 +36,7 @@ const pairGrid = calculation((bot: SpotGridBot) => {
 export const debtOf = (bot: ExchangeOrder): PayoutAmount | undefined => {
   const [loan, grid] = [loanOf(bot), gridOf(bot)];
   if (!loan || !grid) return undefined;
+  // `baseAmount` and `quoteAmount` include borrowed coins, `latestBaseAmount` and `latestQuoteAmount` don't.
   const amountDue =
     loan.coin === bot.base
       ? grid.baseAmount - grid.latestBaseAmount
@@ -83,7 +87,7 @@ const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) 
   if (runningBots.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
   const fee = sumOf(runningBots.map(({ positionValue }) => positionValue)) * futuresFee;
   const coinsValue = sumOf(runningBots.map(({ coinsValue: value }) => value));
-  // What is left of a bonus is returned to its provider.
+  // Some bots were paid for by a bonus. The user keeps their profit. The bonus is returned to its provider, less any loss.
   const returnedBonus = sumOf(
     runningBots
       .filter(({ hm_order_id: id }) => paidByBonus.includes(id))

@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { fetchGridPreview } from '@/bot/change/gridPreview';
-import { defineBotChange } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { seenStop } from '@/bot/change/stops/seenStops';

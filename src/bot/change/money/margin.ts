@@ -1,8 +1,8 @@
 import { TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { fetchGridPreview } from '@/bot/change/gridPreview';
-import { defineBotChange } from '@/bot/change/readBot';
 import { seenStop } from '@/bot/change/stops/seenStops';
 import { transferOfBot, type TransferResult } from '@/bot/change/transferOfBot';
 import { previewFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';

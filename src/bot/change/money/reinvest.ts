@@ -9,8 +9,8 @@ import {
   checkAdjustParams,
 } from '@/bot/change/adjust/adjustRequest';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
-import { defineBotChange } from '@/bot/change/readBot';
 import { checkInfoReasonWhenAdjusting as adjustmentRejectionText } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { seenStop } from '@/bot/change/stops/seenStops';

@@ -3,7 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { adjustmentOf } from '@/bot/change/adjust/adjustmentOf';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { changeBot, type OutcomeReporter, withoutPrecondition } from '@/bot/change/changeBot';
-import { defineBotChange, readBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
+import { readBot } from '@/bot/change/readBot';
 import { seenStops } from '@/bot/change/stops/seenStops';
 import {
   transferOfBot,
@@ -11,7 +12,7 @@ import {
   transferResultOf,
   waitForTransfer,
 } from '@/bot/change/transferOfBot';
-import { executeOrder } from '@/bot/copy/copyRequest';
+import { executeOrder } from '@/bot/copy/orderActions';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
 import { totalsOf } from '@/bot/profit/totals';

@@ -2,8 +2,8 @@ import type { Observable } from 'rxjs';
 import { OrderInnerStatus, type ReceivedStopType } from '@/base/trade/orderTypes';
 import { isPaused } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { fetchGridPreview, requirePriceText } from '@/bot/change/gridPreview';
-import { defineBotChange } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { conflictingStops } from '@/bot/change/start/startFuturesGrid';
 import { seenStops } from '@/bot/change/stops/seenStops';
@@ -111,7 +111,7 @@ export const cancelPause = defineBotChange({
     changeBot(
       bot,
       'pause',
-      // Not sent: distinguishes this change from others of the kind `pause`.
+      // Not sent. Setting a pause is a change of the kind `pause`, too: without this, the app could take one for a retry of the other.
       { isCalledOff: true },
       (_, { send }) =>
         send('pause', {
@@ -133,18 +133,24 @@ export const cancelPause = defineBotChange({
 const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const grid = (botWithProfit(bot.id).read() ?? bot).exchangeGridV4FuturesOrder;
   if (!grid) return [];
-  const { stop, loss_stop_type, trailing, profit_stop_type } = grid;
+  // 0 if the grid has no such stop.
+  const { trailing: takeProfit, stop: stopLoss, profit_stop_type, loss_stop_type } = grid;
   const { totalProfit, totalProfitPercent } = profitSinceReinvesting(grid);
   const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
-  /** Profit in the unit of the stop. `NaN`, which never reaches it, for stops at a price: `conflictingStops` checks those. */
+  /**
+   * Profit in the unit of a stop: an amount, or a fraction of the investment. Stops can also be prices, which `conflictingStops`
+   * checks. For these, this returns `NaN`, so that the comparisons below are false.
+   */
   const currentProfitFor = (type: ReceivedStopType) =>
     isProfitStop(type) ? Number(profitStops[type].currentOf(profit)) : NaN;
   return [
     ...conflictingStops(bot, requireLatestPrice(bot)),
-    ...(trailing !== 0 && currentProfitFor(profit_stop_type) >= trailing
+    ...(takeProfit !== 0 && currentProfitFor(profit_stop_type) >= takeProfit
       ? [ChangeTriggerPriceType.stopProfit]
       : []),
-    ...(stop !== 0 && currentProfitFor(loss_stop_type) <= stop ? [ChangeTriggerPriceType.stopLoss] : []),
+    ...(stopLoss !== 0 && currentProfitFor(loss_stop_type) <= stopLoss
+      ? [ChangeTriggerPriceType.stopLoss]
+      : []),
   ];
 };
 

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { withProgress } from '@/bot/change/withProgress';
 
 /**

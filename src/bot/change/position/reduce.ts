@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { seenStops } from '@/bot/change/stops/seenStops';
@@ -38,7 +38,7 @@ const reduceParams = (
   ...(condition && { condition, condition_direction: triggerDirection(condition, requireLatestPrice(bot)) }),
 });
 
-/** Preview of a reduction. It isn't rejected if the loss exceeds the investment. */
+/** Preview of a reduction, also of one whose loss exceeds the investment. `reducePosition` asks the user about that. */
 export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduction | undefined) =>
   useChangePreview(
     bot,
@@ -52,12 +52,13 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
 
 /**
  * Reduces the position. `askLoss` asks the user to confirm that nothing will be paid out, as the loss exceeds the investment.
- * `freed` is the displayed part of the investment that would be returned, before profit or loss. If it has become lower since,
- * nothing is sent.
+ * `displayedInvestment` is the part of the investment that would be returned, before profit or loss, as the user has seen it. If it
+ * has become noticeably lower since, nothing is sent.
  */
 export const reducePosition = defineBotChange({
   ifUnchanged: (bot, { condition }: Reduction) => {
-    // Compares the investment instead of the position's size, which changes with each trade of the grid.
+    // Nothing is sent if one of these values has changed since the user saw them. The position's size isn't among them, as it changes
+    // with each trade of the grid.
     const { quote_investment: investment, trend, leverage } = bot.exchangeGridV4FuturesOrder ?? {};
     // A reduction at a price replaces the pending one, and can remove a stop before that price.
     const triggerPrice = condition && bot.exchangeGridV4FuturesOrder?.invest_out_triggers;
@@ -68,7 +69,7 @@ export const reducePosition = defineBotChange({
     reduction: Reduction,
     askLoss: () => Observable<boolean>,
     onOutcome?: OutcomeReporter<Data>,
-    { conflictingStop, confirmStopRemoval, askLiquidation, freed }: PositionRisks & { freed?: string } = {},
+    { conflictingStop, confirmStopRemoval, askLiquidation, displayedInvestment }: PositionRisks & { displayedInvestment?: string } = {},
   ) =>
     changeBot(
       bot,
@@ -93,31 +94,31 @@ export const reducePosition = defineBotChange({
               // The user can accept a loss above the investment, but no other rejection.
               if (!check_result && !exceedsInvestment)
                 throw { code: reason, message: checkInfoReason({ reason }) };
-              if (freed !== undefined && !isPromisedAmountStillAcceptable(estimate_investment, freed))
+              if (displayedInvestment !== undefined && !isPromisedAmountStillAcceptable(estimate_investment, displayedInvestment))
                 throw new OutdatedError();
               return exceedsInvestment ? { about: 'loss', ask: askLoss } : true;
             }),
           ),
         );
-        // Warns if the bot could be liquidated before its stop-loss.
         if (askLiquidation)
           await check(
             repeatCheck(bot.displayed, {
               fetchPreview: () => fetchCheck({ skip_loss_check: true }),
               reasonOf: checkInfoReason,
-              // The request contains the typed amount, so there is nothing to compare.
+              // The check above has already compared `freed`.
               confirmedAmount: 'as typed',
               askLiquidation,
             }),
           );
-        // A failed check sends nothing: `send` then only searches for an earlier request, so there is nothing to confirm.
+        // `isOnlySearching()`: a check has failed, but an earlier attempt got no response. `send` then only searches for its result, and
+        // removes no stop.
         if (confirmStopRemoval && !tools.isOnlySearching()) await askUser(confirmStopRemoval());
         const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
         const { orderId: _id, ...body } = finalRequest;
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'reduce' }, tools, () =>
           send('reduce', reduceBody(body), {
             request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
-            // Only immediate reductions are final: those at a trigger price can still be cancelled or replaced.
+            // Only immediate reductions always appear in the bot's history: others can still be cancelled or replaced.
             createsRecord: !requested.condition,
           }),
         );

@@ -1,6 +1,6 @@
 import { futuresSmartTradeClosePosition } from '@/bot/change/botActions';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,6 +1,6 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
@@ -11,9 +11,13 @@ import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-// Users can add money to a futures grid, or take some out, immediately or when the price reaches a trigger price.
+// Users can add money to a futures grid, or take some out, immediately or when the price reaches a trigger price. This file cancels
+// such pending changes, and checks the trigger price of new ones.
 
-/** Cancels pending additions (`in`), reductions (`out`), or both. */
+/**
+ * Cancels pending additions (`in`), reductions (`out`), or both. Rejected if one of them has changed since the user opened the form:
+ * see `ifUnchanged`.
+ */
 export const cancelTriggers = defineBotChange({
   ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => ({
     triggerPrice: [

@@ -1,7 +1,8 @@
 import { firstValueFrom, from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botLockKey, closedCode } from '@/bot/change/changeBot';
+import { closedCode } from '@/bot/change/botErrors';
+import { botLockKey } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { listingOf } from '@/bot/list/listings';
@@ -18,8 +19,9 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { malformedReplyError } from '@/network/request/reply';
 
-// Users can let others copy their bot, and get a share of the followers' profit. Bots of some types can be published for this.
-// Futures grids can't, but other users can copy them by a link that their owner shares.
+// Users can let others, their followers, copy a bot, and get a share of the followers' profit. Bots of some types can be published
+// for this. Futures grids can't, but other users can copy them by a link that their owner shares. The owner sets the terms for
+// copies, called the offer.
 
 /** False for copies, and for the strategies of a copy bot or lead bot. Other users can't copy them separately. */
 const isIndependent = ({ copyType, copy_bot_order_id }: ExchangeOrder): boolean =>
@@ -106,8 +108,8 @@ export const publish = (
   displayedOffer: SavedCopyOffer,
   successText: string | undefined = $st('bot_publish_done'),
 ) => {
-  /** The bot has closed, and the new terms don't allow further copies. */
-  let hasClosed = false;
+  /** The bot has closed, and the new terms don't allow further copies. A text such as "published" would be wrong then. */
+  let hasCopyingEnded = false;
   return change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
@@ -125,13 +127,13 @@ export const publish = (
       const wasCopyableWhenClosed = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
       const isCopyableWhenClosed =
         canCopyAfterClose === undefined ? wasCopyableWhenClosed : canCopyEnded(bot, { canCopyAfterClose });
-      // The bot can close while the form is open. If it can't be copied then, neither by the stored terms nor by the new ones, this
-      // change would have no effect.
+      // The bot can close while the form is open. The new terms then only matter if they allow copies of the closed bot, or if they
+      // end them. Otherwise, the change would have no effect, so it fails.
       if (!isCopyableWhenClosed)
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          hasClosed = latest?.isRunning === false;
-          if (hasClosed && !wasCopyableWhenClosed) throw { code: closedCode };
+          hasCopyingEnded = latest?.isRunning === false;
+          if (hasCopyingEnded && !wasCopyableWhenClosed) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
@@ -161,7 +163,7 @@ export const publish = (
       );
     },
     onOutcome: (outcome) => {
-      reportOutcome(hasClosed && successText ? $st('word_saved') : successText)(outcome);
+      reportOutcome(hasCopyingEnded && successText ? $st('word_saved') : successText)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

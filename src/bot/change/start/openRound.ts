@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeBot } from '@/bot/change/changeBot';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';

@@ -2,18 +2,21 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { seenStops } from '@/bot/change/stops/seenStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
-import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
+import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Data } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
+
+// A futures grid can have a trigger price: it waits until the market reaches that, and only then starts to trade. While it waits,
+// the user can change the trigger price, or start the grid at once.
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const { long, no_trend, short } = GridFuturesTrend;
@@ -27,7 +30,7 @@ const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st(
 export const changeTriggerPrice = defineBotChange({
   ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }) => ({ triggerPrice: grid?.condition }),
   run: (bot, price: string, onOutcome?: OutcomeReporter<Data>) => {
-    /** Whether the price must rise or fall to reach the trigger. */
+    /** Whether the market price must rise or fall to reach the trigger price. The server needs this in the request, too. */
     const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
     const directionAtTap = currentDirection();
     return changePrices(
@@ -44,7 +47,7 @@ export const changeTriggerPrice = defineBotChange({
       ],
       {
         pairs: [bot],
-        // If the price has passed the trigger since, the grid wouldn't start until the price comes back.
+        // Repeated before sending. If the price has passed the trigger since, the grid wouldn't start until the price comes back.
         problemNow: () => outdatedUnless(currentDirection() === directionAtTap),
       },
       onOutcome,
@@ -98,7 +101,8 @@ export const startNow = defineBotChange({
       ],
       {
         pairs: [bot],
-        // Without a price, it is unknown which stops would end the grid.
+        // Repeated before sending, as the price may have passed another stop. Throws without a price, as this can't be checked
+        // then.
         problemNow: () =>
           outdatedUnless(
             conflictingStops(bot.displayed, requireLatestPrice(bot)).every((name) =>

@@ -3,7 +3,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { lossAmount, lossAmountFieldValue, numberFieldValue } from '@/bot/create/formNumbers';
 import { pricedPairs } from '@/bot/live/botPrices';

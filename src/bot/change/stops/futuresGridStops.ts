@@ -2,7 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -1,8 +1,8 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { createDirectionCheck } from '@/bot/change/position/triggers';
-import { defineBotChange } from '@/bot/change/readBot';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';

@@ -3,8 +3,8 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
-import { defineBotChange } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { fractionOf, percentOf } from '@/bot/create/formNumbers';
 import { isPositive } from '@/bot/isPositive';
@@ -28,6 +28,10 @@ export interface PercentStops {
   unrealizedStopLoss?: string;
 }
 
+// Users see and enter these stops in percent. Records and requests contain fractions: "-0.2" is a loss of 20%. There are three
+// formats, see `percentStops` in `Service`: martingales on the spot market (`ofRounds`), futures martingales (`byKind`) and
+// portfolios that are rebalanced (`plain`).
+
 const percentText = (fraction: unknown): string => {
   const text = toOptionalText(fraction);
   return Number(text) ? percentOf(text ?? '') : '';
@@ -37,7 +41,7 @@ const percentText = (fraction: unknown): string => {
 const typedPercentText = (stop: unknown, type: unknown): string =>
   type === GridStopType.profit_ratio ? percentText(stop) : '';
 
-/** For records in which a stop has a type, as it can also be a price or an amount. */
+/** Reads records in which each stop has a type, as it can also be a price or an amount. */
 const typedStopsOf = (bot: ExchangeOrder): PercentStops => {
   const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
   return {
@@ -46,10 +50,12 @@ const typedStopsOf = (bot: ExchangeOrder): PercentStops => {
   };
 };
 
-/** Undefined for grids, whose stops have other types, too, and for bots whose stops can't be changed. */
+/**
+ * Stops of a bot that only has stops in percent. Undefined for grids, which have forms of their own as their stops can also be
+ * prices, and for bots whose stops can't be changed.
+ */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const support = kindOf(bot.orderType)?.service.percentStops;
-  // `byKind`: stops with a type.
   if (support === 'byKind') return typedStopsOf(bot);
   // Despite their names, the record's `…Percent` fields are fractions.
   const record = support && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
@@ -76,10 +82,12 @@ export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): bool
  * addition reduces it. Expects a bot with its profit at the latest prices.
  */
 export const stopsReachedWith = (invested: Numeric, bot: ExchangeOrder): ('takeProfit' | 'stopLoss')[] => {
+  // Grids can have stops in percent, too, although `percentStopsOf` omits them.
   const { takeProfit, stopLoss, unrealizedStopLoss } = percentStopsOf(bot) ?? typedStopsOf(bot);
   if (!isPositive(invested)) return [];
   const percentOfInvestment = (profit = Number.NaN) => new SafeDecimal(profit).times(100).div(invested);
   const percent = percentOfInvestment(totalsOf(bot)?.profit);
+  // Only martingales have a stop for the loss of the current round.
   const roundPercent = percentOfInvestment(bot.exchangeMTGOrder?.unRealizedProfit);
   const isReached = {
     takeProfit: takeProfit && percent.greaterThanOrEqualTo(takeProfit),
@@ -109,11 +117,11 @@ export const changePercentStop = defineBotChange({
       choice: percent,
       send: (requested, requestId) => {
         const requestedFraction = requested && fractionOf(requested);
-        // Spot martingales (`ofRounds`) have a request of their own.
+        // Martingales on the spot market have a request of their own.
         if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
           return setMartingaleStopPrice(
             bot.id,
-            // The base coin. The function only sends it with stops at a price.
+            // The base coin. Required by the function, but not sent with percentages, which apply to the whole bot.
             bot.displayed.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
             namesOnSpot[side],
             requestedFraction || null,

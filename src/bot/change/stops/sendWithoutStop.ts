@@ -12,7 +12,10 @@ import { toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fie
 import { clearedStop } from './futuresGridStops';
 import { hasStop } from './readBack';
 
-/** Changes that a stop can prevent. `action`: their name in the bot's history. */
+// Before some changes of a futures grid, the app has to remove its take-profit or stop-loss. For example, the user wants to add
+// funds when the price falls to 90, but a stop-loss at 95 would close the grid before.
+
+/** Changes for which a stop may have to be removed. `action`: their name in the bot's history. */
 const changes = {
   add: { action: 'adjust_params', title: 'bot_money_add' },
   reduce: { action: 'reduce', title: 'bot_reduce' },
@@ -28,20 +31,21 @@ interface RemovedStop {
   next: keyof typeof changes;
 }
 
+/** Whether the bot's record has no price for the stop. Neutral grids have a second price for it, `stop_high_price`. */
 const isStopRemoved = (bot: ExchangeOrder, stop: StopName) =>
   hasStop(botData(bot), stop, { value: '', stop_high_price: '' });
 
 /**
- * Reports after a restart that a stop is gone, if the app was closed before the change for which it was removed. The request that
- * removes the stop is stored with this follow-up. `find` returns whether it has succeeded, and `remaining` whether the user has to
- * be warned ("risky"). The warning has a button that opens the bot.
+ * Warns the user after a restart that a stop is gone, if the app was closed before it sent the change for which the stop was
+ * removed. Stored on the device with the request that removes the stop.
  */
 export const removedStopFollowUp = defineFollowUp({
   kind: 'bot.removedStop',
+  // Emits true if the stop was removed, otherwise undefined. A closed bot needs no stop.
   find: ({ bot, stop }: RemovedStop) =>
-    // A closed bot needs no stop.
     readBot(bot).pipe(map((latest) => !latest?.isRunning || isStopRemoved(latest, stop) || undefined)),
   nameOf: ({ name, next }) => [name, $st(changes[next].title)].filter(Boolean).join(' · '),
+  // "risky": the user has to be warned. The stop was removed after the time `since`.
   remaining: async ({ bot, stop, next }, { since }) => {
     const { id: orderId, orderType } = bot;
     const history = await firstValueFrom(getCopyBotOrderOperationList({ orderId, orderType }));
@@ -56,12 +60,14 @@ export const removedStopFollowUp = defineFollowUp({
     const isStillWithoutStop = latest?.isRunning === true && isStopRemoved(latest, stop);
     return !wasSent && isStillWithoutStop ? 'risky' : 'nothing';
   },
+  // Text of the message. `isDue`: it is the warning, otherwise nothing is left to do.
   stateOf: ({ next }, _, isDue) => {
     if (!isDue) return $st('trade_changed_success');
     return next === 'reinvest'
       ? $st('reinvest_stop_loss_gone')
       : [$st('change_left'), $st('bot_trigger_stop_gone')].join('\n\n');
   },
+  // Text of the warning's button, which opens the bot: the user can set another stop there.
   action: 'bot_started_open',
   run: async ({ bot: { id: orderId, orderType } }) => {
     // Loaded on demand, as the router needs the views.

@@ -2,7 +2,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { defineBotChange } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';

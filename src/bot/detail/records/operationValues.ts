@@ -65,14 +65,48 @@ const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OperationBo
   };
 };
 
-/** New values of a change. */
+/** New take-profits, stop-losses, and the price at which a waiting bot starts. */
+const triggerValues = (params: Data, bot: OperationBot) => {
+  const { price } = pricesOf(bot);
+  const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
+  const stopText = (type: unknown, levels: unknown[]) => {
+    const activeLevels = levels.map(toOptionalText).filter(isPositive);
+    if (!activeLevels.length) return $st('not_set');
+    // The take-profit of a neutral grid is a number of trades.
+    return isNeutral && type === stopProfit
+      ? `${$num(activeLevels[0])} ${$st('trade_wallet_hot_card_txs')}`
+      : activeLevels.map(price).join(' / ');
+  };
+  return priceEntriesOf(params).flatMap((entry) => {
+    const { type, stop_type = 'price', stop_high_price: upperStopLoss } = entry;
+    const title = priceTitles[toOptionalText(type) ?? ''];
+    // Profit-based stops are left out, as their values are amounts or fractions instead of prices.
+    const isPriceBased = String(stop_type).startsWith('price');
+    if (!title || !isPriceBased) return [];
+    // The name of the field depends on the bot's type.
+    const level = entry.price === undefined ? entry.value : entry.price;
+    // Only neutral grids have an upper stop-loss, too.
+    return [{ title: $st(title), value: stopText(type, [level, upperStopLoss]) }];
+  });
+};
+
+/** New weights of a portfolio's coins, as fractions. */
+const portfolioValues = (params: Data) =>
+  toRecordList(params.portfolio)
+    .filter(({ percent }) => hasNumber(percent))
+    .map(({ base, percent }) => ({
+      title: coinName(toOptionalText(base) ?? ''),
+      value: $num(toOptionalText(percent), { style: 'percent', precision: 2 }),
+    }));
+
+/** New values of a change, with their titles. */
 export const valuesOfOperation = (
   { action, params }: Operation,
   bot: OperationBot,
 ): { title: string; value: string }[] => {
   const { base, quote } = bot;
   const dual = toDualBot(bot);
-  // `prepare_conf` would add settings that the bot applies later.
+  // Bots with dual investments. `prepare_conf` would add settings that the bot applies later.
   if (dual && isRecord(params.conf))
     return parameterRows({ ...dual, hm_order_conf: params.conf, prepare_conf: undefined })
       .filter(({ isSet }) => isSet)
@@ -83,15 +117,6 @@ export const valuesOfOperation = (
   // Position reductions are counted in the base coin, all other amounts in the quote coin.
   const defaultCoin = action === 'reduce' ? base : quote;
   const amountCoin = coinName(toOptionalText(coin) || defaultCoin);
-  const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
-  const stopText = (type: unknown, levels: unknown[]) => {
-    const activeLevels = levels.map(toOptionalText).filter(isPositive);
-    if (!activeLevels.length) return $st('not_set');
-    // The take-profit of a neutral grid is a number of trades.
-    return isNeutral && type === stopProfit
-      ? `${$num(activeLevels[0])} ${$st('trade_wallet_hot_card_txs')}`
-      : activeLevels.map(price).join(' / ');
-  };
   const hasRange = hasNumber(top) && hasNumber(bottom);
   return [
     ...(hasRange ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }] : []),
@@ -100,28 +125,9 @@ export const valuesOfOperation = (
       ? [{ title: $st('bot_card_amount'), value: $num(amount, { precision: 8, coin: amountCoin }) }]
       : []),
     ...(hasNumber(condition) ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }] : []),
-    ...(action === 'trigger_price' ? priceEntriesOf(params) : []).flatMap(
-      // The price is called `price` or `value`, depending on the bot's type. Neutral grids have a second, upper stop-loss.
-      ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
-        const title = priceTitles[toOptionalText(type) ?? ''];
-        // Profit-based stops are left out, as their values are amounts or fractions instead of prices.
-        return title && String(stop_type).startsWith('price')
-          ? [{ title: $st(title), value: stopText(type, [level, high]) }]
-          : [];
-      },
-    ),
+    ...(action === 'trigger_price' ? triggerValues(params, bot) : []),
     // `adjust_param` changes a recurring plan. The similar `adjust_params` changes a grid, whose values are above.
     ...(action === 'adjust_param' ? planValues(params, quote) : []),
-    // New weights of a portfolio's coins, as fractions.
-    ...toRecordList(params.portfolio).flatMap(({ base: coinId, percent }) =>
-      hasNumber(percent)
-        ? [
-            {
-              title: coinName(toOptionalText(coinId) ?? ''),
-              value: $num(toOptionalText(percent), { style: 'percent', precision: 2 }),
-            },
-          ]
-        : [],
-    ),
+    ...portfolioValues(params),
   ];
 };

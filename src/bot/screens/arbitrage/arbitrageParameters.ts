@@ -12,7 +12,10 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** `action`, here and below, is the key of the bot action that changes the setting. Other rows have `onPress`, or are fixed. */
+// An arbitrage bot buys a coin and shorts its perpetual, its two legs: the price doesn't matter then, and the short position earns
+// the funding rate. These functions list the settings on the bot's page. A row with an `action` opens the entry of the bot's menu
+// with that key, which changes the setting.
+
 const investmentRow = (amount: number, quote: string): ParameterRow => ({
   about: 'invested',
   title: $st('bot_grid_confirm_invest'),
@@ -43,7 +46,7 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   return [
     investmentRow(legs.investment, bot.quote),
     { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },
-    // At the end, the record contains the whole payout here.
+    // Only while the bot runs: afterwards, the server replaces the margin by the whole payout.
     ...(bot.isRunning
       ? [
           {
@@ -69,9 +72,9 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   ];
 };
 
-/** Settings of a coin-margined arbitrage, including what happens to the coins it earns. */
+/** Settings of an arbitrage bot with a coin-margined perpetual. It earns coins, which it can keep or sell every day. */
 export const CMFSAOrderParams = (bot: BotOf<'cm_fsa'>): ParameterRow[] => {
-  // Funding fees are "realized" when the earned coins are sold.
+  // In this record, funding fees are the earned coins, and "realized" when these are sold.
   const legs = bot.exchangeCMFSAOrder;
   return [
     investmentRow(legs.investment, bot.quote),

@@ -36,7 +36,7 @@ import { InvestmentTips } from './InvestmentTips';
 import { type CardLayout, layoutOf } from './layouts';
 import { ListRangeChart, listRangeOf } from './ListRangeChart';
 import { OrderCardProgressItem } from './next/OrderCardProgressItem';
-import { nextPurchaseOf } from './next/progress';
+import { nextEventOf } from './next/progress';
 import { rangeOf } from './rangeOf';
 import { StepBar } from './StepBar';
 import { UnknownBot } from './UnknownBot';
@@ -108,7 +108,7 @@ const isInRangeChart = ({ about }: Figure) => about === 'low' || about === 'high
 /** The only digits are zeros. Before a bot has started, they carry no information. */
 const isZero = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
 
-/** Whether the total profit is 0, the only known value in a plain colour. Its chart would be a flat line. */
+/** Whether the total profit is 0, so that its chart would be a flat line. Profits and losses have a coloured tone. */
 const isFlat = (total: Figure | undefined) =>
   total !== undefined && total.value !== unknownText && (total.tone ?? 'plain') === 'plain';
 
@@ -144,17 +144,18 @@ export const BotCard = memo(
     };
     const range = displayedRange();
     const isWaitingInList = layout === 'list' && isAwaitingTrigger(bot);
-    const isVisible = (figure: Figure) =>
-      figure.title !== titleShownAbove &&
-      !(range && isInRangeChart(figure)) &&
-      !(isWaitingInList && isZero(figure)) &&
+    const isVisible = (figure: Figure) => {
+      if (figure.title === titleShownAbove) return false;
+      if (range && isInRangeChart(figure)) return false;
+      if (isWaitingInList && isZero(figure)) return false;
       // The tip contains the trigger price.
-      !(hasTips && figure.about === 'trigger') &&
-      isFigureVisible(figure);
+      if (hasTips && figure.about === 'trigger') return false;
+      return isFigureVisible(figure);
+    };
     // The most urgent first. Compact rows (`short`) show only the first.
     const tips = [...tipsOf(bot), ...leaderTips, ...marketTips];
     const profitShareText = maxFigures > 0 ? leaderShareText(bot) : undefined;
-    const next = hasTips ? nextPurchaseOf(bot) : undefined;
+    const next = hasTips ? nextEventOf(bot) : undefined;
     const total = totalFigure(bot);
     const content = (
       <>

@@ -49,26 +49,28 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const bot = useBotOrder(id);
-  // The user has tapped an action. During its checks and the confirmation, the buttons are only disabled.
+  // A change has these steps:
+  // 1. The user has tapped an action. During its checks and the confirmation, the actions are disabled.
   const isBusy = useBusy(botLockKey({ id }));
-  // Once the request is sent, a progress text covers all actions, also while the bot closes.
+  // 2. Its request is sent. Until the response, and while a bot closes, a progress text covers all actions.
   const isSent = useIsRequestSent(botLockKey({ id }));
   const isBeingClosed = bot !== undefined && isClosing(bot);
-  const isInProgress = isSent || isBeingClosed;
-  // Some services process a change long after their response. A progress text then replaces the buttons, but not the menu.
+  const areActionsCovered = isSent || isBeingClosed;
+  // 3. Some services process a change long after their response. A progress text then replaces the buttons, but not the menu.
   const isServiceBusy = useBusyService(bot);
+  const areActionsDisabled = isBusy || isBeingClosed;
   const actions = (bot ? botActionsFor(bot, isWaitingForPrice) : []).filter(
     ({ key }) => !(isOnBotPage && pageActions.has(key)),
   );
   // Actions that are available during a change, such as redeeming early, are in the menu.
   const buttons = actions.slice(0, isServiceBusy ? 0 : maxButtons);
   const menu = actions.slice(buttons.length);
-  if (!isInProgress && !actions.length) return null;
+  if (!areActionsCovered && !actions.length) return null;
   return (
     <View>
       {bot && actions.length > 0 && (
         // Invisible actions stay mounted, so that the keyboard focus returns to the pressed one.
-        <View aria-hidden={isInProgress} style={[style.row, isInProgress && style.invisible]}>
+        <View aria-hidden={areActionsCovered} style={[style.row, areActionsCovered && style.invisible]}>
           <View style={style.buttons}>
             {isServiceBusy && (
               <View role="status" style={[style.row, style.busy]}>
@@ -80,7 +82,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
               <TouchableOpacity
                 key={key}
                 aria-label={actionLabel(title, botNameOf(bot), st(catalogueNameOf(bot)))}
-                disabled={isBusy || isBeingClosed}
+                disabled={areActionsDisabled}
                 hitSlop={6}
                 onPress={() => run(bot)}
                 style={style.button}
@@ -91,7 +93,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
           </View>
           {menu.length > 0 && (
             <TouchableOpacity
-              disabled={isBusy || isBeingClosed}
+              disabled={areActionsDisabled}
               hitSlop={6}
               aria-label={actionLabel(st('word_more'), botNameOf(bot), st(catalogueNameOf(bot)))}
               onPress={() => showBotActions(bot, menu)}
@@ -102,7 +104,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
           )}
         </View>
       )}
-      {isInProgress && (
+      {areActionsCovered && (
         <View role="status" style={[style.row, style.busy, actions.length > 0 && StyleSheet.absoluteFill]}>
           <LoadingRing size={20} color={secondary} />
           <Text style={style.busyText}>{st(isBeingClosed ? 'bot_card_closing' : 'bot_card_working')}</Text>

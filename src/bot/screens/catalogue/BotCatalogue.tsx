@@ -33,7 +33,10 @@ import { useUsTokenVipRange } from './useUsTokenVipRange';
 
 type Entry = Pick<BotKind, 'title' | 'icon'> & Partial<Pick<BotKind, 'text' | 'type'>>;
 
-/** Entries that don't correspond to a single kind of bot: all of `menuKeys` except "martingale", which `findBotKind` finds. */
+/**
+ * Entries that don't open the form of a single kind of bot. For all other entries, `findBotKind` returns the title and icon. It
+ * also does so for "martingale", which is therefore missing here.
+ */
 const specialEntries: Partial<Record<string, Entry>> = {
   [menuKeys.onChainGrid]: {
     title: 'bot.on.chain.grid.page.title',
@@ -117,7 +120,8 @@ export const BotCatalogue = () => {
   const { cards, groups } = entriesByTab[market];
   const collapsedGroups = groups.filter(({ isOpen }) => !isOpen);
   const usersOf = (key: string, type?: string) => {
-    // On-chain grids run as spot grids of the newest version: older grids, which have the same name, aren't counted.
+    // On-chain grids run as spot grids of the newest version, `grid_v5`. `get` would also count older grids, as they have the same
+    // name.
     if (key === menuKeys.onChainGrid) return users.getAlone('grid_v5');
     // New kinds have no user statistics yet.
     return type && !newEntries.has(key) ? users.get(type) : undefined;

@@ -1,40 +1,27 @@
 import { type ComponentType, useMemo, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { isClosing } from '@/bot/card/botState';
-import { tipsOf } from '@/bot/card/presentations';
 import { botLockKey } from '@/bot/change/changeBot';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { botNameOf } from '@/bot/views/botName';
 import { useBusy, useFormKey } from '@/change/busy';
 import { FormScope } from '@/component/form/FormScope';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
-// Sheets with a form that changes a running bot, such as its stops. `botSheet` and `futuresGridSheet` create the functions that open
-// them. Around the form, they follow the latest record of the bot: if the bot ends meanwhile, a notice replaces the form, and if a
-// change was rejected because another device has changed the bot, the form starts again with the new values.
+// Sheets with a form that changes a running bot, such as its stops. `botSheet` creates the functions that open them. Around the
+// form, it follows the latest record of the bot: if the bot ends meanwhile, a notice replaces the form, and if a change was
+// rejected because another device has changed the bot, the form starts again with the new values.
 
 export interface BotFormProps {
   /**
-   * The latest record of the bot. Profits would change with each price, so they are missing. `order.opened` is the record with which
-   * the form opened: changes are rejected if a value on which they depend has changed since.
+   * The latest record of the bot. Profits would change with each price, so they are missing. `order.opened` is the record with
+   * which the form opened: changes are rejected if a value on which they depend has changed since.
    */
   order: ExchangeOrder;
   /** Closes the sheet. */
   onDone: () => void;
-}
-
-export interface FuturesGridFormProps extends BotFormProps {
-  grid: FuturesGridOrder;
-  /** The traded pair, and the displayed one. */
-  symbol: ExchangeSymbol;
-  displayedPair: ExchangeSymbol;
 }
 
 /** Props with which a sheet opens, without those of a single form. */
@@ -60,9 +47,10 @@ const EndedBotNotice = ({ hasEnded, onDone }: Pick<BotFormProps, 'onDone'> & { h
   );
 };
 
-type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
-/** Default for forms without further props. */
-type NoExtraProps = Record<never, never>;
+/** Loads the file of a form, whose default export is the component. */
+export type LoadForm<Props> = () => Promise<{ default: ComponentType<Props> }>;
+/** Default for forms that need no props besides `BotFormProps`. */
+export type NoExtraProps = Record<never, never>;
 
 interface FormAndProps<Extra> {
   Form: ComponentType<BotFormProps & Extra>;
@@ -80,11 +68,13 @@ const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProp
   const runningBot = useRunningBot(props);
   // Opens the form again after a change was rejected because another device has changed the bot.
   const formKey = useFormKey(botLockKey(props.order));
-  // The form stays until the outcome of its own change is known.
+  // A change by this form is in progress. It can close the bot itself, so the form stays until the outcome is known.
   const isBusy = useBusy(botLockKey(props.order));
-  // Another device or a stop is closing the bot. Sheets that only explain a figure can also open during that time.
-  const hasBegunClosing =
-    runningBot !== undefined && isClosing(runningBot) && !isClosing(props.order) && !isBusy;
+  // `props.order` is the bot as it was when the sheet opened. If it was already closing then, the sheet only explains a figure, and
+  // stays.
+  const wasClosingBefore = isClosing(props.order);
+  /** Another device or a stop has begun to close the bot while the sheet is open. */
+  const hasBegunClosing = runningBot !== undefined && isClosing(runningBot) && !wasClosingBefore && !isBusy;
   return runningBot && !hasBegunClosing ? (
     <FormScope version={formKey}>
       <FormWithOpenedRecord Form={Form} props={{ ...props, order: runningBot }} />
@@ -99,7 +89,7 @@ const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProp
  * sheet is loaded on demand.
  */
 export const botSheet =
-  <Extra extends NoExtraProps = NoExtraProps>(load: Load<BotFormProps & Extra>) =>
+  <Extra extends NoExtraProps = NoExtraProps>(load: LoadForm<BotFormProps & Extra>) =>
   (order: ExchangeOrder, ...[extra]: NoExtraProps extends Extra ? [] : [extra: Extra]) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
@@ -108,55 +98,3 @@ export const botSheet =
     const props = { ...extra, order } as Pick<SheetProps, 'order'> & Extra;
     openLazySheet(loadSheet, props);
   };
-
-/**
- * Replaces the form if the grid has reached its take-profit or stop-loss, and only waits for the limit price at which it closes:
- * most changes have no effect then.
- */
-const PendingStopNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDone'>) => {
-  const st = useStr();
-  return (
-    <SheetFrame title={botNameOf(order)} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-      {tipsOf(order)[0]?.text}
-    </SheetFrame>
-  );
-};
-
-interface GridFormAndProps<Extra> {
-  Form: ComponentType<FuturesGridFormProps & Extra>;
-  grid: FuturesGridOrder;
-  props: BotFormProps & Extra;
-  worksWithPendingStop: boolean;
-}
-
-const FormWithPairs = <Extra extends NoExtraProps>({
-  Form,
-  grid,
-  props,
-  worksWithPendingStop,
-}: GridFormAndProps<Extra>) => {
-  const symbol = useSymbolWithDefault(props.order.symbol);
-  const displayedPair = useSymbolForFuturesMode(symbol, grid.mode);
-  // The form stays until the outcome of its own change is known.
-  const isBusy = useBusy(botLockKey(props.order));
-  if (grid.tpsl_close_pending && !worksWithPendingStop && !isBusy) return <PendingStopNotice {...props} />;
-  return <Form {...props} {...{ grid, symbol, displayedPair }} />;
-};
-
-/**
- * Like `botSheet`, but for futures grids: adds the props that all of their forms require. `worksWithPendingStop`: the form can also
- * be used while a reached stop waits for its limit price.
- */
-export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
-  load: Load<FuturesGridFormProps & Extra>,
-  { worksWithPendingStop = false } = {},
-) =>
-  botSheet<Extra>(async () => {
-    const { default: Form } = await load();
-    return {
-      default: (props: BotFormProps & Extra) => {
-        const grid = props.order.exchangeGridV4FuturesOrder;
-        return grid && <FormWithPairs {...{ Form, grid, props, worksWithPendingStop }} />;
-      },
-    };
-  });

@@ -12,7 +12,8 @@ import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
-import { botSheet, futuresGridSheet } from './openBotSheet';
+import { futuresGridSheet } from './futuresGridSheet';
+import { botSheet } from './openBotSheet';
 
 // Functions that open the sheets to change a running bot, grouped by the folders of the sheets. The sheets are loaded on demand
 // from the table `bot/sheets`, which prevents circular imports, as some sheets open others. Use `futuresGridSheet` for forms with

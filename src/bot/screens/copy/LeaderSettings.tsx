@@ -80,7 +80,7 @@ export const LeaderSettings = ({
   // Lead traders have no settings of their own, and hidden settings may be incomplete.
   const hasSettings = copySource !== 'trader' && hasVisibleSettings(order);
   const parameters = hasSettings ? publicSettingsOf(order, symbol).filter(isListed) : [];
-  // The copy form has fields for the settings of a signal copy (see `CopySettings`), so only the signals are listed.
+  // The copy form has fields for the settings of a signal copy, such as its leverage, so only the signals themselves are listed.
   const hasFieldsForSettings = isCopying && copySource === 'signals';
   const displayedParameters = hasFieldsForSettings
     ? parameters.filter(({ about }) => about === 'signal')
@@ -90,15 +90,16 @@ export const LeaderSettings = ({
     value: num(ratio, { style: 'percent', precision: 2 }),
   }));
   const openForm = ownSettingsOpener(bot, { copyType, amount });
-  // The form for copies already has all settings of signals, for all coins of the bot.
-  const hasForm = !isOnlyRead && parameters.length > 0 && openForm !== undefined && copySource !== 'signals';
+  // The form for new bots doesn't suit copies of signals: it would drop all coins but one.
+  const canUseForm = openForm !== undefined && copySource !== 'signals';
+  const hasFormLink = !isOnlyRead && canUseForm && parameters.length > 0;
   const rows = [...displayedParameters, ...shares];
-  if (!rows.length && !hasForm) return null;
+  if (!rows.length && !hasFormLink) return null;
   return (
     <View style={style}>
       <CopyBotSectionHeader title={st('word_settings')} />
       <ParamsList data={rows} />
-      {hasForm && <LinkRow text={st('copy_own_settings')} onPress={openForm} />}
+      {hasFormLink && <LinkRow text={st('copy_own_settings')} onPress={openForm} />}
     </View>
   );
 };

@@ -19,7 +19,7 @@ export const useCopyChoice = ({ order }: PublishedBot, leaderStrategies?: readon
     choices,
     () => emptyChoice,
   );
-  // Only bots that trade by signals have this record, and only those for futures have a leverage.
+  // Only smart copies have this record, which follow signals or a trader. Of these, only those for futures have a leverage.
   const copiedSignal = order.exchangeSCOrder;
   const choice: CopyChoice = {
     ...draft,

@@ -72,7 +72,8 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
   const st = useStr();
   const { accent, action } = useTheme();
   const { coin, quote } = displayCoinsOf(symbol);
-  // Only `PriceText` needs this: the chart and the ticker convert the traded pair themselves.
+  // Coin-margined futures are traded as dollars priced in the coin, but displayed as the coin priced in dollars. `PriceText`
+  // needs the displayed pair for its decimals. `Chart` and `useDisplayedTicker` expect the traded pair and convert its prices.
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   return (
     <View>

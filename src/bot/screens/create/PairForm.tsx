@@ -36,8 +36,8 @@ const { View: MaintenanceTips } = lazyView(
 );
 
 /**
- * Settings of a copied bot, which the form shows first. Undefined if another pair is selected now, as prices only apply to their
- * own pair. For bots with several coins, the selected pair makes no difference.
+ * The bot whose settings the form starts with, if the user copies one. Undefined once the user has selected another pair, as the
+ * prices in the settings only apply to their own pair. For bots with several coins (`isBasket`), the pair makes no difference.
  */
 const seedFor = (symbol: ExchangeSymbol, kind: BotKind, params: CreateBotParams): BotSeed | undefined => {
   const seed = params.params?.value;
@@ -47,7 +47,7 @@ const seedFor = (symbol: ExchangeSymbol, kind: BotKind, params: CreateBotParams)
 
 /**
  * Returns whether a pair is under maintenance, and then opens a sheet with the reason. `namesPair`: the text contains the name of
- * the pair, as bots with several pairs don't show which one is meant.
+ * the pair, which bots with several pairs need. The option for that is called `isManualTrade`, after its first use.
  */
 const showMaintenance = (symbol: ExchangeSymbol, { namesPair }: { namesPair: boolean }): boolean =>
   SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: namesPair });
@@ -81,7 +81,7 @@ export const PairForm = ({ kind, Form, symbol, onPick, params, note }: Props) =>
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
     const tradedPairs = bot.pairs ?? [symbol];
     const namesPair = bot.pairs !== undefined;
-    // `done: 0`: no request was sent.
+    // `done` is the number of requests that have succeeded.
     if (!canWait && tradedPairs.some((pair) => showMaintenance(pair, { namesPair })))
       return { status: 'stopped', done: 0 };
 

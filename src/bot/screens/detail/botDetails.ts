@@ -43,14 +43,14 @@ const spotGrid: BotDetail = {
 };
 const newerGrid: BotDetail = {
   ...spotGrid,
-  records: () => ['trades', 'days', 'changes', 'reinvestments', 'profit'],
+  records: () => ['trades', 'days', 'spotPosition', 'reinvestments', 'withdrawnProfit'],
   sections: ['range', 'lockFund', 'income', 'actions', 'copiers', 'changes', 'settings'],
 };
-const loanGrid: BotDetail = { ...spotGrid, records: () => ['trades', 'interest'] };
+const loanGrid: BotDetail = { ...spotGrid, records: () => ['trades', 'paidInterest'] };
 /** Current futures grids. For older ones, see `gridFuture`. */
 const futuresGrid: BotDetail = {
   ...spotGrid,
-  records: () => ['trades', 'position', 'funding', 'margin', 'profit'],
+  records: () => ['trades', 'futuresPosition', 'funding', 'margin', 'withdrawnProfit'],
 };
 
 const martingale: BotDetail = {
@@ -61,7 +61,7 @@ const martingale: BotDetail = {
 
 const arbitrage: BotDetail = {
   ...withProfitChart,
-  records: () => ['income', 'days', 'investment', 'profit'],
+  records: () => ['income', 'days', 'investment', 'withdrawnProfit'],
   sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
 };
 
@@ -70,7 +70,7 @@ const botDetails = byKind<BotDetail>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
-  gridV3: { ...spotGrid, records: () => ['trades', 'changes', 'reinvestments', 'profit'] },
+  gridV3: { ...spotGrid, records: () => ['trades', 'spotPosition', 'reinvestments', 'withdrawnProfit'] },
   gridV4: newerGrid,
   grid_v5: newerGrid,
   // Infinity grid: has no upper limit.
@@ -86,7 +86,7 @@ const botDetails = byKind<BotDetail>({
   futures_martingale: {
     ...martingale,
     parameters: futuresMartingaleParameters,
-    records: () => ['rounds', 'position', 'funding', 'margin'],
+    records: () => ['rounds', 'futuresPosition', 'funding', 'margin'],
   },
   smart_rebalance: {
     ...withProfitChart,
@@ -157,7 +157,7 @@ const botDetails = byKind<BotDetail>({
     ...defaultDetail,
     chart: 'rate',
     publicParameters: (bot) => termsOfLoan(bot).map(({ title, value }) => ({ title, value })),
-    records: () => ['payments'],
+    records: () => ['receivedInterest'],
   },
 });
 

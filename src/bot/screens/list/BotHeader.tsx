@@ -35,7 +35,7 @@ interface Props {
   pair?: ExchangeSymbol;
   /** The list shows the bots of a single group, without filters. */
   isGroup: boolean;
-  /** The list is empty although no filter is set. */
+  /** The list is empty although no filter is set. There is nothing to filter then, so the filters are hidden. */
   isEmpty: boolean;
   /** Totals of the selected status. */
   children?: ReactNode;
@@ -57,7 +57,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   // The filter contains all types of the selected tab. The first one is the key of the tab.
   const selectedType = orderType === all ? all : orderType[0];
   const availableTabs = botTabs(counts ?? []);
-  // Keeps the selected type as a tab after its last bot has ended.
+  // Keeps the selected type as a tab after its last bot has ended, so that the user can see and reset the filter.
   const isSelectionMissing =
     selectedType !== undefined &&
     selectedType !== all &&
@@ -65,10 +65,10 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const tabs = isSelectionMissing
     ? [...availableTabs, { key: selectedType, types: orderType, count: '0' }]
     : availableTabs;
-  // The user has no bots of this status, whatever the pair filter. A selected type stays as a tab, so that the user can reset it.
-  const hasNoBots = counts !== undefined && !tabs.length;
-  // Filters and actions for several bots.
+  // Whether to show the filters, and the menu with actions for several bots.
   const hasControls = !isGroup && !isEmpty;
+  // The filter by type is also hidden if the user has no bots of any type. While the counts load, it only offers "All".
+  const hasTypeFilter = hasControls && (counts === undefined || tabs.length > 0);
   const hasFullCards = cardMode === OrderCardMode.fullMode;
   // The server only returns counts for all pairs together.
   const titleWithCount = (name: string, count: string | undefined) =>
@@ -116,7 +116,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
         )}
       </View>
       {children}
-      {hasControls && !hasNoBots && (
+      {hasTypeFilter && (
         <ChoicePills
           choices={[
             { key: all, title: titleWithCount(st('trade_all'), counts && num(countBots(counts))) },

@@ -46,16 +46,19 @@ interface CardProps extends Omit<Props, 'bot'> {
 const PublishedBotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  // `type` addresses the bot. The card names `order.orderType`, the type of the public record, which can be older: grids that moved
-  // to a newer service are still published under their old type.
   const { id, type, name, leader, order, coin } = bot;
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
   // Return since the start, as a fraction.
   const returnRate = toNumberOrNaN(returns?.rota);
   const tone = toneBySign(returnRate);
-  // Neither `open` nor `ended` for the user's own running bot, which has no button.
+  // Whether the bot can be copied ("open") or not any more ("ended"). For "own", the user's own running bot, the card shows neither
+  // a button nor a text.
   const state = useCopyState(bot);
-  const trades = tradedCoinsText(order);
+  const tradedCoins = tradedCoinsText(order);
+  // Not `type`: grids that moved to a newer service are still published under their old type, and displayed with its name.
+  const typeName = st(publishedTypeName(order.orderType));
+  // The title is the bot's name, or else its coins, which the line below then doesn't repeat.
+  const areCoinsInTitle = !name || name === tradedCoins;
   const open = () => {
     if (feedId) namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
     // 1 is the tab with the user's own copies.
@@ -72,12 +75,10 @@ const PublishedBotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
         />
         <View style={style.texts}>
           <Text numberOfLines={1} style={style.name}>
-            {isolatedName(name) || trades}
+            {isolatedName(name) || tradedCoins}
           </Text>
           <Text numberOfLines={2} style={style.text}>
-            {[st(publishedTypeName(order.orderType)), name && name !== trades && trades]
-              .filter(Boolean)
-              .join(' · ')}
+            {[typeName, !areCoinsInTitle && tradedCoins].filter(Boolean).join(' · ')}
           </Text>
           <ExpertLink id={bot.owner} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
         </View>

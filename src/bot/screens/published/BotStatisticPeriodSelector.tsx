@@ -5,8 +5,8 @@ import { daysOrHours } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { runningPeriodOf } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
+import { runningPeriodOf } from '@/bot/card/runningPeriod';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
 import {
   daysOf,

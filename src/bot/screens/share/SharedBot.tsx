@@ -27,10 +27,11 @@ const Bot = (props: ComponentProps<typeof StartFooter>) => {
   const isVisible = usePageActive();
   const { bot } = props;
   const { leader, order } = bot;
+  // Says what this kind of bot does. Undefined for kinds that can't be created in the app, only copied.
   const description = kindOfOrder(order)?.text;
   const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
-  // With a form, or for a position, users start their own bot with the leader's settings. Later changes of the leader don't affect
-  // it. Bots that follow signals aren't independent, as later signals change them.
+  // Users start most bots in a form with the leader's settings (`hasForm`), or open a futures position in a sheet (`isPosition`).
+  // Later changes of the leader don't affect these. Bots that follow signals aren't independent, even if they have a form.
   const isIndependent = !hasSignals && (hasForm(bot) || isPosition(bot));
   const state = useCopyState(bot);
   const canStart = state !== 'own' && state !== 'ended';
@@ -50,6 +51,7 @@ const Bot = (props: ComponentProps<typeof StartFooter>) => {
           <LeaderShare bot={bot} />
         </View>
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}
+        {/* `isOnlyRead`: without a link to the form, as the footer below has a button for that. */}
         <LeaderSettings bot={bot} isOnlyRead isStartedInForm />
       </ScrollView>
       <StartFooter {...props} />

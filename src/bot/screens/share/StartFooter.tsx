@@ -53,14 +53,16 @@ interface Props {
   info: SharedOrder;
 }
 
-/**
- * Whether users start a bot of their own, in a form with the leader's settings. Otherwise, unless `isPosition`, the server
- * creates a copy that follows the leader.
- */
+// There are three ways to start a shared bot:
+// - `hasForm`: the user creates a bot of their own, in a form with the leader's settings.
+// - `isPosition`: the user opens a futures position of their own, in a sheet.
+// - All others: the server creates a copy that follows the leader's bot.
+
+/** Whether the user creates a bot of their own, in a form with the leader's settings. */
 export const hasForm = ({ order }: PublishedBot) =>
   kindOfOrder(order) !== undefined && hasVisibleSettings(order);
 
-/** Whether users open their own futures position, which has a sheet instead of a form. */
+/** Whether the user opens a futures position of their own, in a sheet. */
 export const isPosition = ({ type, order }: PublishedBot) =>
   type === ExchangeOrderType.futuresLite && hasVisibleSettings(order);
 
@@ -73,7 +75,8 @@ export const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
   const style = useStyle(styles);
   const accountInfo = useAccountInfo();
   const state = useCopyState(bot);
-  // Some bots can only be copied by users whom the sharer has invited to the exchange.
+  // Some bots can only be copied by users whom the sharer has invited to the exchange. The server is only asked if that can matter:
+  // the user is signed in, can copy the bot, and wasn't invited by the sharer.
   const mayBeInviteOnly = useIsLogin() && state === 'open' && !isInvited({ orderData: info, accountInfo });
   const { data: needsInvitation, error } = useQuery({ ...isInviteOnly(bot), enabled: mayBeInviteOnly });
   const navigation = useNavigation();

@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { hasYearlyRate, runningPeriodOf } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
+import { hasYearlyRate, runningPeriodOf } from '@/bot/card/runningPeriod';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { resultsOf, publishedReturns } from '@/bot/published/periods';

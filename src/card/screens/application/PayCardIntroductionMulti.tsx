@@ -35,7 +35,7 @@ const sampleOf = (card_type: CardType): Card => ({
 });
 
 /** Types of cards that the user can order. Shared cards require a card of one's own, the VIP card requires an invitation. */
-const useOfferedKinds = () => {
+const useOfferedTypes = () => {
   const hasCard =
     useCards().cards?.some(({ is_owner, status }) => is_owner && status !== 'CANCELLED') ?? false;
   const isVipOffered = useAppWhiteListInfo().pay_card_vip_white_list === true;
@@ -50,12 +50,13 @@ const Offers = () => {
   const style = useStyle(styles);
   const param = useParams('PayCardIntroductionMulti')?.card_type;
   const [selectedType, selectType] = useState<CardType>(toOfferedCardType(param));
-  const offeredTypes = useOfferedKinds();
+  const offeredTypes = useOfferedTypes();
   // Falls back to the first card if the selected one isn't offered to this user.
-  const shown = Math.max(0, offeredTypes.indexOf(selectedType));
-  const kind = offeredTypes[shown] ?? 'NORMAL';
-  const { issuer, name } = kinds[kind];
-  const { title, reasons, openIntroduction } = offers[kind] ?? { title: name, reasons: [] };
+  const shownIndex = Math.max(0, offeredTypes.indexOf(selectedType));
+  const shownType = offeredTypes[shownIndex] ?? 'NORMAL';
+  const { issuer, name } = kinds[shownType];
+  // Some cards, such as the VIP card, have an introduction of their own, where they are also ordered. This page only links to it.
+  const { title, reasons, openIntroduction } = offers[shownType] ?? { title: name, reasons: [] };
   const checklist = useCardApplyChecklist(issuer);
   const selectCard = (index: number) => selectType(offeredTypes[index] ?? 'NORMAL');
   return (
@@ -63,7 +64,7 @@ const Offers = () => {
       <ScrollView contentContainerStyle={style.content}>
         <CardCarousel
           cards={offeredTypes.map(sampleOf)}
-          shown={shown}
+          shown={shownIndex}
           onShow={selectCard}
           // The cards are samples without a page of their own.
           onPress={() => {}}
@@ -83,7 +84,7 @@ const Offers = () => {
           <PrimaryButton
             title={st('card_offer_order')}
             isDisabled={!canStartApplication(checklist)}
-            onPress={() => navigate('PayCardCreateStepOne', { card_type: kind })}
+            onPress={() => navigate('PayCardCreateStepOne', { card_type: shownType })}
           />
         )}
       </PageFooter>

@@ -28,6 +28,8 @@ import { TaskProcess } from './TaskProcess';
 
 /** Number of bars that fit into the chart. */
 const maxDays = 30;
+/** Number of days with a profit from which on the chart is shown. */
+const minDays = 3;
 
 const Trend = ({ days }: { days: readonly DayProfit[] }) => {
   const st = useStr();
@@ -66,7 +68,10 @@ interface Props {
   onPayoutDue: () => void;
 }
 
-/** Header of the list of daily profits: a card's total profit, its next payout, a chart, and the title of the list. */
+/**
+ * The balance of a payment card earns a profit, which is paid every day. This is the header of the list of these profits: their
+ * total, the next payout, a chart, and the title of the list.
+ */
 export const Earnings = ({ card, days, onPayoutDue }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -121,12 +126,13 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
           </View>
         )}
       </View>
+      {/* Tasks that raise the yearly rate of the card. */}
       {isVip && <TaskProcess />}
       <View style={style.line} />
       <Text role="heading" style={style.title}>
         {st('card_day_profits')}
       </Text>
-      {days && days.length > 2 && <Trend days={days} />}
+      {days && days.length >= minDays && <Trend days={days} />}
     </View>
   );
 };

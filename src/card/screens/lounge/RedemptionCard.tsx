@@ -9,8 +9,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
-  /** The benefit, which the servers call an equity. Undefined while loading. */
-  equity?: Equity;
+  /** `Equity` is the servers' word for a benefit. Undefined while loading. */
+  benefit?: Equity;
   onViewDetail: () => void;
   /** Redeems the benefit or shows its code. Undefined hides the button: too few credits, or not loaded yet. */
   onUseNow?: () => void;
@@ -18,10 +18,10 @@ interface Props {
 }
 
 /** Price of a benefit, and whether the user has redeemed it. */
-export const RedemptionCard = ({ equity, onViewDetail, onUseNow, isBusy }: Props) => {
+export const RedemptionCard = ({ benefit, onViewDetail, onUseNow, isBusy }: Props) => {
   const st = useStr();
   const num = useNum();
-  const { need_points = Number.NaN, cur_exchange_times = 0 } = equity ?? {};
+  const { need_points = Number.NaN, cur_exchange_times = 0 } = benefit ?? {};
   const isRedeemed = cur_exchange_times > 0;
   return (
     <View>

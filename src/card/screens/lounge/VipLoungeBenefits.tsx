@@ -29,7 +29,7 @@ const entries = [
   { title: 'card_lounge_travel', open: () => navigate('PayCardJointlyTrip') },
 ] as const;
 
-/** Benefits for the credits of a VIP card. */
+/** Page of the airport lounge pass, which the owner of a VIP card can redeem with the card's credits. */
 export default function VipLoungeBenefits() {
   const st = useStr();
   const num = useNum();
@@ -81,7 +81,7 @@ export default function VipLoungeBenefits() {
               <BenefitCodeBox code={code} onHide={lounge.hideCode} />
             ) : (
               <RedemptionCard
-                equity={pass}
+                benefit={pass}
                 onViewDetail={openDetail}
                 onUseNow={lounge.action && lounge.redeemOrShowCode}
                 isBusy={isBusy}

@@ -32,10 +32,10 @@ import { TransferBoardView } from './TransferBoardView';
 /** Cancels the padding of the page, as the notice has its own. */
 const fullWidth = { marginHorizontal: -16 };
 
-/**
- * Checks that the earn product that pays still has the terms that the user has seen. Undefined for the spot account, which isn't a
- * product.
- */
+// Users can top up a card from several sources: the spot account, and earn products in which they have invested. Transfers from the
+// card always go to the spot account.
+
+/** Checks that an earn product still has the terms that the user has seen. Undefined for the spot account, which has none. */
 const termsCheckOf = (product_id: string) => {
   const product = queries.read(arbitrageProduct(product_id));
   if (!product) return undefined;
@@ -58,7 +58,7 @@ const Transfer = ({ card, direction }: Props) => {
   const st = useStr();
   const { list, loading, error, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
-  // Loaded only if the service omits the balance of a source.
+  // The sources already contain their balances. This one is only loaded if one of them is unknown ("NaN").
   const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
   const isOutOnly = !canReceiveMoney(card);
   if (!list && !loading && !isOutOnly)

@@ -11,8 +11,10 @@ import { useCardScrolling } from './useCardScrolling';
 
 /** Scale of the cards beside the selected one. */
 const CARD_ADJACENT_ITEM_SCALE = 0.9;
-/** Visible width of the next card. */
+/** Visible width of the next card on phones. */
 const NEXT_CARD_OFFSET = 16;
+/** Maximum space between two cards. In wide windows, it leaves more of the next card visible, which can be clicked there. */
+const maxGap = 30;
 
 /** Browsers don't support `snapToInterval`, by which phones stop at each card. */
 const browserStyles: { row?: object; slot?: object } =
@@ -70,8 +72,7 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   const { card_width: width, ...cardSize } = usePayCardSize();
   // `carousel_padding_horizontal` is the sum of both sides.
   const horizontalPadding = cardSize.carousel_padding_horizontal / 2;
-  // In wide windows, show more of the next card: a scroll bar covers the edge there, and the mouse needs some space.
-  const gap = Math.min(horizontalPadding - NEXT_CARD_OFFSET, 30);
+  const gap = Math.min(horizontalPadding - NEXT_CARD_OFFSET, maxGap);
   const step = width + gap;
   const { scroller, position, scrollHandler, selectVisibleCard } = useCardScrolling({
     cardCount: cards.length,

@@ -75,6 +75,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
   const style = useStyle(styles);
   // `cards` is undefined until the cards of both issuers have loaded. `loadedCards` contains those of one issuer before.
   const { cards, loadedCards, errors, isLoading, refetch } = useCards();
+  // The other tabs have Visa cards: the user's own, family cards and corporate cards.
   const issuer = tab === 'MASTER' ? 'MASTER' : 'VISA';
   const error = errors[issuer];
   const tabCards = useMemo(
@@ -122,7 +123,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
           <Sections key={card.card_id} card={card} isShown={isShown} />
         </>
       ) : (
-        // Without a card, only the Visa and Mastercard tabs are shown.
+        // Only on the tabs for the user's own cards: those for family and corporate cards are hidden without a card.
         <NoCard issuer={issuer} />
       )}
     </ScrollView>

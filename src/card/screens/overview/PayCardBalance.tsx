@@ -52,9 +52,10 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
   const { listData: payments } = usePagedList(payCardApi.getPayments(card));
-  // The debt is that of all cards from this issuer. A card with money or without payments owes nothing.
-  const canOwe = card.is_owner && isEmpty && Boolean(payments?.length);
-  const debt = useCardDebt(card.issuer, usePageActive() && canOwe);
+  // `useCardDebt` returns the total of all cards from this issuer. It is only shown at cards that can have caused it: those that
+  // were used for payments and are empty now.
+  const mayHaveDebt = card.is_owner && isEmpty && Boolean(payments?.length);
+  const debt = useCardDebt(card.issuer, usePageActive() && mayHaveDebt);
   const canReceive = canReceiveMoney(card);
   const canMove = canTransferMoney(card) && (canReceive || !isEmpty);
   return (

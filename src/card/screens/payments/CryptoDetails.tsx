@@ -49,7 +49,7 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
   const { coin } = payment;
   const chargedFees = feesOf(payment);
   const total = totalOf(payment);
-  const isRefund = paymentSignOf(payment) === '+';
+  const isIncoming = paymentSignOf(payment) === '+';
   return (
     <View style={style.box}>
       {chargedFees.length > 0 && <Row title={st('card_amount')} value={formatAmount(payment.amount, coin)} />}
@@ -62,8 +62,8 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
         title={st('card_total')}
         value={formatAmount(total.amount, total.coin)}
         isCrossedOut={isNotCharged(payment)}
-        // Not for failed refunds: the card was charged for the original payment.
-        note={isNotCharged(payment) && !isRefund ? st('card_not_charged') : undefined}
+        // Not for refunds: a failed one says nothing about the charge of its payment.
+        note={isNotCharged(payment) && !isIncoming ? st('card_not_charged') : undefined}
       />
     </View>
   );

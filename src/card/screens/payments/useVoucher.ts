@@ -13,12 +13,16 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toast } from '@/component/toast/toast';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 
+// Users can add receipts to a card payment: photos, and a note that says what it was for. The server calls them vouchers.
+
+/** Maximum number of photos. */
 export const MAX_UPLOAD_COUNT = 3;
 const maxBytes = 10 * 1024 * 1024;
 /** In pixels. */
 const longestSide = 3000;
 const downloadTimeout = 30_000;
 
+/** A photo of a receipt. */
 export interface VoucherImage {
   id: number;
   name: string;
@@ -47,7 +51,7 @@ const nextId = () => {
 const keysOf = (images: readonly Pick<VoucherImage, 'file_key'>[]) =>
   images.map(({ file_key }) => file_key).join();
 
-/** State of a payment's receipts while they are edited. All changes are saved together. */
+/** State of a payment's receipts while the user edits them. Photos are uploaded at once, but added to the payment only by `save`. */
 export const useVoucher = (payment: CardPayment) => {
   const st = useStr();
   const [images, setImages] = useState<readonly VoucherImage[]>(() =>
@@ -128,11 +132,12 @@ export const useVoucher = (payment: CardPayment) => {
         displayed: voucherOf(payment),
       },
       {
-        // Despite its id, the text for success is general: "Saved".
-        onOutcome: (outcome) =>
-          outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError)
-            ? toast(st(errorTextIdOf(outcome.error)), 3000)
-            : reportOutcome(st('account_avatar_change_success'))(outcome),
+        onOutcome: (outcome) => {
+          if (outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError))
+            return toast(st(errorTextIdOf(outcome.error)), 3000);
+          // Despite its id, this text is general: "Saved".
+          return reportOutcome(st('account_avatar_change_success'))(outcome);
+        },
       },
     );
     return status === 'accepted';

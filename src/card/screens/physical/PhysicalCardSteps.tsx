@@ -71,10 +71,14 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
       card={card}
       delivery={delivery}
       onEnd={(address) => {
-        if (address) updateLocally({ ...delivery, ...address });
-        // Data that was loaded while the address was being saved can contain the old one, so the steps wait for the latest data.
-        if (address) void refetch().finally(() => setEditing(false));
-        else setEditing(false);
+        if (!address) {
+          setEditing(false);
+          return;
+        }
+        updateLocally({ ...delivery, ...address });
+        // Data that was requested before the address was saved can still contain the old one. So the form stays open until the
+        // data has been loaded again.
+        void refetch().finally(() => setEditing(false));
       }}
     />
   );

@@ -61,11 +61,11 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const direction = useRightToLeft() ? -1 : 1;
-  // Measure only widths: `onLayout` isn't called when a tab is merely moved, such as by a new one before it.
-  const [widths, setWidths] = useState<Partial<Record<number, number>>>({});
-  const measure = (index: number, { nativeEvent: { layout } }: LayoutChangeEvent) =>
-    setWidths((current) => ({ ...current, [index]: layout.width }));
-  const knownWidths = tabs.flatMap((_, index) => widths[index] ?? []);
+  // By key of the tab. Positions are calculated from the widths, as `onLayout` isn't called when a new tab only moves the others.
+  const [widths, setWidths] = useState<Partial<Record<string, number>>>({});
+  const measure = (key: string, { nativeEvent: { layout } }: LayoutChangeEvent) =>
+    setWidths((current) => ({ ...current, [key]: layout.width }));
+  const knownWidths = tabs.flatMap(({ key }) => widths[key] ?? []);
   const isMeasured = knownWidths.length === tabs.length;
   const indicatorPositions = knownWidths.map((width, index) =>
     knownWidths
@@ -79,7 +79,7 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
           key={item.key}
           {...{ item, index, progress, onPress, theme }}
           isShown={index === shown}
-          onLayout={measure}
+          onLayout={(_, event) => measure(item.key, event)}
         />
       ))}
       {isMeasured && indicatorPositions.length > 1 && (
@@ -113,7 +113,7 @@ interface Props {
   end?: ReactNode;
 }
 
-/** Tabs with swipeable pages, which are rendered when first opened. */
+/** Tabs for the kinds of payment cards, such as Visa. Their pages can be swiped, and are rendered when first opened. */
 export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) => {
   const style = useStyle(styles);
   const { width } = useWindowDimensions();

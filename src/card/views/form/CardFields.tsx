@@ -91,6 +91,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
       const maximumDate = dayjs(now()).subtract(minAge, 'year').toDate();
       return <DateFormField key={key} {...common} value={values[key]} maximumDate={maximumDate} />;
     }
+    // Cards can't carry all letters: for "José", this suggests "Jose". Undefined for valid values.
     const suggestion = toCardLetters(tidiedValues[key] ?? '', validators[key], locale);
     return (
       <View key={key}>
@@ -118,7 +119,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
         if (key === 'cardholder_surname') return null;
         if (key !== 'cardholder_first_name') return field(key);
         return (
-          <View key={key} style={style.nameKeys}>
+          <View key={key} style={style.names}>
             <View style={style.row}>
               <View style={style.half}>{field(key)}</View>
               <View style={style.half}>{field('cardholder_surname')}</View>
@@ -133,7 +134,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
 
 const styles = createStyles((t) => ({
   fields: { gap: 16 },
-  nameKeys: { gap: 8 },
+  names: { gap: 8 },
   row: { flexDirection: 'row', gap: 12 },
   half: { flex: 1, minWidth: 0 },
   wrong: { ...font.label, color: t.error },

@@ -41,7 +41,7 @@ export const GradientStreamingBorder = ({
   const isFlowing = usePageActive() && !isMotionReduced;
   useEffect(() => {
     if (!isFlowing) return undefined;
-    // Each cycle starts from the value at the start of the animation. After a pause, that would be in the middle.
+    // `withRepeat` returns to the value at which it was started. After a pause, that would be in the middle of a cycle.
     progress.set(0);
     progress.set(withRepeat(withTiming(1, { duration: cycleDuration, easing: Easing.linear }), -1));
     return () => cancelAnimation(progress);

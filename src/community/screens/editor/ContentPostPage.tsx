@@ -60,7 +60,10 @@ const AttachmentRow = ({ attachment: { name }, onRemove }: AttachedProps) => {
   );
 };
 
-/** Editor for posts, or for texts below a published bot. Asks before a draft is discarded. */
+/**
+ * Editor for community posts. With a bot, the user writes a comment instead, which appears below that published bot and has no
+ * title or attachments. Asks before a draft is discarded.
+ */
 export default function ContentPostPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -68,7 +71,8 @@ export default function ContentPostPage() {
   const navigation = useNavigation();
   const { nickname = '' } = useAccountInfoNameID();
   const avatar = useAccountAvatar();
-  // `action`: what the leader has just done with the bot. `feedId`: its entry in the bot's feed, which the text explains.
+  // `action` and `feedId` are set if the user explains an action on their own published bot to the users who copy it: the action,
+  // such as "close", and the id of its entry in the bot's feed.
   const { feedId, action, picture, ...botParams } = useParams('ContentPostPage') ?? {};
   const bot = toBotReference(botParams);
   // Texts for the action. Undefined if it has none of its own: the general ones below are then shown.
@@ -80,7 +84,7 @@ export default function ContentPostPage() {
   const [text, setText] = useState('');
   const [height, setHeight] = useState(minFieldHeight);
   const [pictures, setPictures] = useState<readonly PickedPicture[]>(picture ? [picture] : []);
-  // `main`: anything but a link, such as a bot.
+  // A post can have one main attachment, such as a bot of the user, and one link.
   const [attached, setAttached] = useState<{ main?: Attachment; link?: Attachment }>({});
   const [isSending, setSending] = useState(false);
   const [publishedId, setPublishedId] = useState<string>();

@@ -24,11 +24,13 @@ const maxTextLength = 500;
 interface Draft {
   lang: string;
   text: string;
+  /** The saved text when the user began to type. */
+  baseText: string;
   /**
-   * The saved text when the user began to type. Undefined if publishing failed because another device has saved a different text
-   * since. The page then shows that text below the draft, and the user can replace it by publishing again.
+   * Publishing has failed, as another device has saved a different text since. The page shows that text below the draft, and the
+   * user can replace it by publishing again.
    */
-  baseText?: string;
+  hasConflict?: boolean;
 }
 
 /** Edits the expert's introduction in each language. */
@@ -45,8 +47,7 @@ export default function EditProfilePage() {
   const isChanged = savedText !== undefined && text.trim() !== savedText.trim();
   const leaveWarning = isBusy ? sendingWarning() : undefined;
   useConfirmLeave(isChanged, leaveWarning);
-  const hasConflict = draft !== undefined && draft.baseText === undefined;
-  const textFromElsewhere = isChanged && hasConflict ? savedText : '';
+  const textFromElsewhere = isChanged && draft?.hasConflict ? savedText : '';
 
   const languages = AppLangConfig.getSupportLanguageItems();
   const showLanguage = (newLang: string) => {
@@ -61,7 +62,9 @@ export default function EditProfilePage() {
   const publish = async () => {
     if (!draft || savedText === undefined) return;
     const content = text.trim();
-    const outcome = await updateKolProfile(userId, lang, draft.baseText ?? savedText, content);
+    // Fails if the saved text isn't this one.
+    const replacedText = draft.hasConflict ? savedText : draft.baseText;
+    const outcome = await updateKolProfile(userId, lang, replacedText, content);
     const isSaved = outcome.status === 'accepted';
     const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
     // After any other error, the draft stays as it is for another attempt.
@@ -71,7 +74,9 @@ export default function EditProfilePage() {
       if (isSaved && !hasTypedMeanwhile) return undefined;
       // The user has selected another language meanwhile.
       if (latest?.lang !== lang) return latest;
-      return { ...latest, baseText: isSaved ? content : undefined };
+      return isSaved
+        ? { ...latest, baseText: content, hasConflict: false }
+        : { ...latest, hasConflict: true };
     });
   };
   return (
@@ -108,9 +113,10 @@ export default function EditProfilePage() {
             placeholder={st('kol_profile_hint')}
             maxLength={maxTextLength}
             value={text}
-            // `baseText` is set by the first key press only: afterwards, `...last` contains it, even if it is undefined.
             onChange={(newText) =>
-              setDraft((last) => ({ lang, baseText: savedText, ...last, text: newText }))
+              setDraft((last) =>
+                last ? { ...last, text: newText } : { lang, text: newText, baseText: savedText },
+              )
             }
           />
           <TextCount text={text} maxLength={maxTextLength} />

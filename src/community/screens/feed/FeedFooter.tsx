@@ -37,11 +37,12 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { listData, error, refreshing, loading, hasMore, hasNextPageFailed, refresh, loadMore } = list;
-  // Loads further pages while a filter hides all rows, as the user can't scroll to the end then. It stops after a few pages, and
-  // `searchFurther` continues.
+  // `listData` is empty if a filter hides all loaded rows. As the user can't scroll then, this loads further pages automatically.
+  // It stops after a few pages, and `searchFurther` continues.
   const [isSearching, searchFurther] = useAutoLoadMore(list);
-  // After a failed refresh, an empty list may be outdated, so the error is shown instead.
-  if (!listData?.length && error && !hasNextPageFailed)
+  // The first page couldn't be loaded, or not again: an empty list may be outdated, so the error is shown instead.
+  const hasFirstPageFailed = Boolean(error) && !hasNextPageFailed;
+  if (!listData?.length && hasFirstPageFailed)
     return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;
   if (loading || isSearching)
@@ -57,6 +58,7 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
         <Text style={style.text}>{st('list_load_failed')}</Text>
       </TouchableOpacity>
     );
+  // The automatic search has stopped without a result, so the user can continue it.
   if (!listData.length && hasMore)
     return (
       <TouchableOpacity onPress={searchFurther} style={style.foot}>
@@ -64,7 +66,7 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
       </TouchableOpacity>
     );
   if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...emptyState} />;
-  // Keeps its height while more rows load.
+  // Without a text, the footer keeps its height, so that the list doesn't jump when more rows start to load.
   return (
     <View style={style.foot}>
       {!hasMore && !error && !refreshing && <Text style={style.text}>{st('list_no_more')}</Text>}

@@ -137,13 +137,15 @@ export default function IdeaDetailPage() {
   const isBotEntry = type === 'order_feed';
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isGuest = !userId;
-  // Guests can only load entries from the feeds of bots.
-  const canLoad = contentId !== '' && (isBotEntry || (isContentType(type) && !isGuest));
+  // Everybody can load entries from the feeds of bots, but only signed-in users can load posts of the community.
+  const isCommunityPost = isContentType(type);
+  const canLoad = contentId !== '' && (isBotEntry || (isCommunityPost && !isGuest));
+  const requiresSignIn = contentId !== '' && isCommunityPost && isGuest;
   const { data, error, refetch } = useQuery({
-    // Unknown types are never requested (see `canLoad`), so their replacement has no effect.
+    // Links can contain an unknown type. `canLoad` is false then, so 'kol_content_info' is never requested for it.
     ...(isBotEntry
       ? botEntryPost(contentId)
-      : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),
+      : feedContentItem(isCommunityPost ? type : 'kol_content_info', contentId)),
     enabled: isVisible && canLoad,
   });
   useRefetchAfterChange('community/', () => {
@@ -162,7 +164,6 @@ export default function IdeaDetailPage() {
       );
     if (canLoad && !isDeleted)
       return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
-    const requiresSignIn = isGuest && isContentType(type) && contentId !== '';
     // Until the account is loaded, a signed-in user looks like a guest.
     if (requiresSignIn && !isInitialized)
       return <PageLoadingOrError isLoading error={error} onRetry={refetch} />;

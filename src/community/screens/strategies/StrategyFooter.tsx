@@ -34,7 +34,8 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
   const isSubscribed = isSubscriptionActive(subscription);
   // 0 for subscriptions without an end.
   const endTime = subscription?.endTime ?? 0;
-  const note = () => {
+  /** Text above the buttons, if there is anything to explain. */
+  const getNote = () => {
     if (hasFailed) return st('strategy_unread');
     if (!strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
     if (!endTime) return undefined;
@@ -42,18 +43,20 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
     // A subscription without coins isn't active either, although it may not have ended.
     return endTime <= now() ? st('strategy_expired', { date: year_day(endTime) }) : undefined;
   };
-  const text = note();
+  const note = getNote();
   // Subscribers get alerts for the pairs of their previous subscription, or else for all pairs for which the strategy has alerts.
   // Without any, there is nothing to subscribe to.
-  const isSubscribable = strategy.pairsWithAlerts.length > 0 || Boolean(subscription?.pairs.length);
-  if (!hasFailed && !isSubscribable && text === undefined) return null;
+  const hasPairs = strategy.pairsWithAlerts.length > 0 || Boolean(subscription?.pairs.length);
+  const canSubscribe = !hasFailed && !isSubscribed && hasPairs;
+  const canCopy = isSubscribed && strategy.canBeCopied;
+  if (note === undefined && !canSubscribe && !canCopy) return null;
   return (
     <PageFooter style={style.foot}>
-      {text !== undefined && <Text style={style.note}>{text}</Text>}
+      {note !== undefined && <Text style={style.note}>{note}</Text>}
       {hasFailed && (
         <VButton block text={st('common_try_again')} loading={isRetrying} onPress={() => void retry()} />
       )}
-      {!hasFailed && !isSubscribed && isSubscribable && (
+      {canSubscribe && (
         <VButton
           type={VButtonType.primary}
           block
@@ -63,7 +66,7 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
           onPress={withSignInCheck(() => void subscribe(strategy, showFailure))}
         />
       )}
-      {isSubscribed && strategy.canBeCopied && (
+      {canCopy && (
         <VButton
           type={VButtonType.primary}
           block

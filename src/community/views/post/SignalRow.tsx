@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
-import { priceDirectionOf, type Signal } from '@/community/posts/post';
+import { priceDirectionOf, type Signal } from '@/community/posts/signal';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { coinName, pairText } from '@/market/pair/coinName';

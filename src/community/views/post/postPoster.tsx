@@ -7,7 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { isolatedName } from '@/community/people/isolatedName';
-import { type Post, priceDirectionOf } from '@/community/posts/post';
+import type { Post } from '@/community/posts/post';
+import { priceDirectionOf } from '@/community/posts/signal';
 import { coinName, pairText } from '@/market/pair/coinName';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -23,19 +24,21 @@ const excerptOf = (text: string, lines: number): string => {
   let [fittingLength, linesLeft] = [0, lines];
   for (const paragraph of text.split('\n')) {
     if (linesLeft <= 0) break;
-    fittingLength += Math.min(paragraph.length, linesLeft * lineLength) + 1;
+    const lineBreak = 1;
+    fittingLength += Math.min(paragraph.length, linesLeft * lineLength) + lineBreak;
     linesLeft -= Math.max(1, Math.ceil(paragraph.length / lineLength));
   }
   return text.slice(0, Math.min(fittingLength, maxLength)).trimEnd();
 };
 
-interface QuoteProps extends Pick<Post, 'title' | 'text'> {
+interface ExcerptProps extends Pick<Post, 'title' | 'text'> {
   picture?: string;
   /** Number of lines that fit on the poster. */
   lines: number;
 }
 
-const Quote = ({ title, text, picture, lines }: QuoteProps) => {
+/** Title, text and first picture of a post, as far as they fit. */
+const PostExcerpt = ({ title, text, picture, lines }: ExcerptProps) => {
   const st = useStr();
   const style = useStyle(styles);
   // A title takes the space of three lines of text.
@@ -45,7 +48,7 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
   const displayedText = excerptOf(text, textLines - pictureLines);
   const isCut = displayedText.length < text.trimEnd().length;
   return (
-    <View style={style.quote}>
+    <View style={style.excerpt}>
       {title !== '' && (
         <Text allowFontScaling={false} numberOfLines={2} style={style.title}>
           {title}
@@ -68,7 +71,10 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
   );
 };
 
-/** Poster of a post or signal. */
+/**
+ * Poster by which a user shares a post. If the post is a signal, which is a trade published by an expert, the poster shows how far
+ * the price has moved since the trade was opened.
+ */
 export const postPoster = ({ author, time, title, text, pictures, signal }: Post): PosterData => {
   const name = isolatedName(author.name) || $st('community_somebody');
   const link = inviteLink(accountInfo.read().referralCode);
@@ -81,15 +87,16 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
       rows: [],
       link,
       renderContent: (layout) => (
-        <Quote title={title} text={text} picture={pictures[0]} lines={layout.textLines} />
+        <PostExcerpt title={title} text={text} picture={pictures[0]} lines={layout.textLines} />
       ),
     };
-  const { base, quote, isLong, price, closePrice } = signal;
-  const lastPrice = closePrice ?? latestPrice({ base, quote });
+  const { isLong, price, closePrice } = signal;
+  const pair = { base: signal.base, quote: signal.quote };
+  const lastPrice = closePrice ?? latestPrice(pair);
   const percent = lastPrice ? (Number(lastPrice) / Number(price) - 1) * 100 : Number.NaN;
   return {
-    title: pairText({ base, quote }),
-    coin: coinName(base),
+    title: pairText(pair),
+    coin: coinName(pair.base),
     tags: [
       ...(isLong === undefined ? [] : [$st(isLong ? 'community_signal_long' : 'community_signal_short')]),
       name,
@@ -108,14 +115,13 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
         value: lastPrice ? $num(lastPrice) : unknownText,
       },
     ],
-    // The quoted text, not the quote coin.
     quote: text,
     link,
   };
 };
 
 const styles = createStyles((t) => ({
-  quote: { gap: 8, flexShrink: 1, overflow: 'hidden' },
+  excerpt: { gap: 8, flexShrink: 1, overflow: 'hidden' },
   title: { ...font.title, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight, color: t.accent },
   more: { ...font.label, color: t.secondary },

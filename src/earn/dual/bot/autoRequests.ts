@@ -28,7 +28,10 @@ export type SupportedPair = ReturnType<typeof readSupported>;
 export type TransferDirection = 'in' | 'out';
 const readLimits = defineRecord({ min_amount: decimalTextField(), max_amount: decimalTextField() });
 
-/** Requests for cycle bots, which invest in one dual investment after another. Their `hm_order_type` is always "dual_auto". */
+/**
+ * Requests for dual investment bots, which invest in one dual investment after another. `hm_order_id` is the id of the bot, and
+ * `hm_order_type` is always "dual_auto". `BCBotApi` below loads their history.
+ */
 export const DCAutoApi = {
   /** Pairs for which bots can be created. `isV2` selects the newer host. */
   config: (isV2 = false) =>
@@ -102,10 +105,11 @@ export type DualTrade = ReturnType<typeof readTrade>;
 
 const readDailyValue = defineRecord({ timestamp: time(), amount: numberOrNaN() });
 
-/** Requests for the history of cycle bots. The server keeps such a bot as one or more orders. */
+/** Requests for the history of the same bots. The server keeps a bot as one or more orders, which have the fields of a bot. */
 export const BCBotApi = {
-  /** The latest order. */
+  /** The latest order of a bot, despite the name. */
   originOrderFromBot: (hm_order_id: string) => queryBots('origin_order/', { hm_order_id }).pipe(map(readBot)),
+  /** All orders of a bot. */
   originOrdersFromBot: (hm_order_id: string) =>
     queryBots('origin_orders/', { hm_order_id }).pipe(
       map(toRecordOrEmpty),
@@ -115,7 +119,7 @@ export const BCBotApi = {
         total_static: toRecordOrEmpty(total_static),
       })),
     ),
-  /** Newest first. */
+  /** Movements of a bot's money, newest first. */
   trade: (hm_order_id: string) =>
     queryBots('trades/', { hm_order_id }).pipe(
       map((response) => ({ list: requireList(response, 'list').map(readTrade) })),

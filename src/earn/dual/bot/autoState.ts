@@ -12,8 +12,13 @@ import {
 } from './autoTerms';
 
 // States of a dual investment bot, which makes one dual investment after another. Each is called a round: it pays interest, and can
-// convert the invested coin at its strike price. `autoTerms` explains the server's values. In names, "BC" and "DC" stand for these
-// bots.
+// convert the invested coin at its strike price. In names, "BC" and "DC" stand for these bots.
+//
+// The server describes the state by four fields, whose values `autoTerms` explains:
+// - `strategy_state`: what the bot is doing
+// - `true_strategy_state`: whether the bot has ended, but its payout is pending
+// - `sub_state`: why the bot ends. Can be set while the last round is still running
+// - `prepare_state`: whether the server is processing a request to close the bot
 
 const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
 /**

@@ -10,8 +10,11 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 
-// What a bot would pay out now, or has paid out. Cycle bots buy and sell in turns, and can hold both coins. One-time bots (`BTD`,
-// "buy the dip") end with their first conversion.
+// What a dual investment bot would pay out now, or has paid out. In a pair such as BTC/USDT, the bot invests the base coin (BTC) or the
+// quote coin (USDT, here `currency`) for some days. If the market has reached a fixed price at the end, the investment is converted to
+// the other coin.
+//
+// Cycle bots invest again and again, and can hold both coins. One-time bots (`BTD`, "buy the dip") end with their first conversion.
 
 /** Coins of the payout: both, only the quote coin (`U`), only the base coin (`B`), or unknown (`ERROR`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
@@ -36,7 +39,7 @@ const omitRemainder = (bot: DualAutoBotOrder, amount: string | undefined, price:
   const value = new SafeDecimal(amount).times(price);
   return value.lessThan(lastDecimal) ? undefined : amount;
 };
-/** Base coins of the bot; undefined if it has none. While the price is unknown, it counts as 1. */
+/** Base coins of the bot; undefined if it has none. Without `indexPrice`, remainders are detected as if its price were 1. */
 export const baseAmountOf = (bot: DualAutoBotOrder, indexPrice?: string) =>
   omitRemainder(bot, bot.hold_base_amount, indexPrice || '1');
 
@@ -64,6 +67,7 @@ const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / 
 export const areTotalsInOtherCoin = (bot: DualAutoBotOrder): boolean => {
   if (bot.origin_dual_type !== DualCoinType.base) return false;
   const reportedInvestment = bot.auto_static?.investment;
+  // The server always reports this amount in the quote coin, whichever coin was invested.
   const investmentInCurrency = bot.origin_invest_amount;
   if (!isPositive(reportedInvestment) || !isPositive(investmentInCurrency)) return false;
   // Between rounds `base_filled` is 0, but the bot still holds its coins.

@@ -25,9 +25,10 @@ import {
   getBCOrderProfit,
 } from './cycleBotProfit';
 
-// Values that cards and pages of dual investment bots show.
+// Values that cards and pages of dual investment bots show. Such a bot makes one dual investment after another, called rounds. In
+// names, "BC" stands for cycle bots, which buy and sell in turns, and "BTD" for one-time bots, which end with their first conversion.
 
-/** Summary of a cycle bot, which buys and sells in turns. */
+/** Summary of a cycle bot. `indexPrice`: current price of the base coin. */
 export const summarizeCycleBot = (bot: DualAutoBotOrder, indexPrice?: string) => {
   const { base, currency, base_precision, change_price, origin_invest_amount, current_invest } = bot;
   const totalReceived = getTotalReceived(bot, indexPrice);
@@ -38,8 +39,8 @@ export const summarizeCycleBot = (bot: DualAutoBotOrder, indexPrice?: string) =>
   const paysOnlyBase = totalReceived.type === 'B';
   const investmentInBase = paysOnlyBase ? shareOf(origin_invest_amount, change_price) : undefined;
   /**
-   * The first investment, converted to the base coin at the price of the current cycle. Comparable with a payout in this coin;
-   * "--" for other payouts.
+   * The first investment, converted to the base coin at the price of the current cycle, to compare it with the payout. "--" if the
+   * payout isn't in the base coin only.
    */
   const investAmountByBase: CoinValue = {
     value: investmentInBase?.toFixed() ?? unknownText,
@@ -69,13 +70,13 @@ export const summarizeCycleBot = (bot: DualAutoBotOrder, indexPrice?: string) =>
   };
 };
 
-/** Summary of a one-time bot, which ends with its first conversion: it buys a dip, or sells at a profit. */
+/** Summary of a one-time bot: it buys the base coin at a low price, or sells it at a high one. */
 export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = bot;
   // `rota` is the total return, `apr` the yearly one. Both are fractions.
   const { investment, income, rota, apr } = auto_static ?? {};
-  /** Coin of the amounts in `auto_static`: the invested one, except that some servers always use the quote coin. */
-  const { coin } = areTotalsInOtherCoin(bot) ? { coin: currency } : investedCoinOf(bot, origin_dual_type);
+  // The amounts in `auto_static` are in the invested coin, except that some servers always use the quote coin.
+  const coin = areTotalsInOtherCoin(bot) ? currency : investedCoinOf(bot, origin_dual_type).coin;
   const isSale = origin_dual_type === DualCoinType.base;
   const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {

@@ -36,8 +36,9 @@ const isProfitPending = (bot: DualAutoBotOrder) =>
   bot.current_invest?.settlement_state === DualSettlementStatus.UNSETTLED;
 
 /**
- * Title of a profit that includes pending interest. While a cycle bot buys, this is only the expected profit of its rounds: it can
- * buy the base coin above the current price, a loss that isn't included.
+ * Title of a profit that includes pending interest. For a cycle bot that sells its coins, this is the expected total profit. While it
+ * buys, it is only the expected profit of its rounds: if the price falls, the bot buys above the current price, and that loss isn't
+ * included.
  */
 const pendingTitleOf = (bot: DualAutoBotOrder) => {
   if (!isCycleBot(bot)) return 'earn_expected_interest';
@@ -67,8 +68,8 @@ export const yearlyReturnOfBot = (bot: DualAutoBotOrder, price: string | undefin
 };
 
 /**
- * Total profit. For bots that end with a conversion it is interest only, as the price of their coins can fall until then. After an
- * early redemption, it includes the loss by the price.
+ * Total profit. One-time bots, which end with their first conversion, only show their interest, as the price of their coins can fall
+ * until then. After an early redemption, their profit includes the loss from the price.
  */
 export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
   const { totalProfit, totalProfitRatio } = summarizeBot(bot, price);
@@ -79,7 +80,7 @@ export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefine
     userPartOf(bot, valueAsNumber(totalProfit)),
   );
   if (!isProfitPending(bot)) return total;
-  // The profit includes interest that isn't paid yet. Views show `title` or `since`, so both contain this text.
+  // This title says that interest is still pending. The header of a card shows `since` instead of `title`, so both contain it.
   const title = $st(pendingTitleOf(bot));
   return { ...total, title, since: title, tone: 'plain' };
 };
@@ -195,6 +196,7 @@ export const unrealizedProfitOfBot = (bot: DualAutoBotOrder, price: string | und
   const { totalProfit } = summarizeCycleBot(bot, price);
   // `income` values the held coins at the price of their purchase, so the remainder comes from price changes since then.
   const profit = valueAsNumber(totalProfit) - Number(auto_static?.income);
+  // Amount and percentage are separate figures here, so this one needs no title.
   const { value, unit, tone, percent } = profitFigure(
     '',
     profit,

@@ -33,19 +33,19 @@ import { confirmClose } from './confirmClose';
 // into and out of a bot.
 
 /**
- * Precondition of changes that depend on some values of the bot. `bot`: the record that the form displayed, from `dualBot`, as
- * entries of lists can lack some settings.
+ * Precondition of a change: sends nothing if `valuesOf` returns other values for the latest record than for `bot`, the record that
+ * the form displayed. That must come from the query `dualBot`, as entries of lists can lack some settings.
  */
-const expectSame = (bot: DualAutoBotOrder, valuesOf: (bot: DualAutoBotOrder) => unknown) =>
+const expectSameValues = (bot: DualAutoBotOrder, valuesOf: (bot: DualAutoBotOrder) => unknown) =>
   expectUnchanged({
     displayed: bot,
     load: () => defer(() => queries.fetch({ ...dualBot(bot.hm_order_id), staleTime: 0 })),
-    // The server's rejection informs the user that the bot has closed.
+    // A closed bot passes: the server then rejects the request, with a message that the bot has closed.
     isStillAcceptable: (latest) => isClosed(latest) || isSame(valuesOf(latest), valuesOf(bot)),
   });
-/** The forms for transfers and redemptions name the end of the current round. */
+/** For transfers and redemptions, whose forms show the end of the current round. Sends nothing if another round has started. */
 export const expectSameRound = (bot: DualAutoBotOrder) =>
-  expectSame(bot, ({ current_invest: round }) => round?.expire_time);
+  expectSameValues(bot, ({ current_invest: round }) => round?.expire_time);
 
 interface Change {
   /**
@@ -77,10 +77,10 @@ export const changeBot = (
   });
 
 /**
- * Reads the current state of a bot, and updates the lists of bots: this service pushes nothing, so they would offer outdated
- * actions until their next request.
+ * Fetches the latest record of a bot, and also updates its state in the lists of bots. This service pushes no updates, so the lists
+ * would otherwise offer outdated actions until they are fetched again.
  */
-const readState = async (id: string): Promise<DualAutoBotOrder> => {
+const fetchAndUpdateLists = async (id: string): Promise<DualAutoBotOrder> => {
   const latest = await firstValueFrom(DCAutoApi.order(id));
   const { strategy_state, true_strategy_state, sub_state, prepare_state } = latest;
   const state = { strategy_state, true_strategy_state, sub_state, prepare_state };
@@ -98,8 +98,7 @@ export const closeDualBot = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, copy_from, share_ratio } = bot;
   // An unknown share can be above 0.
   const mayPayLeader = Boolean(copy_from) && Number(share_ratio) !== 0;
-  const read = () => DCAutoApi.order(hm_order_id);
-  const readEnd = async () => latestRoundEnd(await readState(hm_order_id));
+  const fetchRoundEnd = async () => latestRoundEnd(await fetchAndUpdateLists(hm_order_id));
   return change<string, number | undefined>({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.endDualBot',
@@ -112,14 +111,17 @@ export const closeDualBot = (bot: DualAutoBotOrder) => {
       do {
         confirmedEnd = currentEnd;
         await askUser(confirmClose(confirmedEnd, mayPayLeader));
-        currentEnd = await readEnd();
+        currentEnd = await fetchRoundEnd();
       } while (!Object.is(currentEnd, confirmedEnd));
       await send<unknown>(
         (requestId) => DCAutoApi.close(hm_order_id, hm_order_type, requestId),
-        // A bot that is closing can't be closed again.
-        () => read().pipe(map((latest) => (checkOrderCloseable(latest) ? undefined : latest))),
+        // After a lost response: a bot that can't be closed (again) is closing already.
+        () =>
+          DCAutoApi.order(hm_order_id).pipe(
+            map((latest) => (checkOrderCloseable(latest) ? undefined : latest)),
+          ),
       );
-      const finalEnd = await readEnd().catch(() => confirmedEnd);
+      const finalEnd = await fetchRoundEnd().catch(() => confirmedEnd);
       // Undefined unless the next investment has started since the confirmation.
       return finalEnd === confirmedEnd ? undefined : finalEnd;
     },
@@ -152,7 +154,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
           ),
         tooLate: () => $st('bot_order_cancel_fail_by_order_canceled_already'),
       });
-      await readState(bot.hm_order_id).catch(() => undefined);
+      await fetchAndUpdateLists(bot.hm_order_id).catch(() => undefined);
     },
   );
 
@@ -175,9 +177,10 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
     kind: 'earn.adjustDualBot',
     // The request contains all fields that can be changed: unchanged ones as they were displayed.
     choice: { ...displayedInputs, ...inputs },
-    precondition: expectSame(bot, nextConfOf),
+    precondition: expectSameValues(bot, nextConfOf),
     steps: async (mergedInputs, { send }) => {
       const conf = changesOf(mergedInputs);
+      /** For a lost response: whether the bot has all settings of the request. */
       const isAlreadyApplied = (latest: DualAutoBotOrder) => {
         const latestValues = new Map<string, unknown>(Object.entries(nextConfOf(latest)));
         return Object.entries(conf).every(([key, value]) => isSame(latestValues.get(key) ?? '', value));

@@ -5,7 +5,9 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { type Field, type Inputs, titleOf } from './fields';
 import { fieldsOf, strategies } from './strategies';
 
-// Validation of bot parameters, for new and running bots.
+// Validation of the parameters of dual bots, for new and running ones. These bots make one dual investment after another: each buys or
+// sells a coin at a fixed price (the strike) if the market has reached it at the end. `side` is the coin that the bot invests: it buys
+// with the quote coin (`DualCoinType.currency`), and sells the base coin (`DualCoinType.base`).
 
 /** False if one of the values is missing. */
 const isAtLeast = (value: string | undefined, min: string | undefined) =>
@@ -14,21 +16,20 @@ const isAtLeast = (value: string | undefined, min: string | undefined) =>
 /** Fields that are validated against other fields. */
 type RelatedField = 'sellPrice' | 'floor' | 'ceiling';
 
-/**
- * Violated limits, as texts such as "> 5%". Floor and ceiling must enclose the target distance, a price can't fall by 100%, and a
- * cycle bot must sell above its buying price.
- */
+/** For each field that contradicts another one, the limit that it violates, as a text such as "> 5%". */
 const boundProblems = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
   inputs: Inputs,
 ): { [Name in RelatedField]?: string } => {
+  // This bot buys and sells in turns, so it must sell at a higher price.
   if (kind === 'cycle_buy')
     return { sellPrice: isAtLeast(inputs.buyPrice, inputs.sellPrice) ? `> ${inputs.buyPrice}` : undefined };
+  // Only this bot has a range for the distance between market price and strike. `distance` is the target within it, in percent.
   if (kind !== 'price_limit_bound') return {};
   const { distance, floor, ceiling } = inputs;
   const ceilingProblem = () => {
-    // A bot that invests the quote coin buys below the price, one that invests the base coin sells above it.
+    // When the bot buys, the strike is below the market price, which can't fall by 100%.
     if (side === DualCoinType.currency && isAtLeast(ceiling, '100')) return '< 100%';
     return isAtLeast(distance, ceiling) ? `> ${distance}%` : undefined;
   };
@@ -56,7 +57,7 @@ export const getBoundInputLabels = (
 };
 
 const mayBeZero: ReadonlySet<Field['name']> = new Set(['lowestRate', 'floor', 'ceiling']);
-/** Whether the field is the distance by which a price falls, which is below 100%. */
+/** Whether the field is the distance by which a price has to fall. It can't fall by 100%. */
 const isDropBelowPrice = (name: Field['name'], side: DualCoinType) =>
   name === 'buyDistance' || (name === 'distance' && side === DualCoinType.currency);
 

@@ -44,8 +44,8 @@ export const findDualBot = (
         { sub_order_type: kind, base, currency },
       ),
     /**
-     * The bot has failed, or the user has ended it: then the user can start another one by the same request. An early redemption
-     * counts at once, although its payout follows a little later.
+     * The bot has failed, or the user has ended it: starting the same bot again is then a new request. An early redemption counts
+     * at once, although its payout follows a little later.
      */
     isReversed: (bot) =>
       hasBotFailed(bot) ||

@@ -29,7 +29,7 @@ interface FsaCardProps extends CardProps {
   from?: 'HomeFromNewBie';
 }
 
-/** The user's profit of the last day. */
+/** The user's profit of the last day, with a button that shares it as a picture. */
 const LastDayProfit = ({ tag, product, holding, from }: FsaCardProps) => {
   const st = useStr();
   const num = useNum();
@@ -53,7 +53,7 @@ const LastDayProfit = ({ tag, product, holding, from }: FsaCardProps) => {
         profit,
         {
           label: st(isExpected ? 'fsa_order_next_apr' : 'fsa_24_hours_arp'),
-          // Without the user's coupon, which others don't have, and which may be newer than the last day.
+          // The rate without the user's coupon, as people who see the picture don't have that coupon.
           value: percentText(rateOf(product), num),
         },
         [
@@ -75,7 +75,10 @@ const LastDayProfit = ({ tag, product, holding, from }: FsaCardProps) => {
   );
 };
 
-/** An arbitrage product in a list, with a badge if it is for VIPs or new users, the user's profit, and buttons. */
+/**
+ * A futures-spot arbitrage (FSA) product in a list: users invest a coin for interest. Shows a badge if the product is for VIPs or
+ * new users, the user's profit, and buttons.
+ */
 export const FSAProductCard = (props: FsaCardProps) => {
   const st = useStr();
   const style = useStyle(styles);

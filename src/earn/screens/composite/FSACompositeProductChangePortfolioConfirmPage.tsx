@@ -50,6 +50,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   const otherParts = parts.filter((part) => !isRedeemed(part.product.product_id));
   // Redeeming everything from a part also claims its profit.
   const profit = sumOf(redeemedParts.map(({ unclaimed }) => orNaN(unclaimed?.amount)));
+  // `split`: what each of the other parts receives of the payout. `remainder`: what none of them accepts.
   const { maxFee, payout, split, remainder } = planPortfolioChange({
     redeemedParts,
     otherParts,
@@ -99,7 +100,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
             <BulletPointListView list={feeLines(product, { st, num })} />
           </View>
         ) : (
-          // The other parts accept no more money. Unknown if nothing is redeemed, as after an earlier change.
+          // The other parts accept no more money. Not shown if there is nothing to redeem, such as after the same change was sent.
           redeemedParts.length > 0 && <Text style={style.note}>{st('fsa_composite_no_room')}</Text>
         )}
         <ParamsList

@@ -24,6 +24,7 @@ interface Props {
   onDone: () => void;
 }
 
+/** Unclaimed profit of a part of the portfolio. `NaN` if unknown. */
 const profitOf = ({ unclaimed }: PortfolioPart) => new SafeDecimal(orNaN(unclaimed?.amount));
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
@@ -110,7 +111,10 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
   );
 };
 
-/** Claims the profits of the selected parts. All are selected at first. */
+/**
+ * Sheet in which the user claims the profits of a portfolio: a product that divides an investment among several arbitrage products,
+ * its parts. The user can deselect parts, whose profits then stay unclaimed.
+ */
 export default function FSACompositeProductClaimSheet({ productId, onDone }: Props) {
   return (
     <PortfolioLoader productId={productId} needsOnlyProfits>

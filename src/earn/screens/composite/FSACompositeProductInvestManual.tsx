@@ -79,8 +79,9 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
-  // If the response to this request was lost, it can already have reduced the balance and the quotas. The amounts aren't checked
-  // again then, so that the user can repeat it. Sorted as it was sent, to recognize the same request.
+  // The user may have sent these amounts already, without getting a response. The investment can then have reduced the balance and
+  // the quotas, so the amounts aren't checked: the user must be able to send the same request again. It is recognized by its
+  // content, so the amounts are sorted here as in the request.
   const mayBeSent = useBusyOrUnanswered(lockKey, ordersOf(sortByAmount(split)));
   const problemOf = (part: PortfolioPart) => {
     const text = texts.get(part.product.product_id);
@@ -140,7 +141,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   );
 };
 
-/** Orders for all fields that contain an amount. */
+/** Products and amounts of all fields that contain a valid amount. */
 const entriesOf = (
   parts: readonly PortfolioPart[],
   texts: ReadonlyMap<string, string>,

@@ -80,6 +80,7 @@ const CouponSelection = ({ tag, product, coupons, onDone }: Props & { coupons: r
   const [selectedCoupon, selectCoupon] = useState(coupons[0]);
   const isBusy = useBusy(earnLockKey(productId));
   const apply = async (coupon: BonusCoupon) => {
+    // A portfolio: the next sheet asks for the part that gets the coupon, and applies it.
     if (isFsaCompositeProduct(product)) {
       onDone();
       return openCouponPart({ coupon, productId });
@@ -116,7 +117,10 @@ const CouponSelection = ({ tag, product, coupons, onDone }: Props & { coupons: r
   );
 };
 
-/** Selects the coupon to apply to a product. */
+/**
+ * Applies one of the user's coupons to an earn product. A coupon raises the interest rate for some days. `FSA` in names stands for
+ * futures-spot arbitrage, but this sheet is for other kinds of products, too.
+ */
 export default function FSAProductBonusSelectionSheet(props: Props) {
   const st = useStr();
   const couponsQuery = useQuery(unusedCoupons(props.tag));

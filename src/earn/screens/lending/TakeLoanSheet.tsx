@@ -15,12 +15,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import {
-  refetchLoanPermission,
-  useSLendCoins,
-  useSLendPermission,
-  useSLendProducts,
-} from '@/earn/lending/loanOffers';
+import { refetchLoanPermission, useSLendCoins, useSLendPermission } from '@/earn/lending/loanOffers';
 import { loanDedupeKeyOf, newLoanLockKey, takeLoan } from '@/earn/lending/takeLoan';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { now } from '@/network/clock/now';
@@ -31,6 +26,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { calculateLoan } from './calculateLoan';
 import { useLoanTexts } from './loanTexts';
+import { useLoanTerms } from './useLoanTerms';
 
 /** Removes the margin of the pills, as the sheet has one already. */
 const pillsStyle = { marginHorizontal: -16 };
@@ -46,28 +42,17 @@ const Form = ({ coins, onDone }: FormProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const [coin, setCoin] = useState(coins[0] ?? '');
-  const [selectedId, selectId] = useState<string>();
-  const [selectedMode, selectMode] = useState<string>();
-  /** Term and mode that were selected for the previous coin. They are selected again if this coin has them, too. */
-  const [previousTerms, setPreviousTerms] = useState<{ days?: number; mode?: string }>({});
+  const { products, modeRules, offersQuery, product, rule, ...selection } = useLoanTerms(coin);
+  const { selectedId, selectId, selectedMode, selectMode, resetTerms } = selection;
   const [typedText, setTypedText] = useState('');
   const [isAutoRepaid, setAutoRepaid] = useState(true);
   const isBusy = useBusy(newLoanLockKey);
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
-  // "true": polls the offers as long as the sheet is open. A mode is a ratio between the loan and the value of its collateral.
-  const { products, modeRules, ...offersQuery } = useSLendProducts(true, coin);
-  // The offers load later than the form, and are selected as soon as they are known. This happens only once for each coin: if the
-  // selected term is no longer offered, the user must not take out a loan with another one by mistake.
-  const initialProduct = products.find(({ term_days }) => term_days === previousTerms.days) ?? products[0];
-  const initialRule = modeRules.find(({ mode }) => mode === previousTerms.mode) ?? modeRules[0];
-  if (selectedId === undefined && initialProduct) selectId(initialProduct.product_id);
-  if (selectedMode === undefined && initialRule?.mode) selectMode(initialRule.mode);
-  const product = products.find(({ product_id }) => product_id === selectedId);
-  const rule = modeRules.find(({ mode }) => mode === selectedMode);
+  /** The collateral. */
   const amount = parseTypedAmount(typedText);
-  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so
-  // that the user can repeat it.
+  // Whether the same loan was requested before, and the response was lost. The request can already have reduced the balance, so the
+  // amount isn't checked again: the user must be able to repeat it.
   const mayBeSent = useBusyOrUnanswered(
     newLoanLockKey,
     loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }),
@@ -93,7 +78,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   });
   const displayedFigures = loan && [loan, interest, closeoutPrice].join(' ');
   const enteredTerms = [selectedId, selectedMode, typedText].join(' ');
-  /** Returns the terms of the figures that the user has read, even if these have changed just before the tap. */
+  // The offers are polled. If they change just before the user taps the button, the terms that the user could read count.
   const getDisplayedTerms = useSettledValue(displayedFigures, { product, rule }, enteredTerms);
   const send = async () => {
     const displayed = getDisplayedTerms();
@@ -128,10 +113,7 @@ const Form = ({ coins, onDone }: FormProps) => {
           chosen={coin}
           onChoose={(newCoin) => {
             setCoin(newCoin);
-            // While the offers of a coin load, nothing is selected.
-            if (product) setPreviousTerms({ days, mode: selectedMode });
-            selectId(undefined);
-            selectMode(undefined);
+            resetTerms();
             setTypedText('');
           }}
           style={pillsStyle}

@@ -21,9 +21,9 @@ export interface MoneyToConfirm {
   product: EarnProduct;
   operation: 'invest' | 'redeem';
   amount: string;
-  /** Whether the profit is claimed, too. */
+  /** For redemptions: also pays out the profit so far. `profit` is its amount. */
   withProfit?: boolean;
-  /** Claimed profit, as shown in the form. Undefined if none is claimed. */
+  /** The profit that is paid out, as shown in the form. Only set with `withProfit`. */
   profit?: string;
   /** Called when the request was accepted, or may have been. */
   onConfirmed: () => void;

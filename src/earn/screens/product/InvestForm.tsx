@@ -41,12 +41,13 @@ export const InvestForm = ({
   const [text, setText] = useState('');
   /** Renews the investment at the end of its term. Selected in the confirmation sheet, and kept here for when it opens again. */
   const [repeat, setRepeat] = useState(false);
+  // The rates and fees that the user has read, which can change just before the tap.
   const getDisplayedProduct = useDisplayedProduct(product);
   const { investRows } = pageConfigOf(tag, product);
   const kind = earnKinds[tag];
   const limits = kind.limits(product, userProduct).invest;
   const typedAmount = parseTypedAmount(text);
-  // The product's coupon is already active, so it raises the rate without being sent with the investment.
+  // `coupon` is already active for this product. It raises the displayed rate, but isn't sent with the investment.
   const rate = rateOfInvestment(
     (activeCoupon) => kind.yearlyRate(product, activeCoupon),
     coupon,
@@ -54,7 +55,7 @@ export const InvestForm = ({
     userProduct.holding?.amount ?? 0,
   );
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // Only fixed deposits are lent. They can sell out, so the form shows how much can still be invested.
+  // Fixed deposits, which are lent at an external exchange (`isLent`), show how much can still be invested before they sell out.
   const quotaText =
     kind.isLent && limits.max.isFinite() && st('dual_fixed_invest_range', rangeTexts(limits, product.coin));
   // No interest is calculated for sold-out products.

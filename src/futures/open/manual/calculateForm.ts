@@ -79,11 +79,12 @@ const positionAfter = (
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: tierOfLeverage(tiers.rows, settings.leverage),
-    // Price of the existing position, for `room`.
+    // Despite their names, only the last one of these three prices is the mark price.
+    // Values the existing position, for `room`.
     markPrice: positionPrice,
-    // Price of the position after the order, for `positionValue`.
+    // Values the position after the order, for `positionValue`.
     esMarkPrice: tradePrice,
-    // The higher one of this price and `esMarkPrice` converts `room` into a quantity.
+    // Converts `room` into a quantity, unless `esMarkPrice` is higher.
     avgMarkPrice: markPrice,
   });
   return { positionValue, room };
@@ -132,6 +133,7 @@ export const calculateForm = (
   // Estimated value of the position after the order. Without margin, the order only closes a position, so no maximum applies.
   const esNotional = figures.margin.greaterThan(0) ? positionValue : undefined;
 
+  // Three maximums: `canBuy` for the balance, `room` for the position at this leverage, and `maxOrderSize` for a single order.
   const maxOrderSize = maxOrderSizeOf(symbol, size.tradePrice, { isBase, isMarket: !size.isLimit });
   const isLimited = !reduceOnly && !Number.isNaN(Number(room));
   const maxTotal = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;

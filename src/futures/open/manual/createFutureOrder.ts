@@ -24,7 +24,7 @@ import { closedQuantityOf } from './affectedPositions';
 import { findOrderOfForm } from './findFuturesOrder';
 import { type FutureUIOrderParams, orderSizeOf, userInputOf } from './futuresOrder';
 import { postCustomOrder, postTwapOrderApi, refetchOrders } from './postOrder';
-import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
+import { type FutureOrderRequest, verifyFuturesOrder as toValidRequest } from './verifyFuturesOrder';
 
 /** Lock for new orders of a pair. */
 export const futuresOrderLockKey = (symbol: string) => `futures/order/${symbol}`;
@@ -96,6 +96,7 @@ const withCurrentPrices = async (
   const { symbol, side, orderType, reduceOnly, level, price, curPrice } = form;
   const [prices] = await Promise.all([
     currentPrices,
+    // Orders at a level of the order book get its price on arrival. Closing doesn't wait for this check.
     level && !reduceOnly && checkBookLevel(symbol, side, level.tier, price),
   ]);
   const dependsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
@@ -103,7 +104,10 @@ const withCurrentPrices = async (
   return { ...form, ...prices };
 };
 
-/** Checks, confirms and sends the order of a form, which can also be a TWAP order. */
+/**
+ * Checks, confirms and sends the order of a form, which can also be a TWAP order. `toValidRequest` builds the request at each step,
+ * and throws if the form is invalid.
+ */
 export const createFutureOrder = (
   form: FutureUIOrderParams,
   { confirmPrice, confirm, checks = [], afterAccepted, ...options }: OrderOptions,
@@ -122,21 +126,21 @@ export const createFutureOrder = (
     dedupeBy: userInputOf,
     checks: [
       // Validates the form before any request.
-      (choice) => void verifyFuturesOrder(choice),
+      (choice) => void toValidRequest(choice),
       // These checks share one request for the current prices. They get its promise, as some of them don't need the prices.
       ...withSharedPrices<FutureUIOrderParams>(fetchPricesFor, [
         ...checks,
         async (choice, currentPrices) => {
-          const { request, status } = verifyFuturesOrder(await withCurrentPrices(choice, currentPrices));
+          const { request, status } = toValidRequest(await withCurrentPrices(choice, currentPrices));
           const isFarFromMarket = status === 'LimitPriceExceed';
           return isFarFromMarket ? confirmPrice(request) : true;
         },
       ]),
     ],
-    confirm: confirm && ((choice) => confirm(verifyFuturesOrder(choice).request, choice)),
+    confirm: confirm && ((choice) => confirm(toValidRequest(choice).request, choice)),
     // After `askUserToVerify`, the order is sent again, with `txnID` as the proof.
     send: (choice, requestId, txnID) => {
-      const { request, isTwap } = verifyFuturesOrder(choice);
+      const { request, isTwap } = toValidRequest(choice);
       startTime = now();
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, requestId, txnID);
     },

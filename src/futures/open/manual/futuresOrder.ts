@@ -125,8 +125,8 @@ export const orderSizeOf = ({
   const tradePrice = new SafeDecimal((isLimit ? price : curPrice) ?? 0);
   const isByValue = !isLimit && !reduceOnly && investSide !== 'base';
   const zero = new SafeDecimal(0);
+  // Such an order only needs a quantity. All others also need a value, which depends on the price.
   const closesByQuantity = reduceOnly && investSide === 'base';
-  // All other sizes depend on the price.
   if (tradePrice.isZero() && !closesByQuantity)
     return { isLimit, tradePrice, quantity: zero, value: zero, isByValue };
   const requestedQuantity = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);

@@ -43,8 +43,8 @@ export const getQuoteRange = (
 };
 
 /**
- * Maximum size of a single order: a quantity if `isBase`, otherwise a value. The pair's maximum value, `spending`, is for market
- * orders only.
+ * Maximum size of a single order: a quantity if `isBase`, otherwise a value. For limit orders, the exchange only limits the
+ * quantity, so this ignores the pair's maximum value (`spending`).
  */
 export const maxOrderSizeOf = (
   symbol: ExchangeSymbol,
@@ -62,7 +62,10 @@ const notionalErrors = {
   quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',
 } as const;
 
-/** Throws if `esNotional`, the estimated value of the position after the order, exceeds the maximum for its leverage. */
+/**
+ * Throws if the position would be too large for its leverage after the order. `esNotional`: estimated value of that position.
+ * `notionalLimit`: maximum value at this leverage.
+ */
 export const verifyEsNotionalGtMaxEs = (
   esNotional: Numeric | undefined,
   notionalLimit: Numeric,
@@ -73,8 +76,8 @@ export const verifyEsNotionalGtMaxEs = (
 };
 
 /**
- * Limits in the base coin if the user enters a quantity (`investSide` is "base"), otherwise in the quote coin. `…Display` is the
- * same in the unit of the form, which can also be the margin.
+ * Limits of the entered amount: quantities if the user enters a quantity (`investSide` is "base"), otherwise order values. If the
+ * user enters the margin, it is compared as an order value, too. Only messages state the limit as margin: they use `…Display`.
  */
 export interface TradeLimits {
   /** Amount that the balance covers, or that can be closed. */

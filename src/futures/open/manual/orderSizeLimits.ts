@@ -2,8 +2,8 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type BrokenLimit, TradeValidator } from '@/order/submit/TradeValidator';
 import type { SizedForm } from './futuresOrder';
 
-// The exchange limits the size of each order of a pair: of market orders both the quantity and the value. These checks run before
-// sending. For the limits that are displayed while the user types, see `getTradeErrorInfo`.
+// The exchange limits the size of each order of a pair. These checks run before sending. For the limits that are displayed while
+// the user types, see `getTradeErrorInfo`.
 
 /** Whether an order exceeds the pair's maximum order size. */
 export const validateGtMaxQty = ({
@@ -30,7 +30,7 @@ const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit |
 };
 
 /** Checks the pair's minimum order size and, if `verifyMax` is true, its maximum. */
-export const verifyOrderSize = (order: SizedForm, verifyMax: boolean) => {
+export const verifyQtyLimit = (order: SizedForm, verifyMax: boolean) => {
   const { symbol, orderType, isLimit, tradePrice, quantity, value, reduceOnly, investSide, leverage } = order;
   const commonFields = { symbol, reduceOnly, verifyMax, investSide, leverage, tradePrice };
   if (isLimit) {

@@ -82,7 +82,10 @@ interface SplitOrderOptions extends Pick<
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
 }
 
-/** For comparing orders that close a share of a position. */
+/**
+ * For recognising a repeated order that closes a share of a position, such as half of it. Its amount doesn't count, as it changes
+ * with the position.
+ */
 const withoutAmount = <Order extends { amount?: string }>(order: Order): Order => ({
   ...order,
   amount: undefined,
@@ -126,8 +129,8 @@ export const batchCreateCustomOrders = (
             const { emptyErrors } = calculateSplitOrder(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
             const { side, high, low } = typed;
-            // Whether some orders will be filled immediately. If the price has reached the range since the tap, it only counts
-            // beyond the tolerance, as the orders keep their limits.
+            // Whether some orders will be filled immediately, which the user has to confirm. If the price has only entered the
+            // range since the tap, a small move doesn't count: no order is filled at a worse price than its limit.
             const isReached =
               splitOrder.willFilledPartial ||
               isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);

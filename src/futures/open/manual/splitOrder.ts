@@ -28,7 +28,7 @@ type GridProblem =
   | 'futures_grid_close_min_base';
 
 export interface SplitOrder {
-  /** Text ids of missing and invalid input. If there is any, no orders are calculated. */
+  /** Text ids of missing input and, despite the name, of invalid input. If there is any, no orders are calculated. */
   emptyErrors: GridProblem[];
   typed: SplitOrderInput;
   orders: FutureUIOrderParams[];
@@ -149,9 +149,9 @@ export const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
 
 /** Validates each order, then their total. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: SplitOrder): FutureOrderRequest[] => {
-  // `requestsOf` throws an error for the first invalid order. This call starts with the smallest one, so that an amount above the
-  // minimum in its error is enough for all. `orders` start with the lowest price: with equal quantities, that order has the smallest
-  // value. With equal values, the last order has the smallest quantity.
+  // This first call only validates, starting with the smallest order. If it is too small, its error states the minimum amount,
+  // which then suffices for all other orders, too. `orders` start with the lowest price. With equal quantities, the first one has
+  // the smallest value. With equal values, the last one has the smallest quantity.
   const haveEqualQuantities = orders[0]?.investSide === 'base';
   requestsOf(haveEqualQuantities ? orders : orders.toReversed());
   const requests = requestsOf(orders);

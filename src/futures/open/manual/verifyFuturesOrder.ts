@@ -9,7 +9,7 @@ import { TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
 import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
 import { type CompleteForm, type FutureUIOrderParams, orderSizeOf, type SizedForm } from './futuresOrder';
 import { verifyEsNotionalGtMaxEs as verifyPositionValue } from './orderLimits';
-import { validateGtMaxQty as isAboveMaxSize, verifyOrderSize } from './orderSizeLimits';
+import { validateGtMaxQty as isAboveMaxSize, verifyQtyLimit } from './orderSizeLimits';
 
 /** Body of an order request. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
@@ -178,7 +178,7 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   verifyCanBuy(order);
   const isTwap = isSliced(order);
   // Orders that are filled in slices may exceed the maximum size.
-  verifyOrderSize(order, !isTwap);
+  verifyQtyLimit(order, !isTwap);
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);
   const isFar =

@@ -27,13 +27,19 @@ interface MarketOptions extends SlippageLimit {
   latestPrice?: Numeric;
 }
 
-/** Exits by mode, in a fixed order: that of partial ones differs between responses. */
+/**
+ * All take-profits or all stop-losses of a position. Sorted, as the server returns those for parts of the position in any order, and
+ * another order must not count as a change.
+ */
 const displayedExitsOf = ({ exits, partExits = [] }: OneClickOrder, exitMode: ExitMode) =>
   [...(exits ?? []), ...partExits.toSorted((a, b) => String(a.id).localeCompare(String(b.id)))].filter(
     ({ mode }) => mode === exitMode,
   );
 
-/** Increases a position at its current leverage. `quote_invest`: the additional investment, in the margin coin. */
+/**
+ * Increases a one-click position: a futures position with its own margin, which the server manages as one order. Its leverage stays the
+ * same. `quote_invest`: the additional investment, in the margin coin.
+ */
 export const addToOneClickPosition = defineOneClickChange({
   // If one of these values has changed since the user saw them, nothing is sent.
   ifUnchanged: (order) => ({
@@ -57,7 +63,7 @@ export const addToOneClickPosition = defineOneClickChange({
       // The recommended slippage can change between two taps.
       dedupeBy: (choice) => choice.quote_invest,
       steps: async (choice, tools) => {
-        // Outside `tools.check`, which repeats checks before the request is sent: the user's input can't change until then.
+        // Not in `tools.check`, whose checks run again just before the request is sent: the input stays the same until then.
         if (!new SafeDecimal(choice.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
         // Only for the server's validation: the liquidation price that it returns isn't needed.
         await tools.check(async () => {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { debounceTime, Subject } from 'rxjs';
-import { type PositionLimit, type PositionLimitQuery, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { type PositionLimit, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import type { PositionLimitQuery } from '@/futures/oneClick/oneClickRequests';
 import { positionKey, useListenOrderStatusChange } from '@/futures/oneClick/orderStatusChanges';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';

@@ -104,6 +104,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`,
       openQuantity: openQuantity.abs().toFixed(),
     };
+    // Removes the exits after the part is closed. It is stored with the request: if the response is lost, or the app is closed
+    // before, the app later asks the user whether to remove them.
     const followUp = createFollowUp(partExitsFollowUp, exits);
     const outcome = await closeOneClickPart(order, closedQuantity, report, { ...closing, followUp });
     if (outcome.status === 'accepted') await runFollowUp(followUp);
@@ -112,7 +114,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   return (
     <ClosePartForm
       symbol={pair}
-      // The record of the displayed pair has too few decimals for the sizes of coin-margined positions. This one has more.
+      // `displayedPair` itself has too few decimals for the quantities of coin-margined positions. `oneClickPositionToExit` returns
+      // it with more.
       displayedPair={oneClickPositionToExit(order, displayedPair, taker).symbol}
       isLong={order.isSideUnknown ? undefined : order.sideForUI === 'BUY'}
       openQuantity={displayedSize}

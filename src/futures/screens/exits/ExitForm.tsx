@@ -73,8 +73,9 @@ export const ExitForm = (props: Props) => {
   // values.
   const [enteredExits, setEnteredExits] = useChoice<Partial<typeof initial>>('exits', {});
   /**
-   * Ids of edited exits of which the user was informed that they have changed or are gone. The form is mounted again only after
-   * such a message, so initially, these are all exits that were being edited.
+   * While the user edits an exit, it can fire, or another device can cancel it. Sending it then fails with a message. These are the
+   * ids of exits with such a message: the next attempt creates them anew, see `withoutGoneId`. If there are edited exits when the
+   * form is mounted, it was mounted again after such a message, so all of them count.
    */
   const [reportedIds, setReportedIds] = useState<readonly string[]>(() =>
     modes.flatMap((mode) => enteredExits[mode]?.id ?? []),
@@ -160,8 +161,8 @@ export const ExitForm = (props: Props) => {
           />
         </View>
         {note}
-        {/* `undefined`: the fields don't restore typed texts when the form starts again. Texts are identified by the labels of the
-            fields, which are the same for both exits, and `exits` contains the values anyway. */}
+        {/* `undefined` keeps the fields from restoring typed texts when the form is mounted again. `enteredExits` restores them
+            already, and the fields could mix up both exits, as they find their texts by their labels, which are the same. */}
         <TypedTexts value={undefined}>
           {modes.map((mode) => (
             <ExitFields

@@ -42,10 +42,11 @@ const OpeningExits = ({
   const { symbol } = opening;
   // `side` is that of the displayed pair. Coin-margined pairs are traded in the opposite direction.
   const isInverted = symbol.options?.futuresMode === GridFuturesMode.coin_m;
-  // With a button for each side, the user chooses the side after the exits. They are then checked for a long position in the traded
-  // pair: its profit is unlimited, while that of a short one ends at the price 0.
-  const tradedLongSide = isInverted ? 'SELL' : 'BUY';
-  const side = isForBothSides ? tradedLongSide : opening.side;
+  // With a button for each side, the user sets the exits before choosing the side. So this form checks them for the side that
+  // allows any profit: a long position in the traded pair. The profit of a short one is limited, as the price can't fall below 0.
+  // `checkOpening` checks the exits again for the chosen side.
+  const sideWithUnlimitedProfit = isInverted ? 'SELL' : 'BUY';
+  const side = isForBothSides ? sideWithUnlimitedProfit : opening.side;
   const recommendedSlippage = useRecommendedSlippage(symbol, isInverted ? oppositeOf(side) : side);
   const userProfitOf = (profit: SafeDecimal) => {
     if (order) return profitAfterLeaderShare(order, profit);

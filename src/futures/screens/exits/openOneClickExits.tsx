@@ -45,8 +45,9 @@ const ProfitNotes = ({ order }: { order: OneClickOrder }) => {
 const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
   const [exitsAtOpening] = useState(latestOrder.exits);
-  // The request is only sent if the exits are still those that the user saw when the form opened. All other values are current:
-  // after a lost response, a smaller size than in `order` means that an exit has closed a part of the position.
+  // `setOneClickExits` compares `order` with the server's record, and needs two kinds of values in it. Exits as the form displayed them
+  // when it opened: if they have changed since, nothing is sent. And the latest size: if the response is lost and the position is
+  // smaller afterwards, the new exit was triggered.
   const order = { ...latestOrder, exits: exitsAtOpening };
   // Undefined if the server's record of an exit is unclear.
   const existingExits = wholeExitsOf(order);
@@ -91,7 +92,7 @@ export const openExitsOfPosition = (order: OneClickOrder) =>
 /** Form for exits of parts. The fields are for new ones; existing ones are listed above, as there can be several. */
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [initial] = useState(order);
+  const [orderAtOpening] = useState(order);
   const recommendedSlippage = useRecommendedSlippage(order, order.side);
   const positionToExit = { ...useOneClickPositionToExit(order), recommendedSlippage };
   return (
@@ -106,9 +107,9 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
-        // To change an existing exit, `setPartExit` finds it by its id, and checks that it is still as displayed. So the exits with
-        // which the form opened come first, followed by those that were added since.
-        const partExits = [...(initial.partExits ?? []), ...(order.partExits ?? [])];
+        // If the user changes an existing exit, `setPartExit` takes the first one with its id, and sends nothing if the server's record
+        // differs from it. So the exits as they were when the form opened come first. Those that were added since follow.
+        const partExits = [...(orderAtOpening.partExits ?? []), ...(order.partExits ?? [])];
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
           outcomes.push(

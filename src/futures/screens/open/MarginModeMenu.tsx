@@ -15,15 +15,20 @@ import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { confirmLeavingPropTrading } from './confirmLeavingPropTrading';
 import { useOrderSettingStyle } from './useOrderSettingStyle';
 
-/** Events for one-click mode (`COMPLETELY_ISOLATED`) and isolated margin. There is none for `CROSS`. */
+// Margin modes decide what a position can lose:
+// - `CROSS`: all the money in the futures account.
+// - `ISOLATED`: the margin of the position. Further orders in the same direction increase it.
+// - `COMPLETELY_ISOLATED`, the one-click mode: also its own margin, but each order opens a position of its own.
+
+/** Sent when the user selects a mode. There is none for `CROSS`. */
 const analyticsEvents = {
   ISOLATED: 'futures_marginmode_isolated_click',
   COMPLETELY_ISOLATED: 'futures_marginmode_multi_click',
 } as const;
 
 /**
- * Selects the margin mode of a pair. Empty while loading, and without a futures account. Coin-margined pairs have only the
- * one-click mode: each position has its own margin.
+ * Selects the margin mode of a pair. Empty while loading, and without a futures account. Coin-margined pairs only have the
+ * one-click mode.
  */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
@@ -66,7 +71,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
       options={marginType ? [...manualModes, oneClick] : []}
       onSelect={async (mode) => {
         if (mode === marginType) return;
-        // Only one-click positions can be paid by the exchange.
+        // In prop trading, the exchange pays for the user's positions. This is only possible in one-click mode.
         if (mode !== 'COMPLETELY_ISOLATED' && GetAppPreferences('isPropTrading')) {
           if (!(await confirmLeavingPropTrading(st('one_click_own_money')))) return;
           selectInvestmentSource(ownBalance);

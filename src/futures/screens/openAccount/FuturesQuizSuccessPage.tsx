@@ -30,6 +30,13 @@ const useIsListed = () => {
   return isListed;
 };
 
+const buttonTexts = {
+  deposit: 'deposit_now',
+  returnToOrder: 'word_continue',
+  // The text offers a transfer.
+  transfer: 'trade_now',
+} as const;
+
 /** `CreateUnifiedPage` shows this after the quiz: confirms that the futures account is open, and offers to add funds. */
 export const FuturesQuizSuccessPage = () => {
   const st = useStr();
@@ -45,7 +52,8 @@ export const FuturesQuizSuccessPage = () => {
   // If enabled, preloads the data of the deposit page.
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
   // `hasPendingOrder`: the user was about to place an order on the previous page, which needs the futures account.
-  // `isPaidFromSpot`: that order is paid from the spot account, so the user shouldn't transfer the money to the futures account.
+  // `isPaidFromSpot`: there is such an order, and the spot account pays for it. A transfer to the futures account would take away
+  // that money.
   const { isOnTheWay: hasPendingOrder = false, isPaidFromSpot = false } =
     useParams('CreateUnifiedPage') ?? {};
   // Back leads to that order, or else to the new account. Other navigation actions aren't changed.
@@ -54,18 +62,18 @@ export const FuturesQuizSuccessPage = () => {
     else navigation.dispatch(action);
   });
 
-  const buttonText = () => {
-    if (isMainAccountEmpty) return st('deposit_now');
-    // The text of "trade_now" offers a transfer.
-    return st(isPaidFromSpot ? 'word_continue' : 'trade_now');
+  const nextStepOf = () => {
+    if (isMainAccountEmpty) return 'deposit';
+    return isPaidFromSpot ? 'returnToOrder' : 'transfer';
   };
+  const nextStep = nextStepOf();
   const proceed = () => {
-    // `isOnTheWay` makes the transfer page close after the transfer.
-    const params = { coin: 'USDT', isOnTheWay: true };
     // `true`: the deposit page replaces this one.
-    if (isMainAccountEmpty) navigateToDeposit(true);
-    else if (isPaidFromSpot) navigation.goBack();
-    else navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
+    if (nextStep === 'deposit') return navigateToDeposit(true);
+    if (nextStep === 'returnToOrder') return navigation.goBack();
+    // Here, `isOnTheWay` makes the transfer page close after the transfer.
+    const params = { coin: 'USDT', isOnTheWay: true };
+    return navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
   };
 
   return (
@@ -78,7 +86,7 @@ export const FuturesQuizSuccessPage = () => {
             <VButton
               block
               type={VButtonType.primary}
-              text={buttonText()}
+              text={st(buttonTexts[nextStep])}
               loading={!isListed}
               onPress={proceed}
             />

@@ -5,9 +5,9 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
-import { ownerIdOf } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, triggerLockKey } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { ownerIdOf } from '@/futures/orders/triggersByOwner';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { cancelExit } from '@/futures/screens/exits/cancelExit';
 import { openExitSheet } from '@/futures/screens/exits/openExits';
@@ -28,13 +28,20 @@ const stateTexts = {
 // An exit is a take-profit, stop-loss or trailing stop. Its owner (`ownerIdOf`) is the position that it closes, or the pending
 // order that will open this position. Other trigger orders have no owner.
 
-/** Names an exit by what it closes, such as "Take-profit of a long", and any other order by its side. */
+/** Whether an order is neither a trailing stop nor an exit that belongs to a position or another order. */
+const isIndependentOrder = (order: FutureTriggerOrder) =>
+  order.callback_type === undefined && !ownerIdOf(order);
+
+/**
+ * Names an exit by what it closes, such as "Take-profit of a long", and any other order by its side. `isRise` selects the colour:
+ * that of a rising price for purchases and take-profits, that of a falling one for sales and stop-losses.
+ */
 const useTag = (order: FutureTriggerOrder) => {
   const { side } = order;
   const st = useStr();
   const isBuy = side === 'BUY';
   if (side === 'unknown') return undefined;
-  if (!ownerIdOf(order) && !order.callback_type)
+  if (isIndependentOrder(order))
     return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
   const kind = exitKindOf(order);
   // Without a position side, a take-profit can't be told from a stop-loss.
@@ -73,9 +80,7 @@ const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | u
 export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));
-  const isTrailingStop = order.callback_type !== undefined;
-  /** Neither a trailing stop nor an exit that belongs to a position or another order. */
-  const isIndependent = !isTrailingStop && !ownerIdOf(order);
+  const isIndependent = isIndependentOrder(order);
   const sides = { side: order.side, position_side: order.position_side };
   // Exits name what they close in their tag.
   const isClosing =

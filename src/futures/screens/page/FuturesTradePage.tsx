@@ -50,14 +50,15 @@ export default function FuturesTradePage() {
   }, [params]);
   useEffect(() => {
     if (!isActive) return undefined;
+    // Reports for how long the page was open.
     FuturesDurationReporter.register();
     return FuturesDurationReporter.unregister;
   }, [isActive]);
-  // Initial values of the form, from a shared or copied order, and the pair that they are for.
-  const { futuresDefaultCreateOrderData: order = null, symbol: orderedPair } = params ?? {};
-  const isTemplateOutdated = order !== null && symbol !== null && symbol.symbol !== orderedPair;
+  // The page can be opened with a template: initial values of the form, from a shared or copied order of `templatePair`.
+  const { futuresDefaultCreateOrderData: template = null, symbol: templatePair } = params ?? {};
+  const isTemplateOutdated = template !== null && symbol !== null && symbol.symbol !== templatePair;
   useEffect(() => {
-    // Prices of an order template are outdated when the user returns to its pair later.
+    // Removed once the user selects another pair: on return to `templatePair`, its prices would be outdated.
     if (isTemplateOutdated) navigation.setParams({ futuresDefaultCreateOrderData: undefined });
   }, [isTemplateOutdated, navigation]);
   if (!symbol) return <TradeSkeleton kind="futures" />;
@@ -78,7 +79,7 @@ export default function FuturesTradePage() {
         </View>
         <View style={style.columns}>
           <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-            <FuturesDefaultCreateOrderDataContext value={isTemplateOutdated ? null : order}>
+            <FuturesDefaultCreateOrderDataContext value={isTemplateOutdated ? null : template}>
               <FormScope subject={symbol.symbol}>
                 <TradeForm symbol={symbol} />
               </FormScope>
@@ -94,7 +95,8 @@ export default function FuturesTradePage() {
           </View>
         </View>
         <TradePagePositions
-          // Remounted after signing in, to restart the wait for one-click positions.
+          // The list waits some seconds for the one-click positions, to show them first. That wait starts when it is mounted, so it
+          // is mounted anew after signing in.
           key={String(hasAccount)}
           symbol={symbol}
           isActive={isActive}

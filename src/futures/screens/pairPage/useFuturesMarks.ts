@@ -90,7 +90,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
       const side = sides[order.side];
       return side && price > 0 ? { price, side, ...('isOfBot' in order && { isOfBot: true }) } : [];
     }),
-    positionLimitLines: positions.flatMap((position) => [
+    positionLines: positions.flatMap((position) => [
       ...buildChartPriceLines({
         averagePrice: Number(position.averagePrice ?? 0),
         colors,

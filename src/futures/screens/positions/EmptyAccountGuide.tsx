@@ -28,7 +28,7 @@ export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true, coi
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // `isApplied`: the user has already received the demo money. Any text as its argument makes the hook load this.
+  // `isApplied`: the user has already received the demo money. The hook only requests this if it gets a text, whichever it is.
   const { isApplied, applyVirtualCoin } = useApplyVirtualCoin('positions');
   const demoPair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
 
@@ -45,7 +45,7 @@ export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true, coi
     {
       text: st('transfer_button_title'),
       Icon: ArrowLeftRight,
-      // `isOnTheWay`: the transfer page closes after the transfer.
+      // `isOnTheWay` makes the transfer page close after the transfer, so that the user returns to this page.
       onPress: () => navigate('FutureAccountCoinTransfer', { coin, isOnTheWay: true }),
     },
   ];

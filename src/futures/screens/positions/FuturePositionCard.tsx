@@ -44,8 +44,8 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     {
       liquidation: position.maint_price,
       isLong,
-      // Next to a larger opposite position, the liquidation price can lie on the winning side, where it doesn't matter. For this
-      // comparison, the mark price of the last update is precise enough.
+      // Only determines on which side of the market the liquidation price is: on the winning side, which is possible next to a
+      // larger opposite position, no stop-loss comes too late. For that, the mark price of the last update is precise enough.
       prices: { LASTPRICE: reportedMarkPrice(position) },
     },
     position.positionQuantity,
@@ -55,6 +55,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const shortReverseText = locale.startsWith('zh') ? '反' : ArrowUpDown;
   const reverseMark = exitCount || trailingStop ? shortReverseText : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
+  // The last update came by WebSocket and omitted values, without which the position can't be changed. The next response adds them.
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);

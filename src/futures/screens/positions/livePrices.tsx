@@ -95,14 +95,14 @@ const FiatProfit = ({ profit, position, isActive }: Props & { profit: string }) 
 };
 
 /**
- * The return is a percentage of the margin at the opening. If margin was added since, the card shows a larger one elsewhere, so
- * this returns the opening margin to display beside the return. Otherwise, returns undefined.
+ * Margin at the opening, of which the return is a percentage. Only returned if the user has added margin since, to display it as in
+ * "5% of 100 USDT": the margin on the card is larger then, and the user would calculate with that.
  */
 const rateBaseOf = ({ isolated_mode, isolatedMargin, ...position }: FuturesPosition) => {
   const openingMargin = openingMarginOf(position.positionQuantity, position.avgPrice, position.leverage);
-  // Without additions, the margin is at most the opening margin: fees reduce it.
-  const hasMore = isolated_mode !== 'CROSS' && openingMargin?.lessThan(orNaN(isolatedMargin));
-  return hasMore ? openingMargin : undefined;
+  // Without additions, the margin is at most the opening margin: fees reduce it. Cross positions have no margin of their own.
+  const wasMarginAdded = isolated_mode !== 'CROSS' && openingMargin?.lessThan(orNaN(isolatedMargin));
+  return wasMarginAdded ? openingMargin : undefined;
 };
 
 /** Unrealized P&L and its share of the margin. */

@@ -91,7 +91,10 @@ const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { positi
   );
 };
 
-/** Values on the card of a manual position. Amounts use the coin's decimals, prices those of the pair. */
+/**
+ * Values on the card of a position that the user has opened manually. Amounts use the coin's decimals, prices those of the pair.
+ * `isActive`: the card is visible, so that its prices are updated.
+ */
 export const usePositionFigures = (position: FuturesPosition, isActive: boolean): GridValue[] => {
   const st = useStr();
   const num = useNum();
@@ -100,8 +103,8 @@ export const usePositionFigures = (position: FuturesPosition, isActive: boolean)
   const { initialMargin, marginRate } = position;
   const explainRate = useMarginRateTip();
   const amountDecimals = getFuturesCoinPrecision(quote);
-  // A position that is only known from a push lacks some values.
-  const isIncomplete = isWebSocketPosition(position);
+  // Pushes omit values that depend on the whole account, such as the margin rate. It is unknown until the next response.
+  const isMarginRateUnknown = isWebSocketPosition(position) || !marginRate;
   // The margin of isolated positions includes manual additions.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
@@ -150,10 +153,7 @@ export const usePositionFigures = (position: FuturesPosition, isActive: boolean)
     {
       title: st('margin_rate_title'),
       onAsk: explainRate,
-      value:
-        isIncomplete || !marginRate
-          ? '--'
-          : num(marginRate, { ...rateFormat, rounding: 'ceil', sign: 'never' }),
+      value: isMarginRateUnknown ? '--' : num(marginRate, { ...rateFormat, rounding: 'ceil', sign: 'never' }),
     },
   ];
 };

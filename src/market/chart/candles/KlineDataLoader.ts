@@ -87,7 +87,7 @@ export class KlineDataLoader {
   private moreLoadedAt = 0;
   /** Time of the last attempt to load missed candles that didn't succeed at once. The next one waits for `catchUpRetryDelay`. */
   private triedToCatchUpAt = 0;
-  /** End of the last requested range. Candles missing before this time don't exist, as nothing was traded. */
+  /** Candles missing before this time don't exist, as nothing was traded. */
   private loadedUntil = 0;
   /** When the newest candle was updated last. If it ended much later, its final price was missed. */
   private updatedAt = 0;

@@ -57,7 +57,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     const usesVersion3 = quotationDependency.enableWS3Channel?.(channel) ?? false;
     const connection = usesVersion3 ? getGlobalQuotationSocketManager() : this;
     this.connections.set(channel, connection);
-    // Opens the whole connection: its logs mention the channel as the cause.
+    // The connection for version 3 only opens when a channel needs it. `channel` is the reason that its logs mention.
     if (connection !== this && !connection.isInUse) connection.start(channel);
     return connection;
   }
@@ -72,7 +72,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     return true;
   }
 
-  /** The base class passes the reason for a start, such as "reconnect", to add it to reports. Those of this connection lack it. */
+  /** Drops the argument, the reason for the start, such as "reconnect": the reports of this version don't contain it. */
   override start() {
     super.start();
   }

@@ -100,8 +100,8 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
-    // Records the time since the last reconnection, and starts to measure the time until the next one. `true` would keep the old
-    // start time, which `recordSendTime` replaces anyway.
+    // Records the time since the last reconnection, and starts to measure the time until the next one. `true` keeps the old start
+    // time, which `recordSendTime` then replaces.
     this.pushRecord(recordReceiveTime(RECONNECT, true));
     recordSendTime(RECONNECT);
     super.reconnect();

@@ -36,7 +36,7 @@ const periods = [
   AnnualizedType.enumAnnualized180Day,
 ];
 
-/** Row of a pair. */
+/** A perpetual, shown by the spot pair that arbitrage buys, with its next funding rate and the annual return. */
 const ArbitrageRateRow = ({ rate, isCoinMargined }: { rate: ArbitrageRate; isCoinMargined: boolean }) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -47,10 +47,14 @@ const ArbitrageRateRow = ({ rate, isCoinMargined }: { rate: ArbitrageRate; isCoi
     if (value === 0) return undefined;
     return value > 0 ? style.positive : style.negative;
   };
-  /** Opens the page of a coin-margined perpetual, or else the form for an arbitrage bot. */
   const open = () => {
-    if (isCoinMargined && perpetual) openPair(perpetual);
-    else navigate('CreateBotDetails', { botType: isCoinMargined ? 'cm_fsa' : 'fsa', initSymbol: spot });
+    // Coin-margined perpetuals open their trading page. If the catalogue lacks the perpetual, the form for a bot opens instead.
+    if (isCoinMargined && perpetual) {
+      openPair(perpetual);
+      return;
+    }
+    // Both are arbitrage bots: `cm_fsa` trades coin-margined perpetuals, `fsa` USDT-margined ones.
+    navigate('CreateBotDetails', { botType: isCoinMargined ? 'cm_fsa' : 'fsa', initSymbol: spot });
   };
   return (
     <TouchableOpacity role="link" onPress={open} style={style.row}>
@@ -74,7 +78,10 @@ interface Props {
   isCoinMargined: boolean;
 }
 
-/** Lists the annual return of arbitrage from funding rates, by pair. */
+/**
+ * Lists what users can earn by arbitrage, by pair: they buy a coin and short its perpetual, so that the price doesn't matter, and
+ * receive the funding rate.
+ */
 export const ArbitrageRateList = ({ title, isCoinMargined }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -82,7 +89,8 @@ export const ArbitrageRateList = ({ title, isCoinMargined }: Props) => {
   // No page provides these two contexts at present: the list starts with the highest return, and isn't filtered.
   const [method, setMethod] = useState(use(MarketContextHolder.feeRateSortMethodContext).method);
   const filter = use(MarketContextHolder.filterContext).toUpperCase();
-  const fundingRates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
+  const streamKey = String(isCoinMargined);
+  const fundingRates = useLatestValue(streamKey, usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
   const { symbolMap } = useSymbolAll();

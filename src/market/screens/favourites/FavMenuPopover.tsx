@@ -38,7 +38,7 @@ interface Props {
   symbol: ExchangeSymbol;
   place: WindowFrame;
   onClose: () => void;
-  /** Current sorting of the list. While a column sorts it, a changed order of favourites isn't saved. */
+  /** Current sorting of the list, for the page that reorders favourites: the user's own order has no effect while a column sorts it. */
   sorting: ListSorting;
 }
 

@@ -52,9 +52,13 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const style = useStyle(styles);
   const isMarketLoaded = useIsMarketLoaded(isFutures ? '.PERP' : undefined);
   const isLoaded = symbols.length > 0 || isMarketLoaded;
-  const sortedList = useSortedList({ symbols, sorting, focused });
-  // Funding rates are loaded only while the last column shows them.
-  const { symbols: sorted, hasPrices, futuresIndexMap: fundingRates, rateOf } = sortedList;
+  const {
+    symbols: sorted,
+    hasPrices,
+    // Funding rates of futures are loaded only while the last column shows them.
+    futuresIndexMap: fundingRates,
+    rateOf: fundingRateOf,
+  } = useSortedList({ symbols, sorting, focused });
   // Rows are shown only in their final order, as they would move when the first prices arrive. The method `unknown` keeps the
   // given order, which needs no prices.
   const { isLate } = useLoadTimeout(waitLimit);
@@ -90,7 +94,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
               symbol={item}
               focused={focused}
               dynamicSortKey={lastColumn}
-              futuresIndex={rateOf(item)}
+              futuresIndex={fundingRateOf(item)}
               maxLeverage={maxLeverageOf(item.symbol)}
               hideStar={isPicks}
               onPress={openPair}

@@ -36,7 +36,8 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { changeSnarlowSymbol } = useContext(MemeConfigContext);
+  // "Snarlow" is the servers' name of the meme coin market.
+  const { changeSnarlowSymbol: selectPair } = useContext(MemeConfigContext);
   const ticker = useDisplayedTicker(symbol);
   const openGrid = useGotoOnChainGrid();
   return (
@@ -44,7 +45,7 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
       <TouchableOpacity
         aria-label={st('meme_choose')}
         onPress={() =>
-          navigate('DynamicSymbolPicker', { menuType: 'spot_meme', onSymbolPickResult: changeSnarlowSymbol })
+          navigate('DynamicSymbolPicker', { menuType: 'spot_meme', onSymbolPickResult: selectPair })
         }
         style={style.coin}
       >

@@ -56,24 +56,26 @@ export default function SnarlowMainPage() {
   const style = useStyle(styles);
   const isActive = usePageActive();
 
-  // New route parameters select a tab, also if the page is already open.
+  // Links to this page can select a tab and a coin, also while the page is already open: it then gets new route parameters. The tab
+  // is selected here, the coin below.
   const [lastParams, setLastParams] = useState<typeof params>();
-  /** Changes with new route parameters, which resets the form for trades. */
-  const [opening, setOpening] = useState(0);
+  /** Counts the new route parameters. Each change resets the form for trades. */
+  const [openingCount, setOpeningCount] = useState(0);
   const [index, setIndex] = useState(0);
   if (lastParams !== params) {
     setLastParams(params);
     const tabIndex = tabs.findIndex(({ key }) => key === params?.screen);
     if (tabIndex >= 0) setIndex(tabIndex);
-    setOpening((last) => last + 1);
+    setOpeningCount((last) => last + 1);
   }
   // Without this filter, tokens of US stocks could be selected, too.
   const config = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   const { changeSnarlowSymbol } = config;
   const symbolFromParams = useSymbolAll().memeSymbolData.map.get(params?.symbol ?? '');
+  /** The parameters whose coin has been selected. That can be later than the tab, as the list of coins may still be loading. */
   const appliedParams = useRef<typeof params>(undefined);
   useLayoutEffect(() => {
-    // Apply the parameters only once, so that the user can select another coin afterwards.
+    // Only once for the same parameters, so that the user can select another coin afterwards.
     if (!symbolFromParams || appliedParams.current === params) return;
     appliedParams.current = params;
     changeSnarlowSymbol(symbolFromParams);
@@ -91,7 +93,7 @@ export default function SnarlowMainPage() {
           renderScene={({ route: { key } }) => {
             const isVisible = isActive && key === tabs[index]?.key;
             if (key === 'MEME_TRADE')
-              return <MemeTradePage isActive={isVisible} side={params?.side} opening={opening} />;
+              return <MemeTradePage isActive={isVisible} side={params?.side} opening={openingCount} />;
             if (key === 'MEME_ASSETS') return <MemeAssets isActive={isVisible} />;
             return <SnarlowPage isActive={isVisible} />;
           }}

@@ -1,7 +1,5 @@
 import { lazy, Suspense, useRef, useState } from 'react';
 import { PixelRatio, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
-import { useInterval } from '@/component/hooks/timing';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
 import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
@@ -13,6 +11,7 @@ import type { KlineCanvasHandle } from './canvas/KlineCanvas';
 import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
 import { KlineItemMaskView } from './KlineItemMaskView';
 import { KlineLoadingOrRetry, KlineProblem } from './KlineProblem';
+import { useAutomaticRetry } from './useAutomaticRetry';
 
 /** Loaded on demand, as the chart library is large. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
@@ -34,36 +33,6 @@ const createChartProxy = (canvas: KlineCanvasHandle | null) => {
 };
 
 export type DrawnChart = ReturnType<typeof createChartProxy>;
-
-interface RetryOptions {
-  /** Identifies the displayed pair and interval. */
-  chartKey: string;
-  isLoading: boolean;
-  hasFailed: boolean;
-  onRetry: () => void;
-}
-
-/** Milliseconds before a failed request is repeated. */
-const retryInterval = 5000;
-
-/**
- * Repeats failed requests regularly. During these attempts (`isRetrying`), the error stays visible, as it would otherwise alternate
- * with the loading animation. Call `hideError` when the user retries: the animation then shows that something happens.
- */
-const useAutomaticRetry = ({ chartKey, isLoading, hasFailed, onRetry }: RetryOptions) => {
-  /** `chartKey` of the chart whose request is being repeated. */
-  const [retryingKey, setRetryingKey] = useState<string>();
-  const isRetrying = isLoading && retryingKey === chartKey;
-  // The retry has succeeded, or another chart is displayed.
-  if (retryingKey !== undefined && !isRetrying && !hasFailed) setRetryingKey(undefined);
-  const retryAutomatically = () => {
-    setRetryingKey(chartKey);
-    onRetry();
-  };
-  const isActive = usePageActive();
-  useInterval(retryAutomatically, hasFailed && isActive ? retryInterval : undefined);
-  return { isRetrying, hideError: () => setRetryingKey(undefined) };
-};
 
 interface Props {
   /** Describes the chart for screen readers. */
@@ -109,6 +78,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
   };
   const [axisWidth, setAxisWidth] = useState(0);
   const axis = { yAxisWidthPixels: PixelRatio.getPixelSizeForLayoutSize(axisWidth) };
+  // During an automatic retry, the error of the last attempt stays visible.
   const visibleProblem = isRetrying ? 'failed' : problem;
   const hasCandles = !isLoading && !problem;
   return (

@@ -26,7 +26,7 @@ test('sends price lines to the chart only when one has changed', () => {
       quote="USDT"
       interval={Interval.minute}
       precision={2}
-      placedOrderLines={[{ price, label: 'Mark', color: '#000' }]}
+      otherLines={[{ price, label: 'Mark', color: '#000' }]}
     />
   );
   const { rerender } = render(chart(1));

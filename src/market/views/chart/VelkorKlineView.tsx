@@ -22,9 +22,9 @@ import { useKlineSetup } from './useKlineSetup';
 export interface PriceMarks {
   placedOrders?: PlacedOrder[];
   /** Entry, liquidation and exit prices of positions. */
-  positionLimitLines?: ChartPriceLine[];
+  positionLines?: ChartPriceLine[];
   /** Other labelled lines, such as the mark price. */
-  placedOrderLines?: { price: number; label: string; color: string }[];
+  otherLines?: { price: number; label: string; color: string }[];
   /** The user's average purchase price of the coin. */
   averagePrice?: number | string;
   trades?: TradeMark[];
@@ -32,13 +32,13 @@ export interface PriceMarks {
 
 /** Horizontal lines for the marks, with their labels and colors. */
 const usePriceLines = (marks: PriceMarks, precision?: number): ChartPriceLine[] => {
-  const { placedOrders, positionLimitLines, placedOrderLines, averagePrice } = marks;
+  const { placedOrders, positionLines, otherLines, averagePrice } = marks;
   const translate = useStr();
   const theme = useTheme();
   return buildChartPriceLines({
     placedOrders,
-    positionLimitLines,
-    placedOrderLines,
+    positionLines,
+    otherLines,
     averagePrice,
     colors: klineColors(theme),
     formatPrice: (price) => priceText(price, precision),
@@ -58,7 +58,7 @@ interface Props extends PriceMarks {
   precision: number | undefined;
   /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted?: boolean;
-  /** The first request covers a longer time range. */
+  /** Loads more candles with the first request, for charts that need a long history at once. */
   needLargeValue?: boolean;
   /** Whether the chart is on screen. */
   isActive?: boolean;
@@ -102,6 +102,7 @@ export const VelkorKlineView = (props: Props) => {
   });
 
   const lines = usePriceLines(props, precision);
+  /** The lines that `chart` draws now. */
   const sentLines = useRef<{ chart?: DrawnChart; lines: ChartPriceLine[] }>({ lines: [] });
   useEffect(() => {
     const last = sentLines.current;

@@ -22,7 +22,7 @@ import { TokenName } from '@/onchain/views/token/TokenName';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { checksumAddress } from '@/wallet/address/ethereum';
 
-/** Elsewhere, the server also rejects tokens with this code that can't be used. */
+/** Error code if there is no token at the address. Its shared text only says that the token can't be used, so the form has its own. */
 const unknownTokenCode = '40010300';
 
 const add = async (token_address: string) => {

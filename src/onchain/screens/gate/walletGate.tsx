@@ -11,7 +11,8 @@ import { GateReason } from './GateReason';
 // Users confirm operations of the on-chain wallet ("Trelm") with their device: by fingerprint, face or passcode. For that, a key of
 // the device has to be bound to the account. This file asks users to enable it.
 
-let closeOpenSheet: (() => void) | undefined;
+/** Closes the sheet that is open now. Undefined if none is. */
+let closeCurrentSheet: (() => void) | undefined;
 
 interface SheetActions {
   onConfirmPress: () => void;
@@ -26,17 +27,17 @@ export const openWalletBiometricAuthSheet = ({
   onConfirmPress,
   onCancelPress,
 }: SheetActions): (() => void) => {
-  if (closeOpenSheet) return closeOpenSheet;
+  if (closeCurrentSheet) return closeCurrentSheet;
   const close = () => {
-    closeSheet();
-    // Another page may open it again during the closing animation.
-    if (closeOpenSheet === close) closeOpenSheet = undefined;
+    startClosing();
+    // `close` runs again after the closing animation. Another page may have opened a new sheet by then, which stays open.
+    if (closeCurrentSheet === close) closeCurrentSheet = undefined;
   };
   const closeAndRun = (action?: () => void) => () => {
     close();
     action?.();
   };
-  const closeSheet = openSheet(
+  const startClosing = openSheet(
     <SheetFrame
       title={$st('onchain_gate_title')}
       actions={[
@@ -47,9 +48,10 @@ export const openWalletBiometricAuthSheet = ({
       <GateReason />
     </SheetFrame>,
     { dismissOnPanDown: false, isLocked: true },
+    // Called when the sheet has disappeared, also if the app has closed it, such as after a sign-out.
     close,
   );
-  closeOpenSheet = close;
+  closeCurrentSheet = close;
   return close;
 };
 
@@ -71,9 +73,10 @@ export const useInterceptWalletBiometricAuth = ({
   fromPage,
   isOff = false,
 }: GateOptions): void => {
+  /** The user has enabled confirmations on the page "BiometricsAuth". */
   const [wasJustBound, setWasJustBound] = useState(false);
   const isActive = isFocused && !isOff;
-  // `wasJustBound`: the user has enabled confirmations on the page "BiometricsAuth". A change makes the hook check again.
+  // The second argument only makes the hook check again when it changes.
   const isBound = useBiometricBound(isActive, wasJustBound);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
   const shouldAsk = isActive && isSupportTrelm && isBound === false && !wasJustBound;

@@ -28,7 +28,7 @@ interface OperationOptions {
   adjust?: () => unknown;
 }
 
-/** Asks for a confirmation. If the user chooses another action instead, passes it to `runInstead` and cancels the operation. */
+/** Asks for a confirmation. If the user taps another action instead, passes it to `runInstead` and cancels the operation. */
 const confirm = <Kind extends OperationKind>(
   kind: Kind,
   choice: OperationChoices[Kind],
@@ -36,20 +36,18 @@ const confirm = <Kind extends OperationKind>(
   runInstead: (action: () => unknown) => void,
 ) =>
   showQuestion<true>(presentInSheet(), ({ answerWith, close }) => {
-    const leaveFor = (action?: () => unknown) =>
-      action &&
-      (() => {
-        runInstead(action);
-        close();
-      });
+    const closeAndRun = (action: () => unknown) => () => {
+      runInstead(action);
+      close();
+    };
     return lazySheet(() => import('./OperationSheet'), {
       kind,
       choice,
       warnings,
       onConfirm: answerWith(true),
       onCancel: close,
-      onRenew: leaveFor(renew),
-      onAdjust: leaveFor(adjust),
+      onRenew: renew && closeAndRun(renew),
+      onAdjust: adjust && closeAndRun(adjust),
     });
   });
 
@@ -63,8 +61,8 @@ const showOperationError = (error: unknown) => {
 };
 
 /**
- * Runs an operation of the wallet: confirmation, verification and request. All use the `choice` from the tap. Later changes on
- * the page apply to the next tap.
+ * Runs an operation of the user's on-chain wallet, such as a swap or a transfer: confirmation, verification and request. All use
+ * the `choice` from the tap. Later changes on the page apply to the next tap.
  *
  *     const { status } = await runOperation('send', { token, to_address, amount, fees });
  */
@@ -82,10 +80,12 @@ export const runOperation = async <Kind extends OperationKind>(
     report,
     successText,
   }: (typeof operationKinds)[Kind] = operationKinds[kind];
+  /** Shows the result to the user, and refreshes the wallet. */
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
     if (outcome.status === 'accepted') {
-      // `isEarlier`: the accepted request is that of an earlier attempt, whose response was lost. If the user sends a share of the
-      // balance, such as 50%, the balance and thus the amount may have been different then. So `choice` isn't saved.
+      // The transaction is saved with the amount in `choice`. `isEarlier`: the accepted request is that of an earlier attempt,
+      // whose response was lost. If the user sends a share of the balance, such as 50%, the amount may have been another one then,
+      // so nothing is saved.
       const mayHaveOtherAmount = outcome.isEarlier && 'share' in choice && choice.share;
       if (!mayHaveOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
     }
@@ -96,7 +96,7 @@ export const runOperation = async <Kind extends OperationKind>(
     // For analytics.
     if (outcome.status === 'accepted') report(choice, outcome.reply);
   };
-  /** Action that the user has chosen instead of confirming. */
+  /** Runs after the operation has ended: the action that the user has tapped instead of confirming, or a start with a new quote. */
   let actionAfterwards: (() => unknown) | undefined;
   const outcome = await change({
     lockKey: operationLockKey,
@@ -122,7 +122,7 @@ export const runOperation = async <Kind extends OperationKind>(
               return record;
             }),
           ),
-        // Replacements change the record of an existing transaction.
+        // `replacedIdOf`: speeding up and cancelling change the record of a pending transaction. `Session`: verifies the operation.
         { createsRecord: replacedIdOf === undefined, startsWithVerification: Session !== undefined },
       );
       if (accepted.ended) throw new Error($st(failureTexts[accepted.ended]));
@@ -130,7 +130,7 @@ export const runOperation = async <Kind extends OperationKind>(
     },
     onOutcome: handleOutcome,
   });
-  // The confirmed price is no longer available: start again with a new quote.
+  // The confirmed price was no longer available.
   if (outcome.status === 'rejected' && errorCodeOf(outcome.error) === PRICE_OVER)
     actionAfterwards = options.renew;
   actionAfterwards?.();

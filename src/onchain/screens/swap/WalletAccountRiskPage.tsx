@@ -120,6 +120,7 @@ const Checks = ({ security, hasServerWarning }: ChecksProps) => {
   const style = useStyle(styles);
   const format = useWalletFormatters();
   const colors = useLevelColors();
+  // `isUnclear`: there are no findings, but some results are unknown, so the token isn't necessarily safe.
   const { findings, isUnclear } = summarizeChecks(security, hasServerWarning);
   const ShieldWithoutFindings = isUnclear ? ShieldQuestionMark : ShieldCheck;
   const Shield = findings ? ShieldAlert : ShieldWithoutFindings;

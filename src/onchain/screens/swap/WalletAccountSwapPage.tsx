@@ -45,6 +45,7 @@ const Swap = () => {
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
   // Blocks the page until the user enables confirmations with this device.
   useInterceptWalletBiometricAuth({ isFocused: usePageFocused(), fromPage: 'WalletAccountSwapPage' });
+  // The user pays with `in_token`, and receives `out_token`. `tokenWithoutDecimals` is one of them, if its amounts can't be converted.
   const { in_token, out_token, tokenQueries, selectToken, reversePair, tokenWithoutDecimals } =
     useSwapTokens(params);
   const [settings, setSettings] = useChoice<SwapSettings>('settings', defaultSwapSettings);
@@ -62,7 +63,8 @@ const Swap = () => {
     otherQueries: [...tokenQueries, outBalance],
   });
   // `facts` has all data that affects the swap, such as its quote and fees. Undefined until both tokens are selected.
-  const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
+  const { facts, recommendedSlippage, gasPrice, balance } = swap;
+  const isQuoteLoading = swap.route.loading;
   const receivedAmount = facts
     ? quotedAmountsOf(facts.quote, facts.out_token, totalTaxOf(facts)).amount
     : 'NaN';
@@ -73,10 +75,10 @@ const Swap = () => {
       const isNewToken = ![in_token, out_token].some((other) => other?.token_address === token.token_address);
       // The user has set the slippage limit for the previous tokens.
       if (isNewToken) setSettings({ ...settings, newSlippage: undefined });
-      // Selecting the paid token as the received one reverses the pair.
+      // The amount is in the paid token. Another one replaces it if the user selects it ("From"), or selects the paid token as the
+      // received one, which reverses the pair.
       const isReversed = token.token_address === in_token?.token_address;
-      const isPaidTokenReplaced = direction === 'From' || isReversed;
-      if (isPaidTokenReplaced) setAmount('');
+      if (direction === 'From' || isReversed) setAmount('');
     });
   const openSettings = () =>
     openLazySheet(() => import('./WalletSwapSettingSheet'), {
@@ -151,12 +153,12 @@ const Swap = () => {
                   ? [amount, in_token?.token_address, out_token?.token_address].join(' ')
                   : undefined
               }
-              isLoading={route.loading}
+              isLoading={isQuoteLoading}
             />
           </CoinCard>
         </View>
         <SwapHints swap={swap} tokenWithoutDecimals={tokenWithoutDecimals} />
-        {route.loading && <SkeletonRows count={5} hasIcons={false} isInset rowHeight={40} />}
+        {isQuoteLoading && <SkeletonRows count={5} hasIcons={false} isInset rowHeight={40} />}
         {facts?.quote && (
           <SwapDetails facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />
         )}

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { isUnanswered } from '@/change/recovery/unanswered';
+import { isUnanswered as wasResponseLost } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
@@ -70,6 +70,7 @@ const fetchOrError = async <Result>(query: ServerQuery<Result>) => {
 const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
+  // The received token or, in a sale for ETH, the paid one. `paidSecurity` below is always that of the paid one.
   const checkedToken = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
   const [prices, balance, ethBalance, recommended, gasPrice, checkedSecurity, paidSecurity] =
     await Promise.all([
@@ -94,7 +95,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
     quoteRequest && !isEth(in_token)
       ? queries.fetch(approveStatus(quoteRequest.in_token, quoteRequest.in_amount))
       : undefined,
-    quoteRequest && isUnanswered(operationLockKey, swapDedupeKeyOf(quoteRequest, swap.share)),
+    quoteRequest && wasResponseLost(operationLockKey, swapDedupeKeyOf(quoteRequest, swap.share)),
   ]);
   return {
     ...pair,
@@ -115,14 +116,16 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   };
 };
 
-/** Explains why there is no swap to confirm. Without a quote request, the decimals of a token or the amount are missing. */
+/** Explains why there is no swap to confirm. */
 const missingSwapReason = (facts: SwapFacts, warnings: readonly SwapWarning[]): string => {
   const { in_token, out_token, balance, quote, quoteError } = facts;
   const blockingWarning = warnings.find(({ isDangerous }) => isDangerous);
   if (blockingWarning) return blockingWarning.message;
   const wasQuoteRequested = quote !== undefined || quoteError !== undefined;
   if (wasQuoteRequested) return $st('onchain_error');
+  // A quote is only requested if the decimals of both tokens are known, and the amount isn't 0.
   if (in_token.decimals === undefined || out_token.decimals === undefined) return $st('onchain_no_decimals');
+  // The amount is 0, as it is a share of a balance that is too low, or unknown.
   return $st(isKnownNumber(balance) ? 'trade_wallet_error_40010400_insufficient_balance' : 'onchain_error');
 };
 
@@ -169,7 +172,7 @@ export const offerNewQuote = async (swap: SwapRequest): Promise<void> => {
 
 /**
  * Runs a quick trade: loads a quote for the preset amount, asks for a confirmation, and sends the swap. Resolves once the swap was
- * sent, or isn't going to be. Throws if required data can't be loaded.
+ * sent, or isn't going to be. Throws if required data can't be loaded. Views import it as `runQuickSwap`.
  */
 export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
   const { buyAmount, sellPercent } = quickSetting;

@@ -60,6 +60,7 @@ const TradeCard = ({ token, time, tag, figures, canBeShared = false }: Props) =>
       </TouchableOpacity>
       {t !== '' && (
         <View style={style.tools}>
+          {/* ETH has no contract whose address could be copied. */}
           {!isEthAddress(t) && <CopyButton address={t} label={st('onchain_copy_contract', { symbol })} />}
           {canBeShared && <ShareButton isInline onPress={() => share({ wallet_address, token, isOwn })} />}
         </View>

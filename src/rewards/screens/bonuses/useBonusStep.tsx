@@ -49,6 +49,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const num = useNum();
   const kycData = useKycData();
   const isCollecting = useBusy(bonusLockKey(bonusId));
+  /** Why the last attempt to collect the bonus failed, although the server had reported that it can be collected (`sendable`). */
   const [collectError, setCollectError] = useState<FailedTask>();
   const bonusQuery = useQuery({
     ...oneBonus(bonusId),
@@ -64,8 +65,8 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const taskEnd = taskStateQuery.data?.task?.end_time ?? Number.NaN;
   const time = useTimeUpdatedAt([bonus?.expire_time ?? Number.NaN, taskEnd]);
 
-  // `collectError` is only shown until the next response about the task contains the reason, too. From then on, the server's reason
-  // applies, which disappears once the user has met the condition.
+  // The state of the task contains a reason by now. It replaces `collectError`, as it disappears once the user has met the
+  // condition.
   if (collectError && taskStateQuery.data?.taskError && !taskStateQuery.data.sendable)
     setCollectError(undefined);
 
@@ -114,7 +115,6 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         action: buttonFor(EBonusButtonType.gotoKycPage, currentBonus),
       };
     if (!taskStateQuery.data) return undefined;
-    // `sendable`: the bonus can be collected now. `collectError` is the result of an attempt that failed nevertheless.
     const { task_registered, sendable, conditions, task } = taskStateQuery.data;
     // Registration ends with the task.
     if (!task_registered && time >= taskEnd) return expiredStep;

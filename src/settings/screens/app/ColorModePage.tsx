@@ -33,9 +33,8 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  // The switch below swaps the default colours of a mode: green for rising prices in classic mode, teal in modern mode. It can't
-  // use the theme's `reversed` directly: classic mode has red for rising prices unless `reversed`, so there `reversed` is the
-  // default.
+  // Each mode has two colours, which the theme's `reversed` swaps. Classic mode is `reversed` by default, so that rising prices are
+  // green. So the switch below is on if `reversed` differs from the default of the mode.
   const defaultReversed = isReversedByDefault(colorMode);
   const hasSwappedColors = reversed !== defaultReversed;
   const modes = [

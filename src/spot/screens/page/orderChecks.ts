@@ -15,6 +15,11 @@ export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid
   isPriceSuggested?: boolean;
 }
 
+/** An order that is placed at its limit price once the trigger price is reached. */
+export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostOnly'> {
+  trigger: string;
+}
+
 /**
  * Identifies a retry of the same order. Leaves out data that changes by itself: the pair's properties, and a price that follows
  * the market.
@@ -48,7 +53,10 @@ export interface SpotOptions {
   displayedPrice?: number;
 }
 
-/** Whether to confirm a market order. Users can turn confirmations off, except while the form shows no price. */
+/**
+ * Whether to confirm a market order. Users can turn confirmations off. Without a price in the form, the order is still confirmed,
+ * so that the user sees a price before it is sent.
+ */
 export const requiresConfirmation = ({ displayedPrice }: Pick<SpotOptions, 'displayedPrice'>): boolean =>
   GetAppPreferences('spotTradeOrder') || displayedPrice === 0;
 
@@ -107,8 +115,3 @@ export const checkMarketOrder = (
 /** Only some pairs require a declaration. */
 export const declarationFor = (symbol: SpotChoice['symbol'], mayTrade: SpotOptions['mayTrade']) =>
   isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined;
-
-/** An order that is placed at its limit price once the trigger price is reached. */
-export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostOnly'> {
-  trigger: string;
-}

@@ -95,7 +95,7 @@ export const submitOneClickOrder = (
     },
     clearForm,
     onOutcome: reportCoinOrder(choice, ({ hm_order_id }) =>
-      SpotLiteApi.filledIn(hm_order_id, { base, quote }),
+      SpotLiteApi.loadFill(hm_order_id, { base, quote }),
     ),
   });
 };

@@ -38,11 +38,15 @@ export const submitSpotOrder = (
   // Rejects a market order if its price becomes much worse than the one that the user has seen. That is the price of the form, or
   // if there is a confirmation, the price that it shows: the one loaded by the first check.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
-  const withReferencePrice = (order: SpotChoice): SpotUIOrder => ({
+  // If there is a confirmation, this price is 0 until `priceGuard.check` has loaded it.
+  const withSeenPrice = (order: SpotChoice): SpotUIOrder => ({
     ...order,
     curPrice: priceGuard.seenPrice(),
   });
-  /** A limit order that doesn't trade at once waits for its price, and pays the maker fee. */
+  /**
+   * A limit order that doesn't trade at once waits for its price, and pays the maker fee. The price check below sets this. The
+   * confirmation, which comes after the checks, shows it.
+   */
   let isWaiting = false;
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
@@ -57,16 +61,17 @@ export const submitSpotOrder = (
         const { side, price: limit = '', isPostOnly = false } = order;
         if (order.orderType === 'LIMIT') {
           // Throws if the pair doesn't allow the size.
-          checkSpotSize(withReferencePrice(order));
+          checkSpotSize(withSeenPrice(order));
           return checkLimitPrice({ pair: { base, quote }, side, price: limit, isPostOnly }).pipe(
-            tap((warning) => {
-              isWaiting = warning === true;
+            // True if the order will wait, else a warning, or undefined if that is unknown.
+            tap((result) => {
+              isWaiting = result === true;
             }),
           );
         }
         return priceGuard.check().pipe(
           switchMap(() => {
-            checkSpotSize(withReferencePrice(order));
+            checkSpotSize(withSeenPrice(order));
             return checkMarketOrder(order);
           }),
         );
@@ -74,10 +79,10 @@ export const submitSpotOrder = (
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: needsConfirmation
-      ? (order) => confirmSpotOrder(withReferencePrice(order), { ...feeRates, isWaiting })
+      ? (order) => confirmSpotOrder(withSeenPrice(order), { ...feeRates, isWaiting })
       : undefined,
-    send: (order, requestId, txnID) => createSpotOrder(withReferencePrice(order), requestId, txnID),
-    find: (order, sent) => findSpotOrder(withReferencePrice(order), sent),
+    send: (order, requestId, txnID) => createSpotOrder(withSeenPrice(order), requestId, txnID),
+    find: (order, sent) => findSpotOrder(withSeenPrice(order), sent),
     askUserToVerify,
     // For unknown outcomes. `afterAccepted` is for accepted orders.
     reload: refreshSpotOrders,

@@ -49,6 +49,10 @@ const createStopLimit = (choice: StopLimitChoice, requestId: string, txn_id?: st
 
 const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
+/**
+ * Places a stop-limit order: when the market price reaches `trigger`, the exchange places a limit order. The server treats it as a
+ * kind of bot.
+ */
 export const submitStopLimit = (
   choice: StopLimitChoice,
   { available, askUserToVerify, mayTrade, clearForm, displayedPrice, ...feeRates }: SpotOptions,
@@ -58,7 +62,8 @@ export const submitStopLimit = (
   const directionAt = (latest: number): TriggerType =>
     Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
   // Whether the user expects the price to rise or to fall to the trigger. Without a confirmation, this follows from the price in
-  // the form. Otherwise, the first check below sets it, and the confirmation shows it.
+  // the form. Otherwise, the check of the latest price below sets it, and the confirmation then shows it. Before the order is sent,
+  // the checks run again: if the direction has changed by then, they stop the order.
   let direction = needsConfirmation || !displayedPrice ? undefined : directionAt(displayedPrice);
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),

@@ -14,7 +14,10 @@ import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import type { AddressErrors, AddressFormPart } from './addressFormPart';
 import { TagNameInput } from './TagNameInput';
 
-/** Form fields for an address on one of the coin's chains. `currency` is a coin on one chain, such as "USDT_TRC20". */
+/**
+ * Form fields to save an address for withdrawals, on one of the coin's chains. The same form can also save another user of the
+ * exchange: see `useInternalAccountFields`. `currency` is a coin on one chain, such as "USDT_TRC20".
+ */
 export const useChainAddressFields = (
   chains: ChainCoin[],
   initial: { currency?: string; address?: string; memo?: string },
@@ -26,7 +29,8 @@ export const useChainAddressFields = (
   const [selectedCurrency, setSelectedCurrency] = useState(initial.currency);
   const [address, setAddress] = useState(initial.address ?? '');
   const [memo, setMemo] = useState(initial.memo ?? '');
-  const [label, setLabel] = useState('');
+  /** The user's name for the address. The server calls it `tag`. */
+  const [name, setName] = useState('');
   const [errors, showErrors] = useState<AddressErrors>({});
 
   /** Also clears the memo, which belongs to the previous address. */
@@ -44,10 +48,10 @@ export const useChainAddressFields = (
   return {
     chain,
     showErrors,
-    isComplete: trimmedAddress !== '' && label.trim() !== '' && problem === undefined && !areRulesLoading,
-    // Needs no request, unlike the search for an internal account. The server calls the label "tag".
+    isComplete: trimmedAddress !== '' && name.trim() !== '' && problem === undefined && !areRulesLoading,
+    // The address is known. It is an observable because `useInternalAccountFields` has to request that of the other user.
     findDestination: () =>
-      of({ address: trimmedAddress, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
+      of({ address: trimmedAddress, tag: plainLabel(name), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>
         {chain && (
@@ -81,10 +85,10 @@ export const useChainAddressFields = (
           />
         )}
         <TagNameInput
-          value={label}
-          onValueChanged={setLabel}
+          value={name}
+          onValueChanged={setName}
           error={errors.name ?? ''}
-          onError={(name) => showErrors({ ...errors, name })}
+          onError={(nameError) => showErrors({ ...errors, name: nameError })}
         />
       </>
     ),

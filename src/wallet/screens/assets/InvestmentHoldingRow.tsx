@@ -20,7 +20,7 @@ import { BalanceRow } from './BalanceRow';
 import { useBotOfBalance } from './useBotOfBalance';
 import { useProductOfBalance } from './useProductOfBalance';
 
-/** Manual orders aren't in the list of bots. */
+/** The server counts manual spot orders among the bots. The app lists them on the spot page, not in the list of bots. */
 const isManualOrder = ({ hm_order_type: type }: InvestmentDisplayRow) => type === MainGroupTypeEnum.spot_lite;
 
 // Names of tabs: `TRADE` has the bots, `TRADE_MANUAL` is for trading, and `ARBITRAGE` has earn products and payment cards.
@@ -70,7 +70,7 @@ export const InvestmentHoldingRow = ({ row, group }: Props) => {
   const bot = useBotOfBalance(String(row.hm_order_id), isBot && !isManualOrder(row));
   const botCoin = bot && botCoinOf(bot);
   const trialFund = useTrialFund(String(row.hm_order_id));
-  // All arbitrage products use the same coin, so their rows need the product's name.
+  // Only for arbitrage products (`fsa`): all of them use the same coin, so without a name their rows would look alike.
   const productName = useProductOfBalance(
     String(row.hm_order_id),
     !isBot && row.hm_order_type === ExchangeOrderType.fsa,

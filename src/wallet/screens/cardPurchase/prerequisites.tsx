@@ -31,7 +31,7 @@ interface IdentityProps {
   onLeave: SheetProps['onLeave'];
 }
 
-/** Opens level 2 directly, as level 1 isn't enough. Follows its status, which can change after the user has returned. */
+/** Row for the identity check, with its current status. It starts level 2 at once, as level 1 isn't enough to buy by card. */
 const IdentityRequirement = ({ onLeave }: IdentityProps) => {
   const st = useStr();
   const locale = useLocale();
@@ -44,7 +44,6 @@ const IdentityRequirement = ({ onLeave }: IdentityProps) => {
       kyc2From: 'card',
     });
   const statusText = hasApplied ? kycStateNames[state] : 'quick_buy_crypto_need_open';
-  // The state is `levelTwo` exactly if `kycLevel` is 2, which `PrerequisitesSheet` checks.
   const isMet = state === KycState.levelTwo;
   return (
     <BuyPrerequisitesCheckItem
@@ -100,15 +99,20 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const continuePurchase = useRef<() => void>(undefined);
   /** The sheet has opened the page of a missing requirement. */
   const hasLeft = useRef(false);
-  // `onConfirm` can call `check` from an earlier render, which needs the current data, too.
+  // The sheet's button repeats the purchase with the `check` of the render in which the user started it. `check` reads the user's
+  // data from here, as it may be newer than that render.
   const latest = useRef({ email, phone, kycData });
   useEffect(() => {
     latest.current = { email, phone, kycData };
   });
 
   /**
-   * Before a purchase, resolves to true if nothing is missing. Otherwise opens the sheet, whose button calls `onConfirm`.
-   * `isRecheck`: the user has returned from the page of a requirement. The sheet then opens in any case, to continue from there.
+   * There are two ways to call this:
+   *
+   * - `check(false, onConfirm)` before a purchase: resolves to true if nothing is missing. Otherwise opens the sheet, whose button
+   *   calls `onConfirm`.
+   * - `check(true)` after the user has returned from the page of a requirement: opens the sheet again, even if nothing is missing any
+   *   more. Its button then calls the earlier `onConfirm`.
    */
   const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
     continuePurchase.current = onConfirm ?? continuePurchase.current;
@@ -132,9 +136,8 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
       ['address', hasAddress],
     ] as const;
     if (!isRecheck && kycLevel === KycLevel.lv2 && requirements.every(([, isMet]) => isMet)) return true;
-    // 'intercept': the sheet interrupts a purchase. 'complete': it opens again after the user has returned.
     DataReportTool.report('pre_guide_popup_show', {
-      type: onConfirm ? 'intercept' : 'complete',
+      type: isRecheck ? 'complete' : 'intercept',
       kyc_level: kycLevel === 2 || kycLevel === 1 ? String(kycLevel) : '0',
       mobile: user.phone ? '1' : '0',
       email: user.email ? '1' : '0',
@@ -156,7 +159,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   };
 
   const isFocused = usePageFocused();
-  // `_kycData` is unused: it only makes `kycData` a dependency of the effect.
+  // The parameter is unused. It only makes the effect below depend on `kycData`, so that it also runs when that changes.
   const reopenAfterReturn = useEffectEvent((_kycData: KycData | undefined) => {
     if (!hasLeft.current) return;
     hasLeft.current = false;

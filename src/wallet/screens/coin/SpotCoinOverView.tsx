@@ -9,7 +9,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
-import { leverageConvert } from '@/wallet/balances/displayRows';
+import { leverageConvert as nameInPairsOf } from '@/wallet/balances/displayRows';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { type BalanceSectionList, spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
@@ -30,7 +30,7 @@ const Coin = ({ coin, balances }: Props) => {
   const balancePrice = balances?.prices[row?.coin ?? coin];
   // The balances can omit prices of coins that the user doesn't have.
   const isActive = usePageActive() && balances !== undefined && !balancePrice;
-  const ticker = useTicker({ base: leverageConvert(coin), quote: 'USDT', isActive });
+  const ticker = useTicker({ base: nameInPairsOf(coin), quote: 'USDT', isActive });
   const price =
     balancePrice ??
     (ticker && {
@@ -38,6 +38,8 @@ const Coin = ({ coin, balances }: Props) => {
       price_in_usd: ticker.fiat,
       change_24h_in_usd: ticker.ntChangePercent,
     });
+  // If all coins are loaded, a missing row means a balance of 0.
+  const isBalanceKnown = row !== undefined || balances?.isSpotComplete === true;
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(balances)} style={{ marginHorizontal: 16, marginTop: 8 }} />
@@ -45,12 +47,7 @@ const Coin = ({ coin, balances }: Props) => {
         // When the notice above appears, it moves the buttons, which then ignore taps for a moment.
         positionKey={String(useBalancesStale())}
       >
-        <SpotCoinHeaderView
-          coin={coin}
-          row={row}
-          isKnown={Boolean(row ?? balances?.isSpotComplete)}
-          price={price}
-        />
+        <SpotCoinHeaderView coin={coin} row={row} isKnown={isBalanceKnown} price={price} />
         {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
         <CoinHandleView coin={coin} />
         <CoinTrade coin={coin} />
@@ -65,7 +62,7 @@ export default function SpotCoinOverView() {
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   const balances = useBalancesFullSectionList(useLocale(), usePageActive());
   const { allSymbols } = useSymbolAll();
-  const nameInPairs = leverageConvert(coin);
+  const nameInPairs = nameInPairsOf(coin);
   // The coin can come from a link, so its name is shown only if it exists. Balances may only contain coins that the user has.
   const isCoinFound =
     Boolean(balances?.prices[coin] ?? spotRowOf(balances, coin)) ||

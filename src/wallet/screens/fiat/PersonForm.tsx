@@ -72,10 +72,15 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   const [lastLeftIndex, setLastLeftIndex] = useState(-1);
   const leaveField = (index: number) => setLastLeftIndex((current) => Math.max(current, index));
   const [editedKeys, setEditedKeys] = useState<ReadonlySet<PersonKey>>(new Set());
-  /** Errors of prefilled and skipped fields. For fields that the user edits, `FormField` shows `problem` once they are left. */
+  /**
+   * Error that is visible at once: for fields with a prefilled value, and for those that the user has skipped. Fields that the
+   * user edits only show their `problem` when the user leaves them.
+   */
   const visibleErrorOf = (key: PersonKey, index: number) => {
-    const isErrorVisible = person[key] ? !editedKeys.has(key) : index <= lastLeftIndex;
-    return isErrorVisible ? problemOf(key) : undefined;
+    const isEmpty = !person[key];
+    const isPrefilled = !isEmpty && !editedKeys.has(key);
+    const isSkipped = isEmpty && index <= lastLeftIndex;
+    return isPrefilled || isSkipped ? problemOf(key) : undefined;
   };
   const country = findCountry(person.country);
   const chooseCountry = () =>

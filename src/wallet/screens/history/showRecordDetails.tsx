@@ -75,10 +75,11 @@ const copyable = (title: string, value?: string) => ({
 
 /** Details of a deposit or withdrawal. */
 const RecordDetails = ({ record: openedRecord, coin }: Props) => {
-  // The status changes while the sheet is open. Payments by the exchange are in other lists, and don't change.
+  // Deposits and withdrawals can get another status while the sheet is open. This list doesn't contain payments by the exchange,
+  // such as prizes: they never change, so the opened record is shown.
   const { records = [] } = useAllDWCoinsHistories(openedRecord.type);
   const record = records.find(({ id }) => id === openedRecord.id) ?? openedRecord;
-  // Withdrawals to another user of the exchange are `internal`. `receiver` is this user, if the coins were sent on this device.
+  // Transfers to another user of the exchange are `internal`. Only the device that sent the coins knows their `receiver`.
   const { receiver } = openedRecord;
   const st = useStr();
   const num = useNum();
@@ -131,7 +132,7 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
                 value: transferMethodOf(record, coin, st),
               },
           { title: st('withdraw_fee'), value: hasFee ? num(fee, { coin: name }) : undefined },
-          // The address of another user was chosen by the exchange.
+          // The user has selected this receiver by account, and never saw the address.
           copyable(st('withdraw_address'), receiver ? undefined : address),
           copyable(st('withdraw_memo'), receiver ? undefined : tag),
           copyable(st('dw_detail_transaction'), txId),

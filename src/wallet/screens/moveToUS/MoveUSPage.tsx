@@ -2,10 +2,9 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -16,19 +15,9 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageFooter } from '@/component/page/PageFooter';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
-import {
-  amountOn,
-  pairToSellOn,
-  saleProblemOf,
-  saleValueOf,
-  useMoveUSCoinsNeedSell,
-  useUSEnableSymbolStrings,
-} from '@/wallet/moveToUS/coinsToSell';
+import { amountOn, pairToSellOn, saleValueOf } from '@/wallet/moveToUS/coinsToSell';
 import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
 import { saleLockKey } from '@/wallet/moveToUS/sellCoin';
 import { sellCoins } from '@/wallet/moveToUS/sellCoins';
@@ -36,7 +25,12 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { CoinsToSell } from './CoinsToSell';
 import { OpenItemsList } from './OpenItemsList';
 import { reportSales } from './reportSales';
+import { useCoinsToSell } from './useCoinsToSell';
 
+/**
+ * The steps: close open orders and bots, and sell the coins that the new edition doesn't support. Then the user can download its
+ * app.
+ */
 const Preparation = () => {
   const st = useStr();
   const num = useNum();
@@ -45,38 +39,21 @@ const Preparation = () => {
   const { year_minute } = useDateFormatter();
   const { hide } = useAmountFormatters();
   const move = useMoveUSConfigure();
-  const balances = useBalancesFull(useLocale(), usePageActive());
-  // Balances from before the last restart can lack coins that have arrived since.
-  const snapshot = balances?.isStored ? undefined : balances;
-  const isStale = useBalancesStale();
-  const usPairs = useUSEnableSymbolStrings();
+  const { valueGroups, isComplete, hasFailed, retry, pairs } = useCoinsToSell();
   const [excludedCoins, setExcludedCoins] = useState<ReadonlySet<string>>(new Set());
   const isBusy = useBusy(saleLockKey);
 
-  const { symbolMap: pairs } = useSymbolAll();
-  /** Coins that the new edition doesn't support, in groups of high, medium and low value. */
-  const valueGroups = useMoveUSCoinsNeedSell(snapshot).map((coins) =>
-    coins.map((coin) => ({ ...coin, obstacle: saleProblemOf(coin, pairs, snapshot?.prices) })),
-  );
   const listedCoins = valueGroups.flat();
   const sellable = listedCoins.filter(({ obstacle }) => !obstacle);
   const selectedCoins = sellable.filter(({ coin }) => !excludedCoins.has(coin));
   // In US dollars. Coins without a price aren't sellable.
   const total = SafeDecimal.sum(0, ...selectedCoins.map((coin) => saleValueOf(coin, pairs)));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
-  // If some pages of the balances fail to load, the amount of unlisted coins is NaN instead of 0.
-  const hasAllPages = !Number.isNaN(amountIfUnlisted(snapshot));
-  const hasAllAmounts = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
-  const areCoinsKnown = hasAllPages && hasAllAmounts;
-  const isListComplete = areCoinsKnown && usPairs.data !== undefined;
   const hasSale = sellable.length > 0;
   const url = move?.downloadUrl;
   const download = () => url && navigate('link', { url });
-  // Without a snapshot, the balances are still loading unless the last request has failed.
-  const haveCoinsFailed = !areCoinsKnown && (isStale || snapshot !== undefined);
-  const hasFailed = !isListComplete && (usPairs.isError || haveCoinsFailed);
-  // While the list is loading, the button for the download stays hidden, as there may be coins to sell first.
-  const canDownload = Boolean(url) && (isListComplete || hasFailed);
+  // While the coins are loading, the button for the download stays hidden, as there may be some to sell first.
+  const canDownload = Boolean(url) && (isComplete || hasFailed);
   const names = selectedCoins.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
 
   const toggle = (coin: string) =>
@@ -85,10 +62,6 @@ const Preparation = () => {
         ? new Set([...excludedCoins].filter((excludedCoin) => excludedCoin !== coin))
         : new Set([...excludedCoins, coin]),
     );
-  const retry = () => {
-    void usPairs.refetch();
-    RefreshBalancesFull();
-  };
   const sell = () => {
     const amounts = selectedCoins.map(({ coin, available }) =>
       num(amountOn(pairToSellOn(coin, pairs) ?? {}, available), {
@@ -127,8 +100,8 @@ const Preparation = () => {
 
         <Text style={style.section}>{st('move_coins')}</Text>
         {hasFailed && <StaleNotice text={st('move_coins_failed')} onRetry={retry} />}
-        {!isListComplete && !hasFailed && <SkeletonRows count={2} rowHeight={64} />}
-        {isListComplete && !listedCoins.length && <Text style={style.note}>{st('move_coins_none')}</Text>}
+        {!isComplete && !hasFailed && <SkeletonRows count={2} rowHeight={64} />}
+        {isComplete && !listedCoins.length && <Text style={style.note}>{st('move_coins_none')}</Text>}
         <CoinsToSell valueGroups={valueGroups} excludedCoins={excludedCoins} onToggle={toggle} />
         <View style={style.links}>
           {listedCoins.some(({ obstacle }) => obstacle === 'tooLittle') && (

@@ -87,8 +87,9 @@ export const submitWithdrawal = (
         // -2010: insufficient balance.
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
-      // The balance can be too low because the same withdrawal was sent before, and its response was lost. Then nothing new is
-      // sent, so there is nothing to confirm: `send` only searches for the earlier one.
+      // Usually, a failed `check` stops the withdrawal. The exception is a retry after a lost response: the balance can be too low
+      // because the first attempt has succeeded. `isOnlySearching()` is true then: `send` only searches for that withdrawal, and
+      // sends nothing new, so there is nothing to confirm.
       const needsConfirmation = !isOnlySearching();
       const beneficiaryDetails =
         needsConfirmation && needsBeneficiary ? await askUser(askBeneficiary(choice)) : undefined;

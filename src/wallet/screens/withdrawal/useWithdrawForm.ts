@@ -34,7 +34,10 @@ export const useWithdrawForm = (
 ) => {
   const st = useStr();
   const [to, setTo] = useState<Destination>({ ...emptyDestination, ...initialDestination });
-  /** After clearing, a form that was opened for an internal transfer expects a receiver again, all others an address. */
+  /**
+   * After clearing, a form that was opened for an internal transfer expects a receiver again, unless the user has replaced the
+   * receiver by an address. All others expect an address.
+   */
   const clearedDestination: Destination =
     initialDestination.uid === undefined || to.uid === undefined
       ? emptyDestination
@@ -43,6 +46,8 @@ export const useWithdrawForm = (
   const { isLoading: areAddressRulesLoading, problemOf } = useWithdrawAddressValidCheck();
   const lookup = useReceiverLookup(coin, to.uid);
   const { data: addressBook } = useAddressBook();
+  // New deposits can be traded at once, but withdrawn only after `heldDays` days ("T+N"). `tPlusNAmount` is the part of the balance
+  // that can be withdrawn already, and `tPlusNLimit` the part that is held back.
   const heldDays = useTPlusNDays(coin.coinName);
   const tPlusNAmount = useTPlusNAmount(coin.coinName, heldDays);
   const { available, tPlusNLimit } = useWithdrawableBalance(coin.coinName, { tPlusNAmount }) ?? {};
@@ -95,6 +100,7 @@ export const useWithdrawForm = (
     ? receiver !== undefined || isReceiverPending
     : hasAddress && !areAddressRulesLoading;
   const fee = feeOf(coin, isInternal);
+  /** Nothing is wrong so far. The amount can still be missing, and the lookup of a receiver pending. */
   const isReady =
     coin.withdraw_enabled &&
     available !== undefined &&
@@ -121,9 +127,12 @@ export const useWithdrawForm = (
     isEnteringUid: isInternal && initialDestination.uid !== undefined && !receiver,
     /** Only trusted addresses are allowed. */
     needsTrust: addressBook?.isWhiteListOn === true,
-    /** The withdrawal to submit; `undefined` while the form is incomplete or has errors. */
+    /** The withdrawal to submit; `undefined` while the form has errors or lacks a value, also during the lookup of the receiver. */
     completeWithdrawal,
-    /** For internal transfers. Also true before the typed receiver was looked up: after a tap, the form waits for the result. */
+    /**
+     * Enables the button for internal transfers. Unlike `completeWithdrawal`, it doesn't wait until the typed receiver is looked
+     * up: if the user taps before that, the form submits once the receiver is known.
+     */
     canSubmit: isReady && amountValue !== undefined,
     isReceiverPending,
     maxAmount: available === undefined ? undefined : maxWithdrawalOf(available, coin),
@@ -138,6 +147,7 @@ export const useWithdrawForm = (
     /** Removes the receiver of an internal transfer, so that another can be entered. */
     leaveReceiver: () => setTo(clearedDestination),
     enterUid: (uid: string) => {
+      // Delays the lookup until `lookUpReceiver`, as a partial UID can belong to another user.
       lookup.setTyping(true);
       setTo({ ...emptyDestination, uid });
     },

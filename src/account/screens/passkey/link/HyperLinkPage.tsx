@@ -19,7 +19,8 @@ import { useLinkStep } from './useLinkStep';
 const statusTextId = (state: State, isExpired: boolean) => {
   if (isExpired) return 'withdraw_safe_expired';
   if (state === State.DONE) return 'withdraw_safe_waiting';
-  // If only the response was lost, the link may still arrive, but opening it has no effect.
+  // If only the response was lost, the link may still arrive. But the app didn't receive its id, so it can't check whether the user
+  // has opened it. Only a new link helps.
   return state === State.FAILED ? 'withdraw_safe_request_new' : 'withdraw_safe_sending';
 };
 

@@ -57,9 +57,11 @@ export const useLinkStep = (
   const navigation = useNavigation();
   const sheet = useAppCenterSheet();
   const [sending, setSending] = useState(() => firstLinkState(firstChannel));
-  const answeredRequest = useRef<StepRequest>(undefined);
+  /** The last `request` with which a link was checked. Each can be used only once. */
+  const usedRequest = useRef<StepRequest>(undefined);
   /** Sending time of the link whose expiry was already reported. */
   const reportedLinkTime = useRef<number>(undefined);
+  /** Number of checks so far. Determines which link is checked next. */
   const checkCount = useRef(0);
   const [time, setTime] = useState(Date.now);
 
@@ -80,14 +82,17 @@ export const useLinkStep = (
     });
   };
 
-  /** Until the link is opened, the server rejects the answer, and the session repeats this step as a new `request`. */
+  /**
+   * Checks whether the user has opened the link, by submitting its id. If so, the verification continues with the next step. If
+   * not, the server rejects the id, and this hook gets a new `request` for the same step, with which the next check is made.
+   */
   const checkLink = () => {
     // The user may open any of the sent links, so check them in turn.
     const ids = Object.values(sending.codeIds);
     const code_id = ids[checkCount.current % ids.length];
-    if (!code_id || answeredRequest.current === request || isExpired(sending, Date.now())) return;
+    if (!code_id || usedRequest.current === request || isExpired(sending, Date.now())) return;
     checkCount.current += 1;
-    answeredRequest.current = request;
+    usedRequest.current = request;
     request.verify({ code_id });
   };
   useInterval(checkLink, 3000);

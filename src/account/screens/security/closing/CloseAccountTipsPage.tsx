@@ -38,7 +38,10 @@ const useOpenBalances = (isActive: boolean, locale: string) => {
   };
 };
 
-/** Users can only give up coins without a price. They have to withdraw all other money first, or wait for it. */
+/**
+ * Coins without a price may be impossible to sell or withdraw, so users can give them up. They have to withdraw all other money
+ * first, or wait for it.
+ */
 const preventsClosing = (balances: readonly OpenBalance[]) => balances.some(({ isUnpriced }) => !isUnpriced);
 
 /** Explains the consequences of closing the account, and what must be done first. */

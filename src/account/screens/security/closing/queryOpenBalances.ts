@@ -13,9 +13,11 @@ import {
   MainGroupTypeEnum,
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
-import { loadBalances } from '@/wallet/balances/fullBalance';
+import { loadBalances } from '@/wallet/balances/loadBalances';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { loadOutstandingMoney, type OutstandingMoney } from './outstandingMoney';
+
+// Before users can close their account, they have to take their money out. This finds the money that is left.
 
 /** Kinds of balances. */
 export const MyWalletBalanceTypeName = stringEnum(
@@ -55,18 +57,18 @@ const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): Op
   const totalValue = toNumberOrNaN(total_in_usdt);
   // Investments have no `coin`, and always count as money.
   const rowsWithMoney = list.filter(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
-  const balance = { kind, title, value: Number.NaN, coin: 'USDT' };
+  const balanceOfUnknownValue = { kind, title, value: Number.NaN, coin: 'USDT' };
   if (totalValue === 0) {
     // The group can still have coins without a price, which the server counts as 0. Those of the spot account are left out here, as
     // `unpricedCoinsOf` lists them one by one.
     const unpricedRows = kind === 'spot' ? rowsWithMoney.filter(({ coin }) => !coin) : rowsWithMoney;
-    return unpricedRows.length ? [balance] : [];
+    return unpricedRows.length ? [balanceOfUnknownValue] : [];
   }
   const hasTotal = !Number.isNaN(totalValue);
-  if (hasTotal) return [{ ...balance, value: roundUpToCents(totalValue) }];
-  // Without a total and without rows, the group may be empty or not.
+  if (hasTotal) return [{ ...balanceOfUnknownValue, value: roundUpToCents(totalValue) }];
+  // The server has sent no total. Rows with money prove that the group isn't empty. Without them, it may be empty or not.
   if (!rowsWithMoney.length) throw unknownBalanceError();
-  return [balance];
+  return [balanceOfUnknownValue];
 };
 
 /** Spot coins without a price, each with its amount. */

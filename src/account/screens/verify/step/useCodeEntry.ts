@@ -21,9 +21,13 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
     codes,
     errors,
     markWrong,
-    /** If Enter was pressed in another field and `field` is still empty, focuses it. Otherwise shows an error. */
-    rejectCode: (field: CodeField, enteredIn?: CodeField) => {
-      if (enteredIn && enteredIn !== field && !codes[field]) setFieldToFocus({ field });
+    /**
+     * Shows an error at the first field whose code isn't complete. If the user has filled in another field, and this one is still
+     * empty, it gets the focus instead the first time: some codes are only sent then.
+     */
+    rejectCode: (field: CodeField) => {
+      const isNext = !codes[field] && Object.values(codes).some(Boolean) && fieldToFocus?.field !== field;
+      if (isNext) setFieldToFocus({ field });
       else markWrong(field);
     },
     /** Props of a code field. */

@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { NextPurchase } from '@/bot/card/BotPresentation';
+import type { NextEvent } from '@/bot/card/BotPresentation';
 import { useServerTime } from '@/component/hooks/timing';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { second } from '@/network/clock/spans';
@@ -11,7 +11,7 @@ import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { progressAt } from './progress';
 
 interface Props {
-  next: NextPurchase;
+  next: NextEvent;
   /** The card is on the bot's detail page. Only there, the item requests the balance, and warns if it is too low. */
   isAlone?: boolean;
 }

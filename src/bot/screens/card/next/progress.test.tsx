@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
-import { nextPurchaseOf, progressAt } from './progress';
+import { nextEventOf, progressAt } from './progress';
 
 const start = Date.UTC(2026, 5, 1);
 const botOf = (hm_order_type: string, data: Data, lastTrade?: number) => {
@@ -68,7 +68,7 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   ],
   ['a sale in parts', botOf('twap', { ...twapSettings, side: 'sell' }), 0, 0, 'In 02 h 00 min: 30 BTC sold'],
 ])('shows the progress and the remaining time until the next trade: %s', (_, bot, hours, progress, text) => {
-  const next = nextPurchaseOf(bot);
+  const next = nextEventOf(bot);
   if (!next) throw new Error('Nothing comes next');
   const state = progressAt(next, start + hours * hour);
   expect(state.progress).toBe(progress);
@@ -77,16 +77,16 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
 
 test('announces no purchase while the bot is paused or being closed', () => {
   const bot = botOf('aip', daily, start);
-  expect(nextPurchaseOf(bot)).toBeDefined();
-  expect(nextPurchaseOf({ ...bot, state: 'canceling' })).toBeUndefined();
-  expect(nextPurchaseOf({ ...bot, innerStatus: 'paused' })).toBeUndefined();
+  expect(nextEventOf(bot)).toBeDefined();
+  expect(nextEventOf({ ...bot, state: 'canceling' })).toBeUndefined();
+  expect(nextEventOf({ ...bot, innerStatus: 'paused' })).toBeUndefined();
 });
 
 test('only purchases that the account pays for need its balance', () => {
   const plan = botOf('aip', daily);
-  expect(nextPurchaseOf(plan)?.fromBalance).toEqual({ coin: 'USDT', amount: 20 });
+  expect(nextEventOf(plan)?.fromBalance).toEqual({ coin: 'USDT', amount: 20 });
   // A lead bot pays for its strategies.
-  expect(nextPurchaseOf({ ...plan, copy_bot_order_id: '2' })?.fromBalance).toBeUndefined();
+  expect(nextEventOf({ ...plan, copy_bot_order_id: '2' })?.fromBalance).toBeUndefined();
 });
 
 test.each([
@@ -97,11 +97,11 @@ test.each([
     { ...daily, base: 'ETH' },
     { ...daily, base: 'BTC', per_volume: '30', price_limit },
   ];
-  expect(nextPurchaseOf(botOf('enhanced_aip', { coins }))?.fromBalance?.amount).toBe(amount);
+  expect(nextEventOf(botOf('enhanced_aip', { coins }))?.fromBalance?.amount).toBe(amount);
 });
 
 test('counts down to the end of a lock only until then, even if the grid continues', () => {
   const lockedUntil = (time: number) => botOf('future_grid_v4', { locked_order: true, lock_end_time: time });
-  expect(nextPurchaseOf(lockedUntil(Date.now() + hour))).toBeDefined();
-  expect(nextPurchaseOf(lockedUntil(Date.now() - hour))).toBeUndefined();
+  expect(nextEventOf(lockedUntil(Date.now() + hour))).toBeDefined();
+  expect(nextEventOf(lockedUntil(Date.now() - hour))).toBeUndefined();
 });

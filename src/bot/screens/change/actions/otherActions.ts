@@ -45,8 +45,9 @@ import { showActions } from '@/component/sheet/showActions';
 import { coinName } from '@/market/pair/coinName';
 import { type ActionHandler, type Actions, add, margin, payOut, stops, takeOut } from './actionParts';
 
-// Buttons to change running bots: `kindActions` lists which kinds of bots have them. Imported functions such as `add` and
-// `margin` return buttons with a title and icon, which call the passed function.
+// Buttons to change running bots, except grids (`gridActions`) and dual investment bots (`dualActions`). `kindActions` lists which
+// kinds of bots have them. Imported functions such as `add` and `margin` return buttons with a title and icon, which call the
+// passed function with the latest record of the bot.
 
 const addMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'in' });
 const takeMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'out' });
@@ -61,7 +62,8 @@ export const moneyActions = (bot: ExchangeOrder): Actions => {
 export const arbitrageActions = (bot: BotOf<'fsa' | 'cm_fsa'>): Actions => {
   // A pending change of the position can only be interrupted.
   if (positionChange(bot)) {
-    // With the displayed bot instead of its latest record: another device can have started another change since.
+    // Passes the bot as displayed, and not its latest record: another device can have started another change since, which the user
+    // hasn't seen.
     const run = () => void interruptPosition(bot);
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run }];
   }
@@ -217,7 +219,8 @@ export const groupActions = (): Actions => [
     title: $st('bot_group_dissolve'),
     icon: Ungroup,
     run: async (group) => {
-      // The group's own page has nothing left to show. The list stays.
+      // Closes the page of the group, which has nothing left to show. A list on the home page stays open: `leave` never closes that
+      // page.
       const page = currentForm();
       if ((await dissolveGroup(group)).status === 'accepted') page.leave();
     },

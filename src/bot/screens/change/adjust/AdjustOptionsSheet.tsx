@@ -8,7 +8,7 @@ import { type AdjustOption, paramsOfOption, type Range } from '@/bot/change/adju
 import { botLockKey } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateStopLoss';
 import { Notes } from '@/bot/screens/components/Notes';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { LeaderRange } from '@/bot/card/BotPresentation';
-import { currentRangeOf, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import { useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { priceRangeErrorText } from '@/bot/change/adjust/futuresRangeProblem';
 import {
   type AdjustOption,
@@ -16,7 +16,7 @@ import { useFeeRate } from '@/bot/grid/feeRate';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { useBotBalance } from '@/bot/orderSize/useBotBalance';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { mergeRange, RangeFields, type TypedRange } from '@/bot/screens/components/RangeFields';
@@ -27,55 +27,25 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
-import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AdjustOptionsSheet } from './AdjustOptionsSheet';
-
-const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
-
-/** Current range in displayed prices. */
-const displayedRangeOf = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid']): TypedRange => ({
-  bottom: textOf(lowForUI),
-  top: textOf(highForUI),
-  row: textOf(number),
-});
-
-/**
- * Converts the range in the form, which has displayed prices, into traded prices. Coin-margined grids trade at 1 ÷ the displayed
- * price, so the highest displayed price is their lowest traded one. Limits that the user hasn't changed aren't converted, as
- * rounding could change them.
- */
-const toTradedRange = (
-  typed: TypedRange,
-  { order, grid, symbol }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'symbol'>,
-): Range | undefined => {
-  const { mode } = grid;
-  const currentDisplayed = displayedRangeOf(grid);
-  const currentTraded = currentRangeOf(order);
-  const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), mode);
-  const isInverted = mode === GridFuturesMode.coin_m;
-  const [currentLow, currentHigh] = isInverted
-    ? [currentTraded.top, currentTraded.bottom]
-    : [currentTraded.bottom, currentTraded.top];
-  const low = typed.bottom === currentDisplayed.bottom ? currentLow : toTradedPrice(typed.bottom);
-  const high = typed.top === currentDisplayed.top ? currentHigh : toTradedPrice(typed.top);
-  const { row } = typed;
-  if (!low || !high || !Number(row)) return undefined;
-  return isInverted ? { bottom: high, top: low, row } : { bottom: low, top: high, row };
-};
+import { displayedRangeOf, toTradedRange } from './tradedRange';
 
 interface Props extends FuturesGridFormProps {
   /** The leader's new range, which the form then suggests for the user's copy. */
   leaderRange?: LeaderRange;
 }
 
-/** Changes the range of a running futures grid: first the user enters the range, then selects an option to apply it. */
+/**
+ * Changes the price range of a running futures grid: first the user enters the range, then selects an option to apply it. The form
+ * has displayed prices (`typed`), requests have those of the traded pair (`tradedRange`).
+ */
 const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), leaderRange));
   const [loadedOptions, setLoadedOptions] = useState<{
+    /** The entered range for which the options were loaded. */
     typed: TypedRange;
     /** `typed` in prices of the traded pair. */
     range: Range;
@@ -128,7 +98,8 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
     setLoadingOptions(false);
   };
 
-  // If the range was changed while its options were loading, they are outdated.
+  // Second step. Each change of the form creates a new `typed` object: if that happened while the options were loading, they are
+  // outdated, and the user stays in the first step.
   if (loadedOptions?.typed === typed) {
     const { range, options } = loadedOptions;
     return (

@@ -51,8 +51,11 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   const coinGrids = bots.filter(hasDollarChoice);
   // With their kinds, as bots of the same pair often have the same name.
   const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(catalogueNameOf(bot))})`;
-  const affectedBots = (affected: readonly ExchangeOrder[]) => (
-    <Notes notes={[{ text: st('bot_close_coin_grids', { names: affected.map(fullNameOf).join(', ') }) }]} />
+  /** Asks what the user wants to get back from these bots. */
+  const payoutQuestion = (affectedBots: readonly ExchangeOrder[]) => (
+    <Notes
+      notes={[{ text: st('bot_close_coin_grids', { names: affectedBots.map(fullNameOf).join(', ') }) }]}
+    />
   );
   return (
     <SheetFrame
@@ -66,7 +69,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         <Notes notes={[{ text: bots.map(botNameOf).join(', ') }]} />
         {coinHolders.length > 0 && (
           <>
-            {coinHolders.length < bots.length && affectedBots(coinHolders)}
+            {coinHolders.length < bots.length && payoutQuestion(coinHolders)}
             <Options
               chosen={closing.coins}
               onChoose={(coins) => setClosing({ ...closing, coins })}
@@ -79,7 +82,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         )}
         {coinGrids.length > 0 && (
           <>
-            {affectedBots(coinGrids)}
+            {payoutQuestion(coinGrids)}
             <Options
               chosen={closing.payout}
               onChoose={(payout) => setClosing({ ...closing, payout })}

@@ -8,7 +8,7 @@ import {
 } from '@/bot/change/leverage/changeLeverage';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateStopLoss';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { Notes } from '@/bot/screens/components/Notes';

@@ -15,7 +15,7 @@ import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
 import { readableFee } from '@/bot/detail/records/readableAmounts';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { isFollow } from '@/bot/read/follows';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';

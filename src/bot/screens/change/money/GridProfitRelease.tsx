@@ -24,7 +24,10 @@ import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
 import { useGridProfit } from './useGridProfit';
 
-/** Shows how the balance of a spot grid consists of profit and reserves, and withdraws the profit. */
+/**
+ * Withdraws the profit of a spot grid, and shows which part of the grid's balance is reserved for its orders. If the user has copied
+ * the grid from a leader, the leader gets a share of the profit (`leaderAmount`).
+ */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
@@ -68,10 +71,12 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         ]
       : []),
     {
+      // Upper price of the grid's range, which the leader can hide from users who copy the grid.
       title: st('profit_release_grid_order_high'),
       value: isRangeHidden ? st('share_grid_prviacy_option') : num(grid?.high, { coin: quote }),
     },
     {
+      // Earlier withdrawals, without the leader's share.
       title: st('profit_release_released_profit'),
       value: quoteText(grid && receivedProfit(order, grid.profitWithdrawn)),
     },
@@ -103,10 +108,13 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     );
   };
   const hasProfit = Number(profit) > 0;
+  // Title of the disabled button. While the profit is unknown, it doesn't claim that there is none.
   const noProfitText = profit === undefined ? 'redeem_grid_profit' : 'profit_release_none';
-  // Users can't confirm an unknown share.
-  const isShareKnown = !Number.isNaN(Number(leaderAmount));
-  const failed = [pendingPurchases, withdrawable].filter(({ error, data }) => error && data === undefined);
+  // Otherwise, the user wouldn't know how much of the profit goes to the leader, and can't withdraw it.
+  const isLeaderAmountKnown = !Number.isNaN(Number(leaderAmount));
+  const failedQueries = [pendingPurchases, withdrawable].filter(
+    ({ error, data }) => error && data === undefined,
+  );
   return (
     <SheetFrame
       title={st('redeem_grid_profit')}
@@ -117,7 +125,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             ? st('margin_setting_reduce_button', { amount: readableAmount(num, profit ?? '', quote) })
             : st(noProfitText),
           onPress: withdraw,
-          disabled: !hasProfit || !isShareKnown,
+          disabled: !hasProfit || !isLeaderAmountKnown,
           loading: isBusy,
         },
       ]}
@@ -129,19 +137,19 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
           coin={quote}
           isGain={hasProfit}
         />
-        {failed.length > 0 && (
+        {failedQueries.length > 0 && (
           <StaleNotice
             withoutMargins
-            error={failed[0]?.error}
+            error={failedQueries[0]?.error}
             onRetry={() => {
-              for (const { refetch } of failed) void refetch();
+              for (const { refetch } of failedQueries) void refetch();
             }}
           />
         )}
         <ParamsList data={rows} />
         <Notes
           notes={[
-            hasProfit && !isShareKnown && { text: st('copy_share_not_told'), isWarning: true },
+            hasProfit && !isLeaderAmountKnown && { text: st('copy_share_not_told'), isWarning: true },
             !canWithdraw && { text: st('profit_release_paused') },
           ]}
         />

@@ -59,8 +59,8 @@ const useMoneyPreview = (order: ExchangeOrder, { isProfit, direction, amount }: 
 };
 
 /**
- * Adds margin to a hedge, or withdraws margin or profit. A hedge is a futures bot with two grids, a long and a short one, which
- * share the money.
+ * Sheet for three operations on a hedge: adding margin, withdrawing margin (both `of="margin"`), and withdrawing profit
+ * (`of="profit"`). A hedge is a futures bot with two grids, a long and a short one, which share the money.
  */
 const HedgeMoney = ({ order, of, onDone }: BotFormProps & { of: 'margin' | 'profit' }) => {
   const st = useStr();
@@ -75,12 +75,13 @@ const HedgeMoney = ({ order, of, onDone }: BotFormProps & { of: 'margin' | 'prof
   // Profits have 8 decimals.
   const decimals = isProfit ? 8 : getFuturesCoinPrecision(order.quote);
   const preview = useMoneyPreview(order, { isProfit, direction, amount });
-  /** The maximum doesn't depend on the amount. */
+  // The maximum is requested separately, with the amount 0, so that it stays visible while the other preview loads.
   const maxPreview = useMoneyPreview(order, { isProfit, direction, amount: '0' });
   const maxAmount = isAdding ? available : maxPreview.info?.max_amount;
   const hasNoProfit = isProfit && Boolean(maxAmount) && Number(maxAmount) < minUnit;
   const amountText = isProfit ? readableAmount(num, amount, coin) : num(amount, { coin });
-  // The leader's share depends on the price.
+  // Users who copy a bot pay a share of the withdrawn profit to its owner, the leader. The share depends on the price. It is `NaN`
+  // while unknown, which blocks the withdrawal.
   const liveBot = useBotWithProfit(order.id) ?? order;
   const hasLeaderShare = isProfit && isFollow(order);
   const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, amount) : new SafeDecimal(0);

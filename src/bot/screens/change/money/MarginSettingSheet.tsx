@@ -9,7 +9,7 @@ import {
 import { checkMarginAmount, stopLossRow } from '@/bot/change/money/marginForm';
 import { isHedged, isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { FuturesFunds } from '@/bot/screens/components/FuturesFunds';

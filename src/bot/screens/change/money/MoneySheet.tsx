@@ -41,6 +41,13 @@ interface Props extends BotFormProps {
 const isArbitrage = ({ exchangeFSAOrder, exchangeCMFSAOrder }: ExchangeOrder) =>
   exchangeFSAOrder !== undefined || exchangeCMFSAOrder !== undefined;
 
+/**
+ * Form for one transfer, in the direction that the user selects. `funds` describes what the bot allows. Some transfers differ:
+ *
+ * - `isPurchase`: the bot buys coins with the added money at once.
+ * - `isReduction`: a withdrawal from an arbitrage bot reduces both of its positions by the same percentage.
+ * - `isLockedCopy`: an addition to the copy of a long-term ("lock-fund") grid, which the user has to confirm.
+ */
 const MoneyForm = ({
   order,
   direction: initialDirection,
@@ -63,9 +70,9 @@ const MoneyForm = ({
   } = funds;
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
+  // `failed`: messages after a rejected transfer, by direction.
   const { title, note, failed } = transferTexts[type];
   const isPurchase = isAdding && areSpentAtOnce;
-  // Reduces both positions of an arbitrage by the same percentage.
   const isReduction = !isAdding && type === investment && isArbitrage(order);
   const noteId = isPurchase ? 'bot_money_buy_once' : note[direction];
   const { quote: coin } = order;
@@ -94,7 +101,6 @@ const MoneyForm = ({
     invested,
   });
   const enteredText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
-  // Additions to copies of lock-fund grids, which are long-term investments, need a confirmation.
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const shareNotes = isAdding ? sharedAdditionNotes(order) : [];
   const stopNames = reachedStops.map((stop) =>

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
@@ -36,8 +36,10 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
   /** What has happened to the grid profit so far: the user has withdrawn it, or the bot has reinvested it. */
   const usedProfitRows = () => {
-    // Profit withdrawn from locked grids is shared between the user, a charity and the exchange. The first row has the user's part.
+    // The coins of a locked grid can't be withdrawn before a set date, and its profit is shared between the user, a charity and the
+    // exchange. `lockedShares` starts with the user's share, which the first row shows already.
     const [, ...otherShares] = grid?.locked_order ? lockedShares(formatProfit(grid.profitWithdrawn)) : [];
+    // `receivedProfit` subtracts what others got: the charity and the exchange, or the leader whose bot the user has copied.
     return [
       {
         title: st('profit_release_released_profit'),
@@ -80,6 +82,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
             ...(isGridProfit
               ? usedProfitRows()
               : [{ title: st('bot_card_grid_profit'), value: moneyText(grid?.gridProfit) }]),
+            // Profit or loss of parts of the position that the user has closed.
             ...(grid?.profit_reduce
               ? [{ title: st('bot_records_reduced'), value: moneyText(grid.profit_reduce) }]
               : []),

@@ -10,7 +10,7 @@ import { rateOf } from '@/bot/profit/prices';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import { toSheetRow } from '@/bot/screens/change/close/toSheetRow';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { CateType } from '@/bot/terms';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

@@ -8,7 +8,7 @@ import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';

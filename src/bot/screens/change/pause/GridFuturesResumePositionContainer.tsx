@@ -5,7 +5,7 @@ import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFut
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';

@@ -14,8 +14,8 @@ import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { canCreateAgain, createAgain } from '@/bot/screens/change/actions/createAgain';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useTransferForm } from '@/bot/screens/change/money/useTransferForm';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { InvestableBalance } from '@/bot/screens/components/InvestableBalance';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
@@ -37,9 +37,10 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const st = useStr();
   const num = useNum();
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
-  /** Limits that apply to any amount. */
+  // The server calculates two previews. The first is only for the limits, which are the same for any amount, so it asks for 0.
   const limits = useAdjustParamsCheckInfo(order, addFundsParams(order, { investment: '0' })).info;
-  // `isWaiting`: the money is added when the price reaches `condition`. `conflictingStop`: a stop that would end the bot before.
+  // `isWaiting`: the money is added when the price reaches `condition`. `conflictingStop`: the stop-loss or take-profit, if the price
+  // would reach it before `condition` and end the bot. After a confirmation, the change removes this stop.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,
@@ -51,11 +52,10 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
 
   const isComplete = isTyped && trigger.isComplete;
   const params = addFundsParams(order, { investment: amount, condition });
-  // The server's preview of the entered amount: problems, and the position afterwards.
+  // The second preview is for the entered amount: it returns problems, and the position afterwards.
   const preview = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
   const { info, isLoading } = preview;
-  // Whether the price would then reach the liquidation before the stop-loss. Irrelevant for a conflicting stop-loss, as this change
-  // removes it.
+  // Whether the bot would be liquidated before it reaches its stop-loss. Not checked if this change removes the stop-loss.
   const isLiquidatedFirst =
     conflictingStop !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const minAmount = isPositive(limits?.min_investment) ? limits.min_investment : undefined;

@@ -5,7 +5,7 @@ import { reducePosition, useReducePositionDetailInfo } from '@/bot/change/positi
 import { checkInfoReason } from '@/bot/change/position/reduceRequests';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
@@ -40,11 +40,14 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const reduction = { amount, condition };
   const preview = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
   const { info } = preview;
-  /** Estimates for a rejected change are meaningless. */
+  /** Undefined if the server would reject the reduction: its estimates are meaningless then. */
   const estimate = info?.check_result ? info : undefined;
   /** Part of the investment that returns to the balance, before its profit or loss. */
   const returnedInvestment = estimate?.estimate_investment;
-  /** Returns the amount that the user could read, not one that appeared right before the tap. */
+  /**
+   * Returns the amount that the user could read, not one that appeared right before the tap. `useSettledValue` compares the first
+   * argument, and returns the second: here, both are the same.
+   */
   const getDisplayedInvestment = useSettledValue(returnedInvestment, returnedInvestment, amount);
   const isLoading = isComplete && preview.isLoading;
   const maxAmount = limits.info?.max_amount;
@@ -77,7 +80,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
           okText: st('bot_reduce'),
         }),
       reportPositionChange(conflictingStop, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
-      { ...riskConfirmations(conflictingStop), freed: getDisplayedInvestment() },
+      { ...riskConfirmations(conflictingStop), displayedInvestment: getDisplayedInvestment() },
     );
     if (mayHaveSucceeded(outcome)) onDone();
   };

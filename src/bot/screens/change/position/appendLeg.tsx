@@ -1,7 +1,9 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { botLockKey, withPossibleTopUp, withReadableError } from '@/bot/change/changeBot';
-import { defineBotChange, ifBotHasState } from '@/bot/change/readBot';
+import { withoutImpossibleTopUp, withReadableError } from '@/bot/change/botErrors';
+import { botLockKey } from '@/bot/change/changeBot';
+import { defineBotChange } from '@/bot/change/defineBotChange';
+import { ifBotHasState } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -123,7 +125,9 @@ export const appendLeg = defineBotChange({
       },
       onOutcome: (outcome) => {
         void queries.refresh(botQueryKey);
-        reportOutcome($st('hedge_grid_append_done'))(withPossibleTopUp(bot.id, withReadableError(outcome)));
+        reportOutcome($st('hedge_grid_append_done'))(
+          withoutImpossibleTopUp(bot.id, withReadableError(outcome)),
+        );
       },
     });
   },

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { checkInvestInTriggerTPSL, checkTriggerPriceInput } from '@/bot/change/position/triggers';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useChoice } from '@/component/form/FormScope';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';

@@ -3,7 +3,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import { conflictingStops, startNow } from '@/bot/change/start/startFuturesGrid';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';

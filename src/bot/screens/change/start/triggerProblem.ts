@@ -1,9 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import {
-  checkNoTrendTpslForRunningOrder,
-  checkTakeProfitAndStopLostForRunningOrder,
-} from '@/bot/grid/priceChecks';
+import { checkNoTrendTpslForRunningOrder } from '@/bot/grid/neutralStopChecks';
+import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
 type GridWithStops = Pick<

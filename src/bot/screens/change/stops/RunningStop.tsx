@@ -8,7 +8,7 @@ import { canPayOutDollars, isFullyHedgingByOrder } from '@/bot/futuresGrid/order
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { profitSinceReinvesting } from '@/bot/profit/settledProfit';
-import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
@@ -107,8 +107,8 @@ const RunningStop = ({
             ]),
         currentPriceRow(order, displayedPair, grid.mode),
         {
-          // Profit that was reinvested or paid out no longer counts for a stop. The title then says that this isn't the total
-          // profit.
+          // Reinvested profit and the results of reduced positions don't count for a stop. The title then says that this isn't the
+          // total profit.
           title: st(grid.profitReinvest || grid.profit_reduce ? 'running_stop_counted' : 'bot_stop_earned'),
           value: <ProfitNow id={order.id} />,
         },

@@ -42,7 +42,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
     side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
   );
   const stop: keyof PercentStops = isOpenRoundOnly ? 'unrealizedStopLoss' : side;
-  /** Level that is set now. Empty if there is none. */
+  /** Percentage that is set now. Empty if there is none. */
   const savedPercent = stops?.[stop] ?? '';
   // For futures martingales, other apps can set a price or an amount instead of a percentage. It is shown as a text.
   const otherStopText = hasOtherStop(order, side) ? stopTextsOf(order)[side] : '';
@@ -64,24 +64,28 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   };
   const liveBot = useBotWithProfit(order.id);
   const currentProfitPercent = profitPercentOf(liveBot);
-  /** Gain or loss at the entered level. Unknown with extra margin, which can be part of the investment. */
+  /**
+   * Row with the profit or loss in money at the entered percentage. Left out for bots with extra margin: it can be part of the
+   * investment, so it isn't known what the percentage refers to.
+   */
   const resultRow = () => {
     const totals = liveBot && totalsOf(liveBot);
     if (!totals || !isPositive(enteredPercent) || isPositive(toOptionalText(botData(order).extra_margin)))
       return undefined;
     const { invested, coin } = totals;
-    const result = new SafeDecimal(invested).times(percent).div(100);
+    const profit = new SafeDecimal(invested).times(percent).div(100);
     return {
       title: st(isLoss ? 'bot_stop_loss' : 'bot_stop_gain'),
-      value: result.isNaN() ? undefined : readableProfit(num, result, coin, { coin: coinName(coin) }),
+      value: profit.isNaN() ? undefined : readableProfit(num, profit, coin, { coin: coinName(coin) }),
       tone: isLoss ? ('fall' as const) : ('rise' as const),
     };
   };
+  /** Error text for the entered percentage, such as a take-profit below the current profit. */
   const problemOf = (bot?: ExchangeOrder) => {
-    const result = profitPercentOf(bot);
-    if (Number.isNaN(result)) return percent ? st('error_code_FIGURE_UNKNOWN') : undefined;
-    if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned: result });
-    return percent ? checkStopLoss(percent, result) : undefined;
+    const profitPercent = profitPercentOf(bot);
+    if (Number.isNaN(profitPercent)) return percent ? st('error_code_FIGURE_UNKNOWN') : undefined;
+    if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned: profitPercent });
+    return percent ? checkStopLoss(percent, profitPercent) : undefined;
   };
   return (
     <StopLevelSheet

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
+import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

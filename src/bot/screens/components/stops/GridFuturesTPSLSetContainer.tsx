@@ -1,15 +1,10 @@
-import { Text } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { profitStops } from '@/bot/grid/stopKinds';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
-import { StopSellModel } from '@/bot/terms';
-import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -19,6 +14,7 @@ import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { confirmEndNow, endsNowText } from './confirmEndNow';
 import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
+import { PayoutCoinChoice } from './PayoutCoinChoice';
 import { SignButton } from './SignButton';
 import {
   emptyLevel,
@@ -84,7 +80,6 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   } = props;
   const st = useStr();
   const num = useNum();
-  const style = useStyle(styles);
   // Renders again at each price, on which `subject` depends.
   useLatestPrice(pair);
   const subject = props.subject();
@@ -97,10 +92,10 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
   const isTradeCount = isTradeCountStop(subject, kind);
   const hasPriceFields = kind === GridStopType.price && !isTradeCount;
-  /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately only shows a warning. */
+  /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately isn't rejected. */
   const rejection = stopProblem(draft, subject, { canEndNow });
-  // Without a `rejection`, the only possible problem is that the stop would end the bot immediately.
-  const endsNow = stopProblem(draft, subject) !== undefined;
+  /** The stop can be saved, but would end the bot immediately. The sheet then shows a warning. */
+  const endsNow = rejection === undefined && stopProblem(draft, subject) !== undefined;
   const errorText = rejection ?? (endsNow ? endsNowText(subject.isWaiting) : undefined);
   /**
    * Saves the stop. Validates it again before, as the price may have moved since the last render. If the only problem is that the
@@ -108,21 +103,21 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
    */
   const submit = () => {
     const latest = props.subject();
-    const problemNow = (options?: { canEndNow: boolean }) => stopProblem(draft, props.subject(), options);
-    const save = (options?: { canEndNow: boolean }) =>
-      onEnterBack(stopResult(draft, latest), () => problemNow(options));
-    if (problemNow() === undefined) {
-      save();
+    const anyProblem = () => stopProblem(draft, props.subject());
+    /** Ignores that the stop would end the bot immediately. */
+    const otherProblem = () => stopProblem(draft, props.subject(), { canEndNow: true });
+    if (anyProblem() === undefined) {
+      onEnterBack(stopResult(draft, latest), anyProblem);
       return;
     }
-    const canConfirm = canEndNow && problemNow({ canEndNow: true }) === undefined;
+    const canConfirm = canEndNow && otherProblem() === undefined;
     if (!canConfirm) {
       // Renders again, which shows the problem.
       updateDraft({});
       return;
     }
     confirmEndNow(title, note, latest.isWaiting).subscribe((isConfirmed) => {
-      if (isConfirmed) save({ canEndNow: true });
+      if (isConfirmed) onEnterBack(stopResult(draft, latest), otherProblem);
     });
   };
   const levels = hasTwoLevels ? [level, high] : [level];
@@ -220,22 +215,11 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
         <DelayFields isDelayed={isDelayed} delay={delay} onChange={updateDraft} />
         {offersDollars && (
-          <>
-            <Text style={style.label}>{st('grid_close_select_coin')}</Text>
-            <Options
-              chosen={draft.sellModel ?? null}
-              onChoose={(sellModel) => updateDraft({ sellModel })}
-              options={[
-                { key: StopSellModel.TO_QUOTE, coin },
-                { key: StopSellModel.TO_USDT, coin: 'USDT' },
-              ].map((choice) => ({
-                key: choice.key,
-                // The text is "{number} {coin}"; only the coin is needed here.
-                title: st('dual_polyline_convert_text', { number: '', coin: choice.coin }).trim(),
-                text: st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
-              }))}
-            />
-          </>
+          <PayoutCoinChoice
+            coin={coin}
+            chosen={draft.sellModel}
+            onChoose={(sellModel) => updateDraft({ sellModel })}
+          />
         )}
         {isTradeCount && subject.neutral && (
           <ParamsList data={neutralGridRows(subject.neutral, level.value, { displayedPair, coin })} />
@@ -246,7 +230,3 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     </SheetFrame>
   );
 };
-
-const styles = createStyles((t) => ({
-  label: { flexShrink: 1, ...font.body, color: t.accent },
-}));

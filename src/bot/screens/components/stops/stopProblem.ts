@@ -2,11 +2,9 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType, type ProfitStop } from '@/base/trade/orderTypes';
 import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import type { NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
-import {
-  checkNoTrendTpslForRunningOrder,
-  checkTakeProfitAndStopLostForRunningOrder,
-} from '@/bot/grid/priceChecks';
+import { checkNoTrendTpslForRunningOrder } from '@/bot/grid/neutralStopChecks';
 import { profitStops, stopLevelFieldValue } from '@/bot/grid/stopKinds';
+import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import { isPositive } from '@/bot/isPositive';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -86,7 +84,8 @@ const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): str
   if (isNeutral(subject))
     return checkNoTrendTpslForRunningOrder({
       trend,
-      // Neutral grids start within their range, outside of which their stops are.
+      // `currentPrice` of a waiting bot is its trigger price. A neutral grid starts within its range, so it's enough to check that
+      // the stops are outside of the range.
       currentPrice: subject.isWaiting ? '' : currentPrice,
       top,
       bottom,
@@ -125,8 +124,8 @@ const isLiquidatedFirst = (draft: StopDraft, subject: StopSubject): boolean =>
   );
 
 /**
- * Returns an error text, or undefined if the stop is valid or empty. `canEndNow`: accepts a stop that would end the bot
- * immediately.
+ * Checks the take-profit or stop-loss that the user enters for a bot. Returns an error text, or undefined if the stop is valid or
+ * empty. `canEndNow`: accepts a stop that would end the bot immediately, for forms that ask the user to confirm it.
  */
 export const stopProblem = (
   draft: StopDraft,
@@ -154,7 +153,7 @@ export const stopProblem = (
     )
   )
     return $st('running_stop_limit_missing');
-  // Without a current price, only the range of a neutral grid is compared.
+  // An empty current price skips the comparison with it, which finds stops that would end the bot immediately.
   const comparedSubject = canEndNow ? { ...subject, currentPrice: '' } : subject;
   const problemOfDirection = directionProblem(draft, comparedSubject);
   if (problemOfDirection !== undefined) return problemOfDirection;

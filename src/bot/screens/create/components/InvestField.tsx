@@ -33,7 +33,10 @@ interface Props {
   precision: number;
   /** Available balance in the unit of `value`. Undefined while loading. */
   available?: Numeric;
-  /** Balance to display if it differs from `available`: dollars for a quantity of coins, or the total for part of an order. */
+  /**
+   * The same balance as `available`, as the user knows it, if `value` has another unit: in dollars for a quantity of coins, or in
+   * total if `value` is the size of a single order.
+   */
   paidFrom?: { available?: Numeric; coin: string };
   /** Minimum investment. Undefined or empty while loading. */
   min?: Numeric;
@@ -54,7 +57,7 @@ const missingInvestment = ({ value, min, available = 0, paidFrom }: Props): Safe
   const needed = SafeDecimal.max(isPositive(value) ? value : 0, isPositive(min) ? min : 0);
   const missing = missingAmount(needed, available);
   if (!paidFrom) return missing;
-  // `available` and `paidFrom.available` are the same balance in different units, which gives the factor between the units.
+  // Converts the amount: if the balance is both 10 SOL (`available`) and 1000 USDT (`paidFrom`), 2 missing SOL are 200 USDT.
   return missing?.div(available).times(paidFrom.available ?? Number.NaN);
 };
 
@@ -72,7 +75,7 @@ export const InvestField = (props: Props) => {
     problem,
     balanceRow,
   } = props;
-  const { available: balanceAvailable, coin: balanceCoin } = props.paidFrom ?? { available, coin };
+  const { available: payingBalance, coin: payingCoin } = props.paidFrom ?? { available, coin };
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
@@ -84,13 +87,13 @@ export const InvestField = (props: Props) => {
   );
   const name = label ?? st('bot_grid_confirm_invest');
   const isPaidByAccount = use(IsPaidByAccountContext);
-  const isBalanceKnown = balanceAvailable !== undefined;
+  const isBalanceKnown = payingBalance !== undefined;
   // Button to transfer the missing amount from the futures account, if that has enough.
   const transferButton = useFuturesFunds(
-    balanceCoin,
+    payingCoin,
     isPaidByAccount && isBalanceKnown ? missingInvestment(props) : undefined,
   );
-  const hasNoBalance = isPaidByAccount && isBalanceKnown && !isPositive(balanceAvailable);
+  const hasNoBalance = isPaidByAccount && isBalanceKnown && !isPositive(payingBalance);
   const hasMin = minInvestment !== undefined && minInvestment !== '';
   // A maximum of 0 is shown, too: the quota is used up.
   const hasMax = max !== undefined && max !== '' && Number(max) >= 0;
@@ -116,9 +119,9 @@ export const InvestField = (props: Props) => {
         <View style={style.line}>
           <Text style={style.note}>{st('word_available')}</Text>
           <Text style={style.amount}>
-            {balanceAvailable === undefined
-              ? `-- ${balanceCoin}`
-              : num(balanceAvailable, { ...balanceFormat(balanceAvailable, balanceCoin), coin: balanceCoin })}
+            {payingBalance === undefined
+              ? `-- ${payingCoin}`
+              : num(payingBalance, { ...balanceFormat(payingBalance, payingCoin), coin: payingCoin })}
           </Text>
         </View>
       )}
@@ -137,7 +140,7 @@ export const InvestField = (props: Props) => {
       )}
       {transferButton && <VButton {...transferButton} />}
       {hasNoBalance && !transferButton && (
-        <VButton text={st('bot_create_deposit', { coin: balanceCoin })} onPress={() => navigate('Deposit')} />
+        <VButton text={st('bot_create_deposit', { coin: payingCoin })} onPress={() => navigate('Deposit')} />
       )}
     </View>
   );

@@ -137,6 +137,7 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
     showQuestion<Stop>(presentInSheet(), ({ answer }) => <StopSheet {...props} onSet={answer} />).subscribe(
       onChange,
     );
+  // Before a bot is created, its confirmation can send the user back to set a stop-loss. This opens the sheet then.
   useStopLossRequest(open, { isEnabled: side === 'stopLoss' });
   return (
     <>

@@ -11,8 +11,9 @@ import { isHedging, modeOf, realPrice } from './futuresGridRequest';
 import { Suggestions } from './Suggestions';
 import type { ShapeDraft, useShape } from './useShape';
 
+/** The fields of `useShape` contain `shape`: the range and leverage for the new grid, as they result from `draft`. */
 interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
-  /** What the user has entered or selected. From `useShape` comes `shape`, the range and leverage that result from it. */
+  /** What the user has entered or selected: a custom range and leverage, or one of the suggestions. */
   draft: ShapeDraft;
   change: (part: Partial<ShapeDraft>) => void;
   /** The traded pair, and the displayed one. */
@@ -20,7 +21,10 @@ interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
   displayedPair: ExchangeSymbol;
   /** Error text of the custom range. */
   problem?: string;
-  /** The range is always suggested, for the leverage that the user selects. Other suggestions include their leverage. */
+  /**
+   * For moon grids, which have a very wide range: the user selects a leverage, and the server suggests the range for it. Custom
+   * ranges aren't offered. Suggestions for other grids include the leverage.
+   */
   isPreset?: boolean;
   /** Explains why the leverage can't be changed. */
   fixedLeverageText?: string;
@@ -47,6 +51,9 @@ export const ShapeFields = (props: Props) => {
   const st = useStr();
   const { isCustom, leverage } = draft;
   const { range } = shape;
+  // A hedging grid has no leverage: its short position only matches the coins that the user holds.
+  const hasLeverage = !isHedging(draft);
+  const isLeverageInSuggestion = !isCustom && !isPreset;
   const openLeverage = useLeverageSheet({
     leverage,
     symbol: symbol.symbol,
@@ -85,14 +92,13 @@ export const ShapeFields = (props: Props) => {
         <Suggestions
           {...{ suggestions, isLoading, hasFailed }}
           chosen={suggestion}
-          // A hedging grid has no leverage: its short position only matches the coins that the user holds.
-          hasLeverage={!isPreset && !isHedging(draft)}
+          hasLeverage={hasLeverage && isLeverageInSuggestion}
           onChoose={(key) => change({ suggestion: key })}
           // `isUnsuitable`: there are suggestions, but none for the fixed leverage. Loading them again wouldn't help.
           onRetry={isUnsuitable ? undefined : () => void refetch()}
         />
       )}
-      {(isCustom || isPreset) && !isHedging(draft) && (
+      {hasLeverage && !isLeverageInSuggestion && (
         <ChoiceRow
           title={st('bot_leverage_title')}
           value={`${leverage}x`}

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
-import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
+import { checkPriceErrorV2 } from '@/bot/grid/priceRangeChecks';
 import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';

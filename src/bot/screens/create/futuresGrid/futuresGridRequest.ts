@@ -19,6 +19,9 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
+// Converts the form for new futures grids into requests. Coin-margined pairs are traded at 1 ÷ the displayed price and in the
+// opposite direction: forms contain displayed prices and directions, requests those of the traded pair.
+
 /** Settings of a trailing range. */
 export interface TrailingSettings {
   /** Average of the price that the range follows. Always "sma", the simple moving average. */
@@ -55,7 +58,7 @@ export interface FuturesGridSettings extends GridShape {
   moving?: TrailingSettings;
   /** Slippage limit of market orders, as a fraction; empty for no limit. */
   slippage?: string;
-  /** Only for preset grids, and for grids with a borrowed coin. */
+  /** The server's category for special grids, such as those with a borrowed coin. Undefined for regular ones. */
   cateType?: CateType;
   /** Id of the bonus that pays for the grid, if any. */
   bonusId?: string;
@@ -86,13 +89,14 @@ export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean =>
 export const realPrice = (price: string | undefined, symbol: ExchangeSymbol): string =>
   parseInputPriceToReal(price, tradedDecimals(symbol), modeOf(symbol)) ?? '';
 
-/** Direction of the traded pair. Coin-margined pairs trade in the opposite one. */
+/** Direction in which the traded pair is traded. */
 export const tradedTrendOf = ({ tab }: Pick<GridShape, 'tab'>, symbol: ExchangeSymbol): GridFuturesTrend => {
+  // Hedging grids are short. The fallback is never used, as all tabs have a direction.
   const trend = trendTabToTrend(tab) ?? GridFuturesTrend.long;
   return modeOf(symbol) === GridFuturesMode.coin_m ? oppositeTrend[trend] : trend;
 };
 
-/** Converts the range and direction for the traded pair. Coin-margined pairs trade at 1 / price, which swaps the limits. */
+/** Converts the range and direction for the traded pair. Inverted prices swap the limits of the range. */
 export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbol: ExchangeSymbol) => {
   const isInverted = modeOf(symbol) === GridFuturesMode.coin_m;
   const [priceAtBottom, priceAtTop] = [realPrice(range.bottom, symbol), realPrice(range.top, symbol)];

@@ -18,7 +18,10 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 interface Pair {
   /** The traded pair. The investment is in its quote coin. */
   symbol: ExchangeSymbol;
-  /** Prices refer to this pair, in its quote coin. */
+  /**
+   * All prices are displayed for this pair, in its quote coin. Differs from `symbol` only for coin-margined pairs:
+   * "USDT.PERP/BTC" is traded, "BTC/USDT" displayed.
+   */
   displayedPair: ExchangeSymbol;
 }
 
@@ -67,18 +70,21 @@ export const futuresGridSummary = (
   }: { liquidation?: string; liquidationPrices?: LiquidationPrices; split?: EstimatedSplit } = {},
 ): Summary => {
   const grid = convertFuturesGrid(request, symbol);
+  // Hedged grids can't be liquidated, as their coins cover the short position.
   const isHedged = grid.customType === GridFuturesCustomType.hedging;
   // Fully hedged grids never trade: their range has no meaning.
   const isFullyHedged = request.cate_type === CateType.FULLY_HEDGING;
   const hedgeType = isFullyHedged ? 'fully_hedging' : 'hedging';
+  // End of the text id: hedged grids show the kind of hedge instead of "long" or "short".
   const direction = isHedged ? hedgeType : grid.trendForUI;
   const inQuote = (value: unknown) => formatRequestNumber(value, { precision: 8, coin: symbol.quoteDisplay });
   const price = (value?: Numeric) => $num(value, priceFormat(displayedPair));
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${displayedPair.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = formatSentStops(grid, symbol);
-  // Hedged grids can't be liquidated, as their coins cover the short position.
-  const hasOwnRisk = !isHedged && !request.bonus_id;
+  // Losses of a bot that was paid with a bonus are taken from the bonus, not from the user's money.
+  const isPaidWithBonus = Boolean(request.bonus_id);
+  const canLoseOwnMoney = !isHedged && !isPaidWithBonus;
   return {
     parts: partsOf(split),
     // `about` links a row to the action that changes the setting of a running bot. Rows without a value are hidden.
@@ -119,10 +125,9 @@ export const futuresGridSummary = (
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
-    // Losses are taken from the bonus, not from the user's money.
-    notes: request.bonus_id && !isHedged ? [$st('bonus_grid_risk')] : [],
+    notes: isPaidWithBonus && !isHedged ? [$st('bonus_grid_risk')] : [],
     risk:
-      hasOwnRisk && liquidationPrices
+      canLoseOwnMoney && liquidationPrices
         ? {
             coin: displayedPair.baseDisplay,
             liquidation: liquidationsFor(grid.trendForUI, liquidationPrices),

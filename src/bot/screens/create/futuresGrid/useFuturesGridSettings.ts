@@ -1,12 +1,13 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
+import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/movingRange';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { CateType } from '@/bot/terms';
 import { useFormDraft } from '@/component/form/FormScope';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { choices, draftOf, fitToPair, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
+import { variantOf } from './formVariants';
+import { choices, draftOf, fitToPair, type FuturesGridDraft, trendOf } from './futuresDraft';
 import { type FuturesGridSettings, modeOf } from './futuresGridRequest';
 import { isFullHedge } from './Suggestions';
 import { useShape } from './useShape';

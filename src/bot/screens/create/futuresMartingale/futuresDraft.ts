@@ -49,7 +49,7 @@ const emptyDraft = {
 };
 export type FuturesDraft = typeof emptyDraft;
 
-/** Fields that stay when the user selects another pair. */
+/** Fields that stay when the user selects another pair. Prices and amounts would not fit it, so they are left out. */
 export const choices = [
   'isProposed',
   'riskType',
@@ -65,6 +65,7 @@ export const choices = [
   'lossStop',
 ] as const satisfies readonly (keyof FuturesDraft)[];
 
+/** Initial values of the form: the defaults, or the settings of the bot that the user copies (`seed`). */
 export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
   const trend = params.initTrend ?? emptyDraft.trend;
   const record = seed?.order.exchangeMTGFuturesOrder;
@@ -84,8 +85,9 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
 const defaultLeverage = 3;
 
 /**
- * Settings of the bot. With `isProposed`, they are those of the suggestion, and empty until it has loaded. The draft's trigger
- * price, signal and stops are ignored then.
+ * Settings of the new bot. With `isProposed`, steps, orders and take-profit are those of the server's suggestion, and empty until
+ * it has loaded. The user only selects the direction, the leverage and the amounts then: the trigger price, the signal and the
+ * stops of the draft are ignored.
  */
 export const futuresMartingaleOf = (
   draft: FuturesDraft,
@@ -120,8 +122,8 @@ export const futuresMartingaleOf = (
 };
 
 /**
- * Removes settings of a copied bot that don't fit the current price, such as a trigger price that is already reached. The form
- * lists the `removedSettings` for the user, together with a stop-loss that couldn't be copied.
+ * Removes settings of a copied bot that don't fit the current price, such as a trigger price that is already reached. In
+ * `removedSettings`, `true` marks each setting that is missing in the copy: the form lists these for the user.
  */
 export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
@@ -130,7 +132,7 @@ export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps,
   const removedSettings = {
     triggerError:
       checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal',
-    // Only stops in percent are copied.
+    // The copied bot has a stop-loss, but the draft doesn't: `draftOf` leaves out those at a price, and those that secure a profit.
     lossStopError: toNumberOrZero(record.loss_stop) !== 0 && draft.lossStop === '',
     tradeRangeError: !judgePriceInTradeRange({ price, top, bottom }),
   };

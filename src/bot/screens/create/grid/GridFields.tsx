@@ -7,7 +7,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { countProblem } from '@/bot/grid/count';
 import { isOnChain } from '@/bot/grid/isOnChain';
-import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
+import { checkPriceErrorV2 } from '@/bot/grid/priceRangeChecks';
 import { maxOrderSize } from '@/bot/grid/spotGrid';
 import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { isPositive } from '@/bot/isPositive';
@@ -70,20 +70,23 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
   const st = useStr();
   const num = useNum();
   const settings = useSpotGridSettings(props, { suggestionQuery, loanLimits });
-  // `draft` contains the values of the fields, and `selectedGrid` the settings to send, which follow from them and the suggestion.
-  // `entered` is like `draft`, but with the leverage that the user has chosen, even if it isn't available.
-  const { entered, draft, change, suggestion, customRange, range, grid: selectedGrid } = settings;
+  // `draft` contains the values of the fields. `selectedGrid` contains the settings to send: those values, with the suggested range
+  // unless the user has entered one (`customRange`).
+  const { draft, change, suggestion, customRange, range, grid: selectedGrid } = settings;
+  // If this leverage isn't available for the pair, `draft.leverage` is a lower one.
+  const chosenLeverage = settings.entered.leverage;
   const estimates = useSpotGridEstimates(selectedGrid, props);
-  const { balances, feeRate, form, minInvestment, requiredBalance, liquidation, spacing, maxCountForUser } =
+  const { balances, feeRate, minInvestment, requiredBalance, liquidation, spacing, maxCountForUser } =
     estimates;
-  // Set for the same grids as `loanLimits`. They can be short, and can be liquidated. 'loan': they trade only with the loan.
+  // Set for grids that trade with borrowed funds, which can be short, and can be liquidated: 'loan' if they trade with the loan
+  // only, and 'whole' if they also trade with the user's own money.
   const { borrows } = formTermsOf(kind.type);
   const [isSubmitted, setSubmitted] = useState(false);
   const investmentLimits = {
     ...investmentCoinOf(draft, symbol, funds),
     // If both coins are invested, the user enters the size of each order.
     ...(draft.useAllCoins
-      ? { available: maxOrderSize(form), min: getMinAmount(symbol, selectedGrid.bottom)?.toFixed() }
+      ? { available: maxOrderSize(estimates.form), min: getMinAmount(symbol, selectedGrid.bottom)?.toFixed() }
       : { min: minInvestment }),
   };
   /** `isFinalCheck`: an empty amount is a problem, too. */
@@ -157,8 +160,8 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
           isLoan={borrows === 'loan'}
         />
       )}
-      {loanLimits && entered.leverage !== undefined && (
-        <ReplacedChoice chosen={`${num(entered.leverage)}x`} applied={`${num(draft.leverage)}x`} />
+      {loanLimits && chosenLeverage !== undefined && (
+        <ReplacedChoice chosen={`${num(chosenLeverage)}x`} applied={`${num(draft.leverage)}x`} />
       )}
       <GridInvest
         {...{ draft, change, symbol, funds, requiredBalance }}

@@ -6,7 +6,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/feeRate';
-import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
+import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';

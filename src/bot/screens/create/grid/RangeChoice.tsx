@@ -5,7 +5,7 @@ import { startPriceOf } from '@/bot/grid/gridForm';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { VButton } from '@/component/button/VButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { variantOf } from './gridDraft';
+import { variantOf } from './gridVariants';
 import { GridSuggestions } from './GridSuggestions';
 import { OwnRange } from './OwnRange';
 import type { useSpotGridEstimates } from './useSpotGridEstimates';

@@ -5,7 +5,6 @@ import { fractionOf, numberFieldValue } from '@/bot/create/formNumbers';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { isOnChain } from '@/bot/grid/isOnChain';
-import type { BotType } from '@/bot/kinds/kinds';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -16,7 +15,7 @@ import type { Stop } from '@/bot/screens/create/components/StopField';
 import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { anyStopOf, noStop, priceStopOf } from './copiedStops';
-import type { kinds } from './kind';
+import { variantOf } from './gridVariants';
 
 /** Values of a spot grid's form. `draftOf` takes them from a copied bot, and `gridSettingsOf` creates the settings to send. */
 export interface GridDraft {
@@ -68,31 +67,6 @@ export const choices = [
   'isRangeFixed',
 ] as const satisfies readonly (keyof GridDraft)[];
 
-/** Differences between the forms of spot grids. */
-interface Variant {
-  /** Suggested ranges for the pair, or a single preset range with 'moon'. Undefined if the user has to enter the range. */
-  suggestions: 'pair' | 'moon' | undefined;
-  /** The grid is always short. */
-  isShort: boolean;
-  /** Server type of the short version, if it has its own. */
-  typeOfShort: BotType | undefined;
-}
-
-const customOnly: Variant = { suggestions: undefined, isShort: false, typeOfShort: undefined };
-const withSuggestions: Variant = { ...customOnly, suggestions: 'pair' };
-const moon: Variant = { ...customOnly, suggestions: 'moon' };
-const variants: Partial<Record<string, Variant>> = {
-  grid_v5: withSuggestions,
-  btcUsdt: moon,
-  ethUsdt: moon,
-  ethBtc: moon,
-  ig: customOnly,
-  gridShort: { ...withSuggestions, isShort: true },
-  gridLoan: customOnly,
-  gridLeverage: { ...customOnly, typeOfShort: 'gridLeverageShort' },
-} satisfies Record<(typeof kinds)[number]['key'], Variant>;
-export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? customOnly;
-
 /** Undefined if one of the settings is missing, as the server requires all of them. */
 const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
   const { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam } =
@@ -108,7 +82,8 @@ const emptyDraft = (kind: BotKind): GridDraft => {
     isCustom: !suggestions,
     gridType: 'arithmetic',
     trend: isShort ? GridFuturesTrend.short : GridFuturesTrend.long,
-    // Loans are meant for users who want to keep their coins.
+    // Loan grids only trade with the loan, and the user's own coins are the collateral. They are meant for users who want to keep
+    // their base coins, so these are the default.
     investsBase: isShort || formTermsOf(kind.type).borrows === 'loan',
     invest: '',
     useAllCoins: false,
@@ -125,8 +100,9 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   const grid = seed && recordOf(seed.order);
   if (!grid) return emptyDraft(kind);
   const defaults = emptyDraft(kind);
+  /** Set for grids that trade with borrowed funds: 'loan' for loan grids, 'whole' for leverage grids. */
   const { borrows } = formTermsOf(kind.type);
-  // Grids with borrowed funds only support stops at a price.
+  // Such grids only support stops at a price.
   const stopOf = borrows ? priceStopOf : anyStopOf;
   const { base, quote } = seed.order;
   // Users can only choose the invested coin (`earnCoin`) of loan grids.

@@ -23,7 +23,7 @@ interface BotContext extends Pick<BotFormProps, 'kind' | 'symbol'> {
   values: Omit<CurrentValues, 'currentPrice'>;
   /** Returns an error text for the investment, or undefined if it is valid. */
   investmentProblem: () => string | undefined;
-  /** Where the settings come from, for the server. Only set if the user has kept all settings of a suggestion. */
+  /** Where the settings come from, for the server. Only set if the user has kept the range of a suggestion. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** The user's own choices, which identify a retry after a lost response. Suggested ranges can change before it. */
   dedupeKey: object;

@@ -8,7 +8,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Settings of a new spot grid to validate a stop against. Futures grids have a type of the same name. */
 export interface StopSubject {
-  /** See `GridFuturesTrend`. Long grids have the stop-loss below the price and the take-profit above it, others vice versa. */
+  /**
+   * See `GridFuturesTrend`. A long grid profits from a rising price: its stop-loss is below the price, and its take-profit above.
+   * For a short grid, the stop-loss is above the price, and the take-profit below.
+   */
   trend: string;
   /** Price at which the bot starts. Empty if it starts immediately. */
   trigger: string;
@@ -53,7 +56,8 @@ export const stopLossProblem = (
       : [
           [trigger, isPassed, 'grid_bearish_stop_loss_error_3'],
           [current, isPassed, 'grid_bearish_stop_loss_error_2'],
-          // The stop-loss must not be below the range, either. This only makes a difference while the current price is.
+          // The stop-loss of a short grid must not be below the range. While the price is within the range or above it, the rule
+          // for the current price already ensures that.
           [
             bottom,
             (comparedPrice) => new SafeDecimal(stopPrice).lessThan(comparedPrice),
@@ -80,7 +84,8 @@ export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, 
   return firstProblem([
     [trigger, isPassed, 'grid_bearish_take_profit_error_3'],
     [current, isPassed, 'grid_bearish_take_profit_error_2'],
-    // The take-profit must not be above the range, either. This only makes a difference while the current price is.
+    // The take-profit of a short grid must not be above the range. While the price is within the range or below it, the rule for
+    // the current price already ensures that.
     [
       top,
       (comparedPrice) => new SafeDecimal(stopPrice).greaterThan(comparedPrice),

@@ -40,10 +40,15 @@ import { LegCard } from './LegCard';
 import { LegSheetWithBalance } from './LegSheetWithBalance';
 import { useHedgeInfo } from './useHedgeInfo';
 
-/** For the fields of the stops, which only differ for neutral grids. A hedge has none, so "long" and "short" are the same here. */
+/**
+ * `FuturesStops` needs a trend, as it shows neutral grids differently. Those of a hedge aren't neutral: "short" would do as well.
+ */
 const trend = GridFuturesTrend.long;
 
-/** Form for hedge bots: a long and a short grid for the same pair with shared margin. */
+/**
+ * Form for hedge bots: a long and a short grid for the same pair with shared margin. The code calls these grids legs, and "long"
+ * and "short" their sides.
+ */
 export default function HedgeGridForm({ kind, symbol, funds, seed, params, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();

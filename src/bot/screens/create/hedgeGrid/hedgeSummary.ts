@@ -30,7 +30,7 @@ export const hedgeSummary = (
   }: {
     /** Displayed text for the liquidation prices. */
     liquidation: string | undefined;
-    /** Only for a new bot, whose confirmation warns if the price is close to its liquidation. */
+    /** Only for a new bot, whose confirmation says how far the price is from its liquidation. */
     liquidationPrices?: LiquidationPrices;
     /** Additional note, or empty. */
     warning: string;

@@ -5,7 +5,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { invalidFormError, problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { plannedOrders } from '@/bot/martingale/ladder';
+import { plannedOrders } from '@/bot/martingale/plannedOrders';
 import { getMartingaleRequest, martingaleStepLimits } from '@/bot/martingale/request';
 import { maxSafetyOrdersFor } from '@/bot/martingale/safetyOrders';
 import { marketSignals } from '@/bot/martingale/signals';

@@ -112,7 +112,10 @@ type Step = Pick<MartingaleDraft, 'priceScaleType' | 'priceScale' | 'priceScaleA
 export const stepOf = ({ priceScaleType, priceScale, priceScaleAmount }: Step): string =>
   priceScaleType === MartingalePriceScaleType.fixed_num ? priceScaleAmount : priceScale;
 
-/** Returns the fields for the step of a copied bot, which has a single one for both units. */
+/**
+ * A bot's record has its step in `priceScale`, whether that is a percentage or an amount. The form has a field for each unit, so
+ * this moves an amount to `priceScaleAmount`.
+ */
 export const copiedStepOf = ({ priceScaleType, priceScale = '' }: Partial<Step>): Partial<Step> =>
   priceScaleType === MartingalePriceScaleType.fixed_num
     ? { priceScale: '', priceScaleAmount: priceScale }
@@ -137,7 +140,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   if (!seed || !isVariant(variant, record)) return draft;
   const copiedSettings = martingaleFormValues(botData(seed.order));
   const { signal } = copiedSettings;
-  const isDelay = signal.signal_type === startAfterDelay('').signal_type;
+  const startsAfterDelay = signal.signal_type === startAfterDelay('').signal_type;
   return {
     ...draft,
     ...copiedSettings,
@@ -147,8 +150,8 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
     invest: enteredAmountOf(seed, symbol.quote),
     // A step in dollars makes no sense for several coins.
     ...(variant.isMulti && { priceScaleType: draft.priceScaleType }),
-    // `signal` starts each round. A delay between two rounds isn't copied.
-    signal: isDelay ? draft.signal : signal,
+    // The signal that starts each round is copied, but not a delay between rounds: the copy starts them immediately.
+    signal: startsAfterDelay ? draft.signal : signal,
     way: copiedSettings.table ? 'table' : 'steps',
     coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
   };

@@ -42,7 +42,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const change = (changes: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const feeRate = useFeeRate(symbol, 'taker');
   const initialPrice = usePriceAtRender(symbol);
-  // `way` is the index of the selected type.
+  // `way` is the index of the selected tab.
   const orderType = orderTypes[draft.way];
   const triggerProblem = useDerivedFromPrice(symbol, (price) => {
     if (!orderType?.rejectsPassedTrigger || !isPositive(draft.trigger) || !price) return undefined;
@@ -65,23 +65,27 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     orderType.prices.price && draft.price,
     hasTrailing && draft.trailing,
   ].filter((text) => typeof text === 'string');
-  /** Error of the request at the initial price. Undefined before the user has submitted all required fields. */
+  /**
+   * Checks a draft by building its request, which fails if a value is invalid. Undefined if it is valid, and as long as other errors
+   * come first: the user hasn't pressed the button yet, or another field shows that it is empty or wrong.
+   */
   const requestProblem = (order: OrderDraft) => {
     if (!isSubmitted || !requiredFields.every(isPositive) || triggerProblem) return undefined;
     return problemOf(() => orderType.requestOf({ ...order, ...liveValuesAt(initialPrice), symbol }));
   };
-  // Errors of the take-profit and the stop-loss are shown below their fields instead.
-  const problem = isMissing(draft.amount)
+  // Checks the draft first without take-profit and stop-loss, and shows an error below the amount. If only the whole draft has an
+  // error, it is due to the take-profit or the stop-loss, and shown below these.
+  const amountProblem = isMissing(draft.amount)
     ? st('trade_error_input_quantity')
     : requestProblem({ ...draft, takeProfit: '', stopLoss: '' });
-  const exitProblem = problem === undefined ? requestProblem(draft) : undefined;
+  const exitProblem = amountProblem === undefined ? requestProblem(draft) : undefined;
   const create = () => {
     setSubmitted(true);
     // A trigger above the price waits for a rise, one below for a fall. The exchange decides which when the order arrives: if the
     // price passes the trigger before, the order would wait for the price to return. So nothing is sent then.
     const hasTriggerOnEitherSide = orderType.prices.trigger && !orderType.rejectsPassedTrigger;
     const needsDirectionCheck = hasTriggerOnEitherSide && isPositive(draft.trigger) && latestPrice(symbol);
-    // `build` receives the values of `typed` and `now` in one object.
+    // Checks, confirms and creates the order. `build` gets `typed` together with the current values that `now` returns.
     return start({
       typed: draft,
       now: () => liveValuesAt(latestPrice(symbol) ?? ''),
@@ -102,7 +106,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const amount = {
     value: draft.amount,
     onChange: (text: string) => change({ amount: text }),
-    problem,
+    problem: amountProblem,
   };
   const trailing = (
     <TrailingField

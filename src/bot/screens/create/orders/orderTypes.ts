@@ -51,6 +51,7 @@ export interface OrderType {
 const unitCost = () => new SafeDecimal(1);
 const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => priceWithFee(price, feeRate);
 
+/** Buys coins, and sells them later at a take-profit or stop-loss. */
 const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
   title: isMarket ? 'order_form_market' : 'order_form_limit',
   side: 'buy',
@@ -58,16 +59,16 @@ const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
   hasExits: true,
   isSpending: isMarket,
   costOf: isMarket ? unitCost : withFee,
-  // The trigger price isn't sent: purchases at a limit or market price have none.
-  requestOf: ({ price, trailing, trigger: _none, ...order }) => {
+  // Leaves out the trigger price: purchases at a limit or market price have none.
+  requestOf: ({ price, trailing, trigger: _trigger, ...order }) => {
     // Without a price, the server would place a market order.
     if (!isMarket && !isPositive(price)) throw invalidFormError($st('trade_error_input_price'));
     return {
       smartTradeParams: getSmartTradeRequest(
-        // Trailing starts at the take-profit, so it requires one.
         {
           ...order,
           buy: isMarket ? '' : price,
+          // The bot follows the price from the take-profit on, so trailing requires one.
           trailingPercent: isPositive(order.takeProfit) ? trailing : '',
         },
         order.latest,
@@ -76,6 +77,10 @@ const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
   },
 });
 
+/**
+ * A single purchase or sale. After the price has reached the trigger, the bot waits while it gets even better, and trades when it
+ * has reversed by the trailing distance.
+ */
 const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   return {
@@ -104,6 +109,7 @@ const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
   };
 };
 
+/** Places a limit order when the market reaches the trigger price. */
 const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy' : 'order_form_sell',
   side,
@@ -112,7 +118,10 @@ const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
   requestOf: (order) => ({ stopLimitParam: parseStopLimitRequest({ ...order, side }) }),
 });
 
-/** Sells when the price falls back from its peak. `buy`: the bot first buys the coins. `sell`: the user already has them. */
+/**
+ * Sells when the price has fallen back from its peak by the trailing distance. `buy`: the bot first buys the coins. `sell`: the
+ * user already has them.
+ */
 const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy_first' : 'order_form_own_coins',
   side,
@@ -134,13 +143,13 @@ const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
 interface OrderKind {
   /** Order types that the form offers as tabs. */
   orderTypes: readonly OrderType[];
-  /** Returns the index in `orderTypes` of an existing order, to copy it. */
+  /** Index in `orderTypes` of an existing order (`data`), so that a copy of it opens with the same tab. */
   typeIndexOf: (data: Data) => number;
 }
 const alwaysFirst = () => 0;
 /**
- * For kinds whose first type buys at a price that the user sets (`buy`). Orders without this price are of the second type: they buy
- * at the market price, or sell coins that the user already has.
+ * For smart trades and trailing stops. Their first type buys at a price that the user sets (`buy`). The second type has no such
+ * price: it buys at the market price, or sells coins that the user already has.
  */
 const typeIndexByBuyPrice = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 

@@ -24,15 +24,21 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { queries } from '@/network/query/queries';
 import { bonusKey } from '@/rewards/bonuses/bonuses';
 
+/**
+ * `invest`, `bonusId` and `collect` determine who pays for the grid:
+ * - None of them: the user enters an amount, and pays it.
+ * - Only `invest`: the user pays this amount.
+ * - `invest` with `bonusId` or `collect`: a bonus of this amount pays.
+ */
 interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
   shape: GridShape;
   /** Other preset settings. */
   settings?: Pick<FuturesGridSettings, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
   /** Preset investment. If undefined, the user enters it. */
   invest?: string;
-  /** Id of the collected bonus that pays for the grid, if any. */
+  /** Id of a bonus that the user has already collected. */
   bonusId?: string;
-  /** For a bonus that isn't collected yet: collects it when the user confirms. Emits its id, or false to cancel. */
+  /** Collects the bonus of a campaign when the user confirms. Emits its id, or false to cancel. */
   collect?: () => Observable<string | false>;
   /** Origin of the settings: a suggestion of the server ("ai"), a published bot or a campaign, with its id. */
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
@@ -49,8 +55,8 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
 }
 
 /**
- * Form for a futures grid with preset settings: suggested by the server, copied from a published bot, or fixed by a bonus that pays
- * for the grid. The user only enters the investment, unless it is preset, too.
+ * Form for a futures grid with preset settings: suggested by the server, copied from a published bot, or fixed by a bonus that
+ * pays for the grid. The user only enters the investment, unless it is preset, too.
  */
 export const PresetGridForm = (props: Props) => {
   const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, risk, isWaiting } = props;
@@ -68,16 +74,16 @@ export const PresetGridForm = (props: Props) => {
   // A bonus covers exactly the preset investment.
   const available = isPaidByBonus ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...estimates, symbol, available, isSubmitted });
-  // A collected bonus has a fixed amount: if it is too low, a note suggests another grid or pair. Bonuses that this form collects
-  // also fix the grid and pair, so there is nothing to suggest.
+  // The fixed amount of a collected bonus can be too low for this grid. A note then suggests another grid or pair. Not with
+  // `collect`: a campaign also fixes the grid and its pair.
   const isBelowMinimum =
     bonusId !== undefined &&
     isPositive(estimates.minInvestment) &&
     Number(invest) < Number(estimates.minInvestment);
   const create = async () => {
     setSubmitted(true);
-    // Identify a retry after a lost response, so that the user doesn't start the same grid twice. Suggested settings change with the
-    // market, so their risk type stands for them.
+    // These fields identify a retry after a lost response, so that the user doesn't start the same grid twice. Suggested settings
+    // change with the market, so only their risk type is compared.
     const dedupeFields = {
       tab: shape.tab,
       invest,
@@ -92,7 +98,8 @@ export const PresetGridForm = (props: Props) => {
       available,
       estimates,
       copied,
-      // Settings from a ranking are checked, as the ranked grid can have started at a very different price.
+      // Preset prices cause no warning if they are far from the market. Those from a ranking do, as the ranked grid can have
+      // started at a very different price.
       arePricesPreset: copied.copyType !== 'ratio_rank',
       dedupeKey: dedupeFields,
     });

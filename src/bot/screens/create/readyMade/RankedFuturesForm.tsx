@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
+import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/movingRange';
 import { isCopyType } from '@/bot/read/follows';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { ownSettingsOpener } from '@/bot/screens/copy/ownSettings';

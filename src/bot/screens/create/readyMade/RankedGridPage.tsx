@@ -3,7 +3,7 @@ import { EMPTY } from 'rxjs';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { rankedSettings } from '@/bot/copy/copyRequest';
+import { rankedSettings } from '@/bot/copy/orderActions';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { createFromSeed } from '@/bot/create/seed';
 import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';

@@ -36,15 +36,15 @@ interface Props {
   maxCount: number;
   /** The quote coin itself can have a share. */
   canKeepQuote?: boolean;
-  /** Offers predefined baskets. */
+  /** Offers suggested baskets, which the app calls indexes. */
   hasIndexes?: boolean;
   /** Shows an error if the shares don't add up to 100%. */
   isSubmitted: boolean;
 }
 
-/** Selects the coins of a basket and their shares. */
-export const SRChangeCoinsView = ({ coins, onChange, isSubmitted, hasIndexes, ...choice }: Props) => {
-  const { minCount } = choice;
+/** Form field of bots that invest in several coins, a basket: selects the coins and their shares. */
+export const SRChangeCoinsView = ({ coins, onChange, isSubmitted, hasIndexes, ...pickerOptions }: Props) => {
+  const { minCount } = pickerOptions;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -55,19 +55,20 @@ export const SRChangeCoinsView = ({ coins, onChange, isSubmitted, hasIndexes, ..
   const percents = coins.map(({ percent }) => percent);
   const isIncomplete = isSubmitted && !areSharesComplete(percents);
   const replaceCoin = (replacedKey: string) =>
-    pickCoin({ ...choice, chosen: keys }).subscribe((newKey) =>
+    pickCoin({ ...pickerOptions, chosen: keys }).subscribe((newKey) =>
       onChange(coins.map((coin) => (coin.key === replacedKey ? { ...coin, key: newKey } : coin))),
     );
   const openCoinPicker = () =>
-    pickCoins({ ...choice, chosen: keys }).subscribe((selectedKeys) =>
+    pickCoins({ ...pickerOptions, chosen: keys }).subscribe((selectedKeys) =>
       onChange(sharesAfterChange(selectedKeys, coins)),
     );
-  /** Selects some or all coins of a predefined basket. */
-  const pickCoinsOf = (index: readonly CoinShare[]) =>
-    pickCoins({ ...choice, chosen: index.map(({ key }) => key), isLimited: true }).pipe(
-      map((selectedKeys) => sharesAfterChange(selectedKeys, index)),
+  /** Asks which coins of a suggested basket to take over. */
+  const pickCoinsOf = (suggestedCoins: readonly CoinShare[]) =>
+    pickCoins({ ...pickerOptions, chosen: suggestedCoins.map(({ key }) => key), isLimited: true }).pipe(
+      map((selectedKeys) => sharesAfterChange(selectedKeys, suggestedCoins)),
     );
-  const openIndexPicker = () => pickIndex(choice.quote).pipe(switchMap(pickCoinsOf)).subscribe(onChange);
+  const openIndexPicker = () =>
+    pickIndex(pickerOptions.quote).pipe(switchMap(pickCoinsOf)).subscribe(onChange);
   const shareEqually = () => {
     const shares = equalShares(coins.length);
     onChange(coins.map(({ key }, i) => ({ key, percent: shares[i] ?? '' })));

@@ -15,8 +15,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;
 
 /**
- * Fields that keep their values when the form is reset. This happens if the response for a new bot is lost: the investment is then
- * cleared, so that a second tap can't create another bot.
+ * The user's choices: all fields except the investment. If the response for a new bot is lost, the form clears the investment, so
+ * that a second tap can't create another bot, and keeps these fields.
  */
 export const choices = [
   'coins',
@@ -58,7 +58,7 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
       ]),
     ),
     rule: ruleOf(bot),
-    // If the original limits are unknown, the recommended ones apply.
+    // If the slippage limits of the copied bot are unknown, the form keeps its default: the recommended limits.
     ...(slippage && { slippage }),
     takeProfit: percentFieldValue(bot.stopProfitPercent),
     // Losses are negative in the record.

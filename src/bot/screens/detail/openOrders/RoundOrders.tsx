@@ -105,7 +105,10 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   );
 };
 
-/** Running round of a martingale. With several coins, each has a round of its own. */
+/**
+ * Running round of a martingale. This bot increases its position each time the price moves against it, to improve the average entry
+ * price. A round ends when the whole position is closed. With several coins, each has a round of its own.
+ */
 export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);

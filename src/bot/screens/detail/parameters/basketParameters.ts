@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { isUntriggered } from '@/bot/card/botState';
+import { hasNeverTraded } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
@@ -17,7 +17,7 @@ import { basketStops } from './stopRows';
  */
 const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
   bot.exchangeSROrder.coins
-    .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || isUntriggered(bot)))
+    .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || hasNeverTraded(bot)))
     .map(({ base, condition, triggerTime }) => ({
       about: 'trigger',
       title: triggerTime

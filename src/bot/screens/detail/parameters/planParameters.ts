@@ -1,6 +1,6 @@
-import { withDirection } from '@/base/texts/formatText';
 import { localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
+import { withDirection } from '@/base/texts/textDirection';
 import { $st } from '@/base/texts/translate';
 import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
 import type { ParameterRow } from '@/bot/detail/BotDetail';

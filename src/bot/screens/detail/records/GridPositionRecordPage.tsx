@@ -21,7 +21,7 @@ export default function GridPositionRecordPage() {
         <OwnBotLoader {...grid}>
           {(bot) => {
             // Futures grids list these changes on a tab of their own, and in another format.
-            const List = detailOf(bot).records(bot).includes('position')
+            const List = detailOf(bot).records(bot).includes('futuresPosition')
               ? PositionRecord
               : GridPositionRecordView;
             return <List {...{ bot, isVisible }} />;

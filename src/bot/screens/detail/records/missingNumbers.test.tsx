@@ -25,10 +25,10 @@ test.each([
   ['parts', 'aip'],
   ['days', 'fsa'],
   ['income', 'fsa'],
-  ['position', 'future_grid_v4'],
+  ['futuresPosition', 'future_grid_v4'],
   ['funding', 'future_grid_v4'],
-  ['interest', 'gridLoan'],
-  ['payments', 'bitfinex_certificate'],
+  ['paidInterest', 'gridLoan'],
+  ['receivedInterest', 'bitfinex_certificate'],
 ])('%s of a %s show no invented value for a missing one', async (key, type) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   // The oldest bot: newer ones of the demo account may have no records yet, for example while they wait for a start price.

@@ -26,24 +26,22 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   // For orders and recurring plans, which are filled in parts.
   parts: { title: 'word_trades', List: PartTrades },
   days: { title: 'bot_records_days_utc', List: Days },
-  payments: { title: 'bot_records_interest', List: Payments },
+  receivedInterest: { title: 'bot_records_interest', List: Payments },
   rounds: { title: 'bot_card_rounds', List: Rounds },
   signals: { title: 'word_signals', List: Signals },
   rebalances: { title: 'bot_records_rebalances', List: SROrderIncome },
-  // For spot grids. Futures grids have `position`.
-  changes: { title: 'fund_records_position', List: GridPositionRecordView },
+  spotPosition: { title: 'fund_records_position', List: GridPositionRecordView },
   // Changed settings of recurring plans.
   adjustments: { title: 'bot_records_adjustments', List: PlanAdjustments },
-  position: { title: 'fund_records_position', List: PositionRecord },
+  futuresPosition: { title: 'fund_records_position', List: PositionRecord },
   reinvestments: { title: 'bot_records_reinvestments', List: GridProfitReinvestView },
   funding: { title: 'fund_records_funding', List: FundingFeeRecord },
   // Funding fees and other incomes of arbitrages.
   income: { title: 'bot_records_income', List: FSAOrderIncome },
-  // Paid for a loan, whereas `payments` are received.
-  interest: { title: 'bot_records_interest', List: LoanInterest },
+  paidInterest: { title: 'bot_records_interest', List: LoanInterest },
   margin: { title: 'fund_records_margin', List: MarginRecord },
   investment: { title: 'bot_grid_confirm_invest', List: InvestmentRecord },
-  profit: { title: 'fund_records_profit_out', List: ProfitRecord },
+  withdrawnProfit: { title: 'fund_records_profit_out', List: ProfitRecord },
   // The leader's changes of strategies, which a copy repeats. Transfers of the leader aren't listed.
   operations: { title: 'bot_records_strategy_changes', List: Operations },
   sharedProfits: { title: 'copy_shared_profits', List: SharedProfits },

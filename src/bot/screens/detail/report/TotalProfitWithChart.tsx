@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isUntriggered } from '@/bot/card/botState';
+import { hasNeverTraded } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars } from '@/bot/detail/dollarProfit';
@@ -19,14 +19,17 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { BotStateRow, type UnitProps } from './BotStateRow';
 import { useFiatProfitText } from './useFiatProfitText';
 
-/** Value of 1% of the investment: the smallest profit range that the chart fills. */
+/** 1% of the investment. The chart's scale covers at least this amount, so that tiny profits look tiny. */
 const onePercentOf = (points: readonly ChartPoint[]) => {
   // Despite its name, `balancePercent` is the profit as a fraction of the investment.
   const point = points.find(({ profit, balancePercent }) => Number(profit) && balancePercent);
   return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
 };
 
-/** While the user touches the chart, the title also contains the number of these records since the previous point: "Trades 3". */
+/**
+ * Each point of the chart has the number of records since the previous one. These are the kinds of records that it counts. While
+ * the user touches a point, the title shows that number: "5 Mar, 10:00 · Trades 3".
+ */
 const countedRecords: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
 
 const moneyText = (amount: string, coin: string) => {
@@ -41,14 +44,17 @@ interface Props extends TabProps, UnitProps {
   hasProfitChart: boolean;
 }
 
-/** Total profit of a bot with its chart. While the chart is touched, the values of that moment are shown. */
+/**
+ * Total profit of a bot with its chart. While the user touches the chart, the figures show that time (`point`) instead of the
+ * current values (`total`).
+ */
 export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, inDollars, onUnit }: Props) => {
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
-  const hasChart = hasProfitChart && !isUntriggered(bot);
+  const hasChart = hasProfitChart && !hasNeverTraded(bot);
   const { data: chart, error } = useHistory({
     orderId,
     orderType,
@@ -58,7 +64,8 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
   });
   const curve = profitCurve(chart, bot);
   const points = pointsWithProfit(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);
-  const hasChanged = new Set(points.map(({ profit }) => Number(profit))).size > 1;
+  const isFlat = new Set(points.map(({ profit }) => Number(profit))).size < 2;
+  const isChartLoading = !chart && !error;
   const point = points.find(({ time_block }) => time_block === selectedTime);
   const countedSection = recordsOf(bot).find(({ key }) => countedRecords.has(key));
   const figureAt = ({ time_block, transactions, profit, balancePercent }: ChartPoint) => {
@@ -70,7 +77,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
   // An ended bot holds nothing any more.
   const latestPoint = bot.isRunning ? curve.at(-1) : undefined;
   const balance = (point ?? latestPoint)?.balance;
-  // For some types, such as futures grids, `balance` is the investment instead of the bot's value. Only the value is shown here.
+  // In the charts of some types, such as futures grids, `balance` is the investment instead. That isn't shown here.
   const isBalanceValue = profitRulesOf(orderType).chartBalance === 'value';
   const balanceText =
     isBalanceValue && chart && balance && !inDollars
@@ -78,7 +85,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;
   const fiatProfit = useFiatProfitText(bot, total.unit, isVisible);
-  // The title can already be `since`: see `totalProfitOfBot`.
+  // `since` is a text such as "since reinvesting". Bots whose interest is still pending have it as their title already.
   const details = [since !== title && since, !point && fiatProfit, balanceText].filter(Boolean).join(' · ');
   return (
     <View style={style.outcome}>
@@ -98,7 +105,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
         )}
       </View>
       {/* Flat charts are hidden, such as those of new bots. While the chart is loading, its place stays empty. */}
-      {hasChart && (hasChanged || !(chart ?? error)) && (
+      {hasChart && (!isFlat || isChartLoading) && (
         <View style={style.place}>
           {chart && (
             <ProfitChart

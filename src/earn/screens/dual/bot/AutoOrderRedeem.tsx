@@ -36,7 +36,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** Title and text for an investment that can't be redeemed early. */
+/** Title and text that explain why an investment can't be redeemed now. */
 const obstacleOf = (bot: DualAutoBotOrder, round: DualOrderRecord) => {
   // Another device can have redeemed the investment.
   if (round.redeem_state) return ['dual_leave', 'dual_why_left'] as const;
@@ -49,10 +49,15 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { st, num, date, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   const [closeType, setCloseType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
-  const { redemption, info, isBusy, isTooLate, error, refetch } = useRedemption(
-    round,
-    botLockKey(bot.hm_order_id),
-  );
+  const {
+    redemption,
+    info,
+    isBusy,
+    // Also true if it is too early: see `obstacleOf`.
+    isTooLate: isImpossible,
+    error,
+    refetch,
+  } = useRedemption(round, botLockKey(bot.hm_order_id));
   // `quote` is the currency of the index price, which can differ from the coin `currency`.
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   // The server can omit the leader's share. The payout is then shown without deducting it, with a note.
@@ -67,7 +72,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const userPayout = redemption && userPayoutOf(redemption);
   // If the payout changes right before a tap, returns the previous one, which the user has read.
   const getConfirmedPayouts = useSettledValue(userPayout, { total: info?.finalSettlement, user: userPayout });
-  if (isTooLate) {
+  if (isImpossible) {
     const [title, text] = obstacleOf(bot, round);
     return (
       <SheetFrame title={st(title)} onClose={onDone}>

@@ -17,7 +17,10 @@ interface Props {
   expireTime?: number;
 }
 
-/** One round of a bot. `start` is the trade that invested, `end` the one that paid out; undefined while the round runs. */
+/**
+ * Card for one round of a bot that makes one dual investment after another. `start` is the trade that invested, `end` the one that
+ * paid out; undefined while the round runs.
+ */
 export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }: Props) => {
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
@@ -51,7 +54,7 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
       </View>
       {interest !== undefined && (
         <Text style={[style.interest, Number(interest) < 0 && style.loss]}>
-          {/* Leaving early can cost more than the interest that was earned. */}
+          {/* Redeeming before the end can cost more than was earned, so this amount isn't called interest. */}
           {end?.type === TradeCycleType.redeem
             ? interestText
             : st('dual_bot_round_interest', { amount: interestText })}

@@ -42,7 +42,10 @@ const ValueChart = ({ id }: { id: string }) => {
   );
 };
 
-/** First tab of a bot's page: profit, pending changes and the current round. */
+/**
+ * First tab of a bot's page: profit, pending changes and the current round. The bot invests in one dual investment after another,
+ * called rounds. At its end, a round pays out the invested coin with interest, or another coin instead.
+ */
 export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, num } = useDualTexts();
   const style = useStyle(styles);
@@ -83,6 +86,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
       <TransferNotice bot={bot} />
       <View>
         <CurrentRound bot={bot} price={price} />
+        {/* Explains which coin the last round has paid out. */}
         {isOver && round && payoutOfOrder(round) && (
           <LinkButton
             text={st('dual_convert_detail')}

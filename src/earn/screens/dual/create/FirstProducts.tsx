@@ -40,9 +40,9 @@ const nextSorting = (key: Column, previous: Sorting<Column>): Sorting<Column> =>
 });
 
 interface Props {
-  /** Products that are shown at first. */
+  /** The best products, displayed until the user opens the whole list. */
   displayedProducts: readonly DualProduct[];
-  /** Further products, shown after a tap. */
+  /** The other products of the whole list. */
   otherProducts: readonly DualProduct[];
   /** Whether the strike is worse than the user's target price: above it for a purchase, below it for a sale. */
   missesTarget: (product: DualProduct) => boolean;
@@ -75,14 +75,14 @@ export const FirstProducts = ({
   const allProducts = [...displayedProducts, ...otherProducts].toSorted(
     (a, b) => Number(missesTarget(a)) - Number(missesTarget(b)),
   );
-  /** If a product is selected already, only that one is shown at first. */
   const selectedProduct = allProducts.find(({ product_id }) => product_id === chosenId);
-  const initial = selectedProduct
+  /** Displayed until the user opens the whole list: only the selected product, or the best ones if none is selected. */
+  const shortList = selectedProduct
     ? [selectedProduct]
     : allProducts.filter((product) => displayedProducts.includes(product));
-  /** If it is false, a button shows the remaining products. */
-  const isListComplete = showsAll || initial.length === allProducts.length;
-  const products = showsAll ? allProducts : initial;
+  /** If it is false, a button opens the whole list. */
+  const isListComplete = showsAll || shortList.length === allProducts.length;
+  const visibleProducts = showsAll ? allProducts : shortList;
   /** `value` is a percentage, such as 5 for 5%. */
   const percent = (value: SafeDecimal) =>
     num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
@@ -109,7 +109,7 @@ export const FirstProducts = ({
         </View>
       )}
       <View style={style.rows}>
-        {sortByColumn(products, sorting).map((product) => {
+        {sortByColumn(visibleProducts, sorting).map((product) => {
           const { product_id: id, strike, expire_time, annualizedValue, profitRatio } = product;
           const gap = calcIndexPriceGapDecimal({ latest: price, product });
           const distanceText = gap ? percent(gap) : '--';

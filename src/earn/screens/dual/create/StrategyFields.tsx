@@ -94,10 +94,12 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   };
 
   const fields = fieldsOf(kind, side).filter(({ canChange }) => canChange || !isRunning);
-  // The main fields come first: two for cycle bots, which buy and sell in turns, and one for others. The rest are limits.
-  const countBeforeLimits = strategies[kind].isCycle ? 2 : 1;
-  const mainFieldCount = isRunning ? fields.length : countBeforeLimits;
-  const limits = fields.slice(mainFieldCount);
+  // The first field is what the bot aims for, such as a price. Cycle bots, which buy and sell in turns, have one for each. The
+  // rest are limits.
+  const targetCount = strategies[kind].isCycle ? 2 : 1;
+  // Only few fields can be changed while the bot is running, so none of them are collapsed.
+  const alwaysVisibleCount = isRunning ? fields.length : targetCount;
+  const limits = fields.slice(alwaysVisibleCount);
   const limitTexts = limits.flatMap((field) => {
     const value = inputs[field.name];
     return value ? [`${st(titleOf(field, side))}: ${fieldText(field, value, currency)}`] : [];
@@ -109,7 +111,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View style={style.all}>
-      <View style={style.fields}>{fields.slice(0, mainFieldCount).map(renderField)}</View>
+      <View style={style.fields}>{fields.slice(0, alwaysVisibleCount).map(renderField)}</View>
       {limits.length > 0 && (
         <View>
           <TouchableOpacity

@@ -30,36 +30,45 @@ interface TargetPrice {
   side: DualCoinType;
 }
 
-/** Price at a distance from `start`. `limit`: the highest purchase price, if the user has set one. */
-const priceAtDistance = (side: DualCoinType, distance: string, start: string, limit?: string): string => {
+/**
+ * Price that is `distance` percent away from `start`: above it for selling, below it for buying. Purchases are never above
+ * `highestPrice`, if the user has set it.
+ */
+const priceAtDistance = (
+  side: DualCoinType,
+  distance: string,
+  start: string,
+  highestPrice?: string,
+): string => {
   const price = priceAtPercent(side, distance, start);
-  const isAboveLimit = side === DualCoinType.currency && isPositive(limit) && Number(limit) < Number(price);
-  return isAboveLimit ? limit : price;
+  const isPurchase = side === DualCoinType.currency;
+  const isTooHigh = isPurchase && isPositive(highestPrice) && Number(highestPrice) < Number(price);
+  return isTooHigh ? highestPrice : price;
 };
 
-/**
- * Highest price at which a cycle bot buys: it buys after a fall of the price, and sells after a rise, in turns. So its selling
- * distance counts from this purchase, not from the market price.
- */
-const purchasePrice = ({ buyDistance }: Inputs, price: string | undefined, limit?: string) =>
-  buyDistance && price !== undefined
-    ? priceAtDistance(DualCoinType.currency, buyDistance, price, limit)
+/** Price at which a bot buys that has a distance for purchases. Undefined if the distance or the market price is missing. */
+const purchasePrice = ({ buyDistance }: Inputs, marketPrice: string | undefined, highestPrice?: string) =>
+  buyDistance && marketPrice !== undefined
+    ? priceAtDistance(DualCoinType.currency, buyDistance, marketPrice, highestPrice)
     : undefined;
 
-/** Target prices at which the bot would buy or sell, as far as they are entered. */
-const targetPricesOf = ({ kind, side, inputs, price }: Strategy): TargetPrice[] => {
+/** Target prices at which the bot would buy or sell, as far as they are entered: as prices, or as distances in percent. */
+const targetPricesOf = ({ kind, side, inputs, price: marketPrice }: Strategy): TargetPrice[] => {
   const fields = fieldsOf(kind, side);
   // Only some kinds of bots have a highest purchase price.
-  const limit = fields.some(({ name }) => name === 'highestPrice') ? inputs.highestPrice : undefined;
+  const highestPrice = fields.some(({ name }) => name === 'highestPrice') ? inputs.highestPrice : undefined;
   return fields.flatMap(({ name, side: fieldSide = side }) => {
     const value = inputs[name];
     if (!value) return [];
     if (name === 'price' || name === 'buyPrice' || name === 'sellPrice')
       return [{ price: value, side: fieldSide }];
     const isDistance = name === 'distance' || name === 'buyDistance' || name === 'sellDistance';
-    const start = name === 'sellDistance' ? purchasePrice(inputs, price, limit) : price;
-    if (!isDistance || start === undefined) return [];
-    return [{ price: priceAtDistance(fieldSide, value, start, limit), side: fieldSide }];
+    if (!isDistance) return [];
+    // Bots with a `sellDistance` buy and sell in turns, so they sell above their purchase price: with distances of 10% and 20%, and
+    // a market price of 100, they buy at 90 and sell at 108.
+    const start = name === 'sellDistance' ? purchasePrice(inputs, marketPrice, highestPrice) : marketPrice;
+    if (start === undefined) return [];
+    return [{ price: priceAtDistance(fieldSide, value, start, highestPrice), side: fieldSide }];
   });
 };
 

@@ -40,12 +40,12 @@ export default function ManagedMoneySheet({ pageName, action, onDone, ...props }
   const remainingQuota = new SafeDecimal(invest_max ?? Infinity).minus(invested);
   // The minimum applies to the first investment only.
   const minInvestment = new SafeDecimal(Number(invested) > 0 ? 0 : invest_min);
-  // `isRedemption`: `max` is the user's investment, not the remaining capacity of the product.
+  // Redemptions are limited by the user's investment, investments by the product's remaining quota and the balance.
   const limits = isRedemption
     ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isRedemption: true }
     : { min: minInvestment, max: remainingQuota, available };
   const send = async (amount: string) => {
-    // Running dual investments can delay the payout of a redemption, and change its amount.
+    // The text for a redemption names no amount: running dual investments can delay the payout, and change its amount.
     const successText = isRedemption
       ? st('fm_staking_success', { action: st('redeem') })
       : st('earn_invested_done', { amount: amountText(amount, coin) });
@@ -54,6 +54,7 @@ export default function ManagedMoneySheet({ pageName, action, onDone, ...props }
   };
   return (
     <AmountForm
+      // Other products are blocked around midnight UTC, while their profits are paid out.
       isNeverPaused
       product={product}
       // Despite its id, `sr_condition_tip_detail` means "Invest".

@@ -6,7 +6,6 @@ import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { pairProducts, suggestedGroups, suggestedStrikes } from '@/earn/dual/products/pairProducts';
 import {
   type DualProductFilterKind,
-  fieldsOfFilter,
   matchesFilter,
   noFilter,
   type ProductFilter,
@@ -17,21 +16,22 @@ import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { PairPolyline } from './about/DualCoinFMPolyline';
 import { FilterBar } from './filter/FilterBar';
-import { FilterFooter } from './filter/FilterFooter';
-import { filterPanels } from './filter/filterPanels';
-import { FilterParamsModal } from './filter/FilterParamsModal';
+import { OpenFilterPanel } from './filter/OpenFilterPanel';
 import { ProductLadder } from './ProductLadder';
 import { ProductsMissing } from './ProductsMissing';
 
-/** Products of a pair. At first only those with the suggested strike prices are shown. */
+/**
+ * List of the dual investments for a pair of coins: each buys or sells a coin at a fixed price (the strike) if the market has reached
+ * it at the end. At first only those with the suggested strike prices are shown. The user can change the filter, or show all.
+ */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
-  const { st, priceText, nameOf } = useDualTexts();
+  const { st } = useDualTexts();
   const list = useQuery({ ...pairProducts([pair]), refetchInterval: minute });
   const suggestedQuery = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
   /** The user's filter. Undefined while the products with the suggested strike prices are shown. */
   const [userFilter, setUserFilter] = useState<ProductFilter>();
-  /** Input in the filter panels. Each panel confirms only its own fields; those of the others stay in the draft. */
+  /** Input in the filter panels that isn't confirmed yet. */
   const [draft, setDraft] = useState<ProductFilter>();
   const [openPanel, setOpenPanel] = useState<DualProductFilterKind>();
 
@@ -42,9 +42,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const suggestedFilter = { ...noFilter, min, max };
   const hasSuggestedProducts = countOf(suggestedFilter) > 0;
   const filter = userFilter ?? (hasSuggestedProducts ? suggestedFilter : noFilter);
-  /** Terms of all products in days. */
-  const terms = distinctTermsOf(products);
-  // Terms that the filters for price and rate leave over: only these can be selected. `excluded` is the filter for terms itself.
+  // Terms in days that the filters for price and rate leave over: only these can be selected. `excluded` is the filter for terms.
   const remainingTerms = distinctTermsOf(
     products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),
   );
@@ -54,15 +52,10 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
     setUserFilter(newFilter);
     setDraft(undefined);
   };
+  // The button below the list shows all products, or if it does already, returns to the suggested ones. If these are all products or
+  // none, there is nothing to return to.
   const showsAll = countOf(filter) === products.length;
-  // If the suggested products are all or none, no button returns to them.
-  const doesSuggestionNarrow = hasSuggestedProducts && countOf(suggestedFilter) < products.length;
-
-  const draftOrCurrent = draft ?? filter;
-  const filterAfterConfirming = openPanel
-    ? { ...filter, ...fieldsOfFilter(openPanel, draftOrCurrent) }
-    : filter;
-  const Panel = openPanel && filterPanels[openPanel];
+  const canReturnToSuggested = hasSuggestedProducts && countOf(suggestedFilter) < products.length;
   return (
     <View style={styles.page}>
       <FilterBar
@@ -89,7 +82,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
             </View>
           }
           footer={
-            showsAll && !doesSuggestionNarrow ? undefined : (
+            showsAll && !canReturnToSuggested ? undefined : (
               <VButton
                 text={
                   showsAll ? st('dual_list_suggested') : st('dual_list_rest', { number: products.length })
@@ -100,27 +93,23 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
             )
           }
         />
-        {Panel && (
-          <FilterParamsModal key={openPanel} onMaskPress={() => setOpenPanel(undefined)}>
-            <Panel
-              filter={draftOrCurrent}
-              onChange={(changes) => setDraft({ ...draftOrCurrent, ...changes })}
-              terms={terms}
-              disabledTerms={terms.filter((days) => !remainingTerms.includes(days))}
-              priceText={st('dual_line_now', {
-                coin: nameOf(pair.base),
-                price: priceText(price),
-              })}
-            />
-            <FilterFooter
-              productsNumber={list.data && countOf(filterAfterConfirming)}
-              resetPress={() => setDraft({ ...draftOrCurrent, ...fieldsOfFilter(openPanel, noFilter) })}
-              confirmPress={() => {
-                setUserFilter(filterAfterConfirming);
-                setOpenPanel(undefined);
-              }}
-            />
-          </FilterParamsModal>
+        {openPanel && (
+          <OpenFilterPanel
+            key={openPanel}
+            kind={openPanel}
+            pair={pair}
+            price={price}
+            products={list.data}
+            remainingTerms={remainingTerms}
+            filter={filter}
+            draft={draft ?? filter}
+            onDraftChange={setDraft}
+            onConfirm={(confirmedFilter) => {
+              setUserFilter(confirmedFilter);
+              setOpenPanel(undefined);
+            }}
+            onClose={() => setOpenPanel(undefined)}
+          />
         )}
       </View>
     </View>

@@ -35,6 +35,9 @@ import { type Data, toBoolean, toTimestamp } from '@/network/answer/fields';
 import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { RecordRows } from './RecordRows';
 
+// Tabs on the details page of a one-click position, a futures position that the server manages as one order from its opening to its
+// end. Each tab lists records of one kind. Pairs have two forms: see `useOneClickPair`.
+
 export interface TabProps {
   order: OneClickOrder;
 }
@@ -65,8 +68,8 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const isOpening = step.type === 'OPEN_POSITION' || step.type === 'ADD_POSITION';
   const quantity = parseQtyToDisplay({
     qty: step.quantity,
-    // Coin-margined positions have quantities in dollars, which are displayed in the coin. An order that closes a part is converted
-    // at the opening price, too: the form for closing does the same, so the user finds the quantity that they entered there.
+    // Quantities of coin-margined positions are in dollars. This price converts them to the displayed coin. Orders that close a
+    // part are converted at the opening price, like the quantity that the user entered to close it. So both are the same.
     avgPrice: isOpening ? step.price : averageEntryPriceOf(order),
     mode: order.symbolMode,
     precision: getFuturesCoinPrecision(pair.quote),

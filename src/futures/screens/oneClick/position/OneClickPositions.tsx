@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -10,11 +10,10 @@ import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { labelWithCount } from '@/component/tabs/labelWithCount';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { toast } from '@/component/toast/toast';
-import { hasPosition, openQuantityOf } from '@/futures/oneClick/figures';
+import { hasPosition } from '@/futures/oneClick/figures';
 import { marketStepOf } from '@/futures/oneClick/marketStep';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
-import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '@/futures/oneClick/orderLists';
+import { refreshActiveOrders, useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { usePropTradingMonitor } from '@/futures/propTrading/usePropTradingMonitor';
 import { allOneClickLockKey, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
@@ -22,34 +21,8 @@ import { useHasFuturesAccount } from '@/futures/screens/components/useHasFutures
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
 import { EndedPositionCard, useEndedSinceOpening } from './EndedPositionCard';
-import { OpenPositionCard } from './OpenPositionCard';
+import { OneClickCard } from './OneClickCard';
 import { PositionsProfit } from './PositionsProfit';
-
-/** Shows a notice once a partial close has made the position smaller, but not if the position has disappeared by then. */
-const useReducedNotice = (order?: OneClickOrder) => {
-  const st = useStr();
-  /** The position as it was before the current reduction. */
-  const orderBefore = useRef<OneClickOrder>(undefined);
-  const notify = useEffectEvent(() => toast(st('sr_reduce_position_success')));
-  useEffect(() => {
-    const before = orderBefore.current;
-    const isReducing = order && marketStepOf(order) === 'reduce_position';
-    orderBefore.current = isReducing ? (before ?? order) : undefined;
-    const hasReductionEnded = !isReducing && before !== undefined;
-    if (!hasReductionEnded || !order) return;
-    const isSmaller = openQuantityOf(order).abs().lessThan(openQuantityOf(before).abs());
-    if (isSmaller) notify();
-  }, [order]);
-};
-
-/** Subscribes to its own position only, to avoid renders for others. Keeps the last state until the list drops the position. */
-const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
-  const order = useActiveOrder(id, isActive);
-  const [lastOrder, setLastOrder] = useState(order);
-  if (order && order !== lastOrder) setLastOrder(order);
-  useReducedNotice(order);
-  return lastOrder ? <OpenPositionCard order={lastOrder} isActive={isActive} /> : null;
-};
 
 /** False while a market order of the position is still being filled. */
 const isOpenPosition = (order: OneClickOrder) => hasPosition(order) && !marketStepOf(order);
@@ -95,7 +68,10 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
   );
 };
 
-/** Shows the loading state only after a delay, as most users have no one-click positions. */
+/**
+ * For the time in which the positions load. Most users have none, so the section would appear for a moment and vanish again. It
+ * only appears if loading takes long.
+ */
 const DelayedSection = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
 
 interface Props {
@@ -105,7 +81,10 @@ interface Props {
   isActive: boolean;
 }
 
-/** Open and ended one-click positions. */
+/**
+ * Section of the futures page with the user's one-click positions: futures positions with their own margin, which the server
+ * manages as one order each, from the opening to the end.
+ */
 export const OneClickPositions = ({ isOneClick, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -125,6 +104,7 @@ export const OneClickPositions = ({ isOneClick, isActive }: Props) => {
   const [hadPositions, setHadPositions] = useState(false);
   const hasOrHadPositions = hasAccount && (hadPositions || Boolean(orders?.length));
   if (hasOrHadPositions !== hadPositions) setHadPositions(hasOrHadPositions);
+  // Users without such positions only see the section while the one-click form is selected.
   const isEmpty = !hasOrHadPositions && orders?.length === 0 && ended?.length === 0;
   if (!hasAccount || (isEmpty && !isOneClick)) return null;
   const section = (
@@ -143,7 +123,8 @@ export const OneClickPositions = ({ isOneClick, isActive }: Props) => {
       {index === 0 ? <Running orders={orders} ended={ended} isActive={isActive} /> : <OneClickHistory />}
     </View>
   );
-  return isOneClick || orders ? section : <DelayedSection>{section}</DelayedSection>;
+  const isLoading = !orders;
+  return isLoading && !isOneClick ? <DelayedSection>{section}</DelayedSection> : section;
 };
 
 const styles = createStyles((t) => ({

@@ -1,29 +1,20 @@
 import { useRef } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { GridValue } from '@/component/row/FigureGrid';
-import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { leverageText } from '@/futures/account/leverageText';
-import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
-import { type Exit, exitPriceOf, isExitSet } from '@/futures/exits/exit';
-import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
-import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { isNotFullFilledOrder, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
-import { useFeeRate } from '@/futures/pair/feeRates';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
 import { openOneClickClose } from '@/futures/screens/close/openOneClickClose';
 import type { CardAction } from '@/futures/screens/components/TradeCard';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
-import { useExitText } from '@/futures/screens/exits/useExitText';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { MarginTip } from '@/futures/screens/margin/MarginTip';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
@@ -35,9 +26,9 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { openLateStop } from './lateStop';
 import { LatestPrice, Liquidation, LiveProfit } from './livePrices';
 import { openPositionMenu } from './openPositionMenu';
+import { PositionExits } from './PositionExits';
 
 interface Props {
   order: OneClickOrder;
@@ -47,48 +38,7 @@ interface Props {
   isOnOwnPage?: boolean;
 }
 
-/** Take-profit and stop-loss. Warns if the stop-loss is beyond the liquidation price and would never trigger. */
-const Exits = ({ order }: { order: OneClickOrder }) => {
-  const st = useStr();
-  const num = useNum();
-  const style = useStyle(styles);
-  const { displayedPair, coin } = useOneClickPair(order);
-  const levelText = useExitText(displayedPair, coin);
-  /** The quantity is set if another client has limited the exit to a part. */
-  const exitText = (exit?: Exit) =>
-    exit?.quantity && isExitSet(exit)
-      ? `${levelText(exit)} · ${num(exit.quantity)} ${displayedPair.baseDisplay}`
-      : levelText(exit);
-  const { taker } = useFeeRate(`${order.base}/${order.quote}`);
-  // Both are undefined if one of them is unknown.
-  const [tp, sl] = wholeExitsOf(order) ?? [];
-  // If neither exit is set or known, the first line stands for both.
-  const hasSecondLine = tp !== undefined && sl !== undefined && (isExitSet(tp) || isExitSet(sl));
-  const partExitCount = partExitsOf(order).length;
-  const positionToExit = oneClickPositionToExit(order, displayedPair, taker);
-  const isStopTooLate =
-    sl !== undefined && isStopPastLiquidation(sl, positionToExit, exitPriceOf(sl, positionToExit));
-  return (
-    <View>
-      <Text style={[style.exit, tp && isExitSet(tp) && style.profit]}>{exitText(tp)}</Text>
-      {hasSecondLine && (
-        <Text style={[style.exit, isExitSet(sl) && style.loss, isStopTooLate && style.lateStop]}>
-          {exitText(sl)}
-        </Text>
-      )}
-      {partExitCount > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${partExitCount}`}</Text>}
-      {isStopTooLate && (
-        <DottedUnderlineText
-          value={st('one_click_late_stop')}
-          textStyle={style.warning}
-          onPress={() => openLateStop(order)}
-        />
-      )}
-    </View>
-  );
-};
-
-/** Progress of a partly filled opening, and its price. */
+/** For positions whose opening order is only partly filled: its progress and price. */
 const useOpeningFigures = (order: OneClickOrder): GridValue[] => {
   const st = useStr();
   const num = useNum();
@@ -141,11 +91,13 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
       value: Number(entryPrice) ? num(entryPrice, priceFormat(displayedPair)) : '--',
     },
     { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
-    { title: st('exits_button'), value: <Exits order={order} /> },
+    { title: st('exits_button'), value: <PositionExits order={order} /> },
   ];
 };
 
-/** An open one-click position with its values and actions. */
+/**
+ * Card of an open one-click position, with its values and actions. A one-click position is a futures position with its own margin.
+ */
 export const PositionCard = ({ order, isActive, isOnOwnPage }: Props) => {
   const st = useStr();
   const card = useRef<View>(null);
@@ -203,16 +155,3 @@ export const PositionCard = ({ order, isActive, isOnOwnPage }: Props) => {
     </View>
   );
 };
-
-const styles = createStyles((t) => ({
-  exit: {
-    ...font.label,
-    color: t.secondary,
-    textAlign: 'right',
-    fontVariant: ['tabular-nums'],
-  },
-  profit: { color: t.increase },
-  loss: { color: t.decrease },
-  lateStop: { color: t.colorWarning },
-  warning: { ...font.tag, color: t.colorWarning, textAlign: 'right' },
-}));

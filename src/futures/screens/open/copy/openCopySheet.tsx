@@ -69,8 +69,8 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
   const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
-  // Minimum and maximum investment. For the requested leverage, as the allowed one depends on the source, and the default source
-  // on this minimum.
+  // Minimum and maximum investment. They depend on the leverage, which a bonus limits further (`maxAllowed`). But whether a bonus
+  // is selected by default depends on this minimum, so it is requested for the leverage before that limit.
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
   const { source, offered, selectSource } = useCopySource({
     symbol,
@@ -79,10 +79,10 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   });
   const maxAllowed = maxLeverageWith(source, maxLeverage);
   const leverage = Math.min(requestedLeverage, maxAllowed);
-  /** `share` is the selected share of the maximum investment, unlike `leader.share`; 0 if the amount was typed. */
-  const [entered, setEntered] = useState<{ investInfo: InvestInfo; share: number }>({
+  /** `shareOfMax` is the selected fraction of the maximum investment; 0 if the amount was typed. */
+  const [entered, setEntered] = useState<{ investInfo: InvestInfo; shareOfMax: number }>({
     investInfo: { invest: '' },
-    share: 0,
+    shareOfMax: 0,
   });
   const investInfo = source.type === 'bonus' ? { invest: source.amount } : entered.investInfo;
   const balance = useOneClickBalance(quote);
@@ -184,11 +184,11 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           symbol={symbol}
           source={source}
           investInfo={investInfo}
-          share={entered.share}
+          share={entered.shareOfMax}
           available={available}
           investMax={limit?.max_invest}
-          onChange={(next, share) => {
-            setEntered({ investInfo: next, share });
+          onChange={(next, shareOfMax) => {
+            setEntered({ investInfo: next, shareOfMax });
             // Keeps the displayed source of funds: otherwise, a bonus that loads later would become the default.
             selectSource(source);
           }}

@@ -59,7 +59,8 @@ export const OrderFooter = ({ errorId, onAmountError, children, ...props }: Prop
         disabled={!isReady || !footer.canTakeShare}
       />
       {children}
-      {/* Returns depend on the leverage, so exits wait until it is loaded. Without an account, it never is. */}
+      {/* Exits can be entered as a return on the margin, which depends on the leverage. So the fields appear when it is loaded. Users
+      without a futures account see them at once, as they have no leverage to load. */}
       {exits.shown.map(({ exit, problem }) =>
         isReady || !hasAccount ? (
           <ExitField
@@ -77,6 +78,7 @@ export const OrderFooter = ({ errorId, onAmountError, children, ...props }: Prop
           <View key={exit.mode} style={style.exit} />
         ),
       )}
+      {/* The order would only close an existing position, and open none that exits could close. */}
       {exits.areIgnored && <Text style={style.note}>{st('futures_exits_none_reducing')}</Text>}
       {/* Only one error is shown at a time. Screen readers find the field that it belongs to by its id. */}
       {(exitError ?? amountError) && (

@@ -19,23 +19,21 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { useAppPreferences, useFuturesOrderType } from '@/order/choices/appPreferences';
 import { AmountField } from './AmountField';
+import { entryFrom } from './entryFromTemplate';
 import { OrderConditions } from './OrderConditions';
 import {
   type ChangeEntry,
   fieldsForNextPair,
   emptyEntry,
-  entryFrom,
   kinds,
   type OrderKind,
   orderKinds,
   type PriceField,
   priceFieldsOf,
-  sideTextsOf,
-  stepNames,
-  watchedNames,
 } from './orderEntry';
 import { OrderFooter } from './OrderFooter';
 import { OrderSideAndType } from './OrderSideAndType';
+import { sideTextsOf, stepNames, watchedNames } from './orderTexts';
 
 /** Restores the last order type. The one-click form stores its types in capitals. */
 const kindOf = (storedType?: string): OrderKind =>
@@ -55,6 +53,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const storedType = useFuturesOrderType();
   const { basePriceType, changePriceType } = useTradeBasePriceType();
   const hasExitsByDefault = useAppPreferences('tpslSwitch');
+  // The form's state. Two of its fields are undefined until the user selects them: `entry` below contains their defaults.
   const [entered, setEntry] = useFormDraft(fieldsForNextPair, () => emptyEntry(kindOf(storedType)));
   // Errors are hidden after an order was sent (`isSent`), until the user changes the form.
   const change = useCallback<ChangeEntry>(
@@ -77,7 +76,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const bboState = useBBOState(symbol.symbol);
   // `EnteredFields` explains these fields.
   const { kind, side, isClosing, isThenLimit, isPostOnly, chosenPrices } = entered;
-  // When closing, the slider enters the amount in coins, whichever unit the user has selected for typed amounts.
+  // Unit of the amount. For typed amounts, the user selects it (`investSide`). If the user closes a position and selects the amount with
+  // the slider, it is always in coins (`sliderUnit`).
   const investSide = entered.sliderUnit ?? entered.investSide;
   // Suggests a price from the order book until the user has entered one.
   useBookPrices({
@@ -88,7 +88,6 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
   });
 
-  // `entered` lacks these two until the user selects them. `entry` always has them.
   const { triggerPriceType = basePriceType, hasExits = hasExitsByDefault } = entered;
   const entry = { ...entered, investSide, triggerPriceType, hasExits };
   const { price, triggerPrice, low, high } = entered;

@@ -8,9 +8,9 @@ import {
   type OrderEntry,
   type OrderKind,
   orderKinds,
-  sideTextsOf,
   withoutAmount,
 } from './orderEntry';
+import { sideTextsOf } from './orderTexts';
 
 /**
  * Clears the prices when the side changes, as prices for buying don't fit selling. `chosenPrices` names the fields in which the

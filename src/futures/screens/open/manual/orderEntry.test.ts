@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
-import { emptyEntry, entryFrom, type OrderEntry, typedOrderOf } from './orderEntry';
+import { entryFrom } from './entryFromTemplate';
+import { emptyEntry, type OrderEntry } from './orderEntry';
+import { typedOrderOf } from './typedOrder';
 
 const input = { amount: '5', price: '100', triggerPrice: '90', high: '80' };
 

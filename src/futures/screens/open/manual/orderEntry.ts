@@ -1,10 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { TypedOrder } from '@/futures/open/manual/calculateForm';
 import type { PriceSteps } from '@/futures/pair/gridPrices';
-import type { OrderTemplate } from '@/futures/pair/orderTemplate';
-import type { BookLevel, Chase } from '@/futures/terms/bookLevel';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order/terms';
+import type { Chase } from '@/futures/terms/bookLevel';
+import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /**
@@ -59,19 +56,9 @@ export type ChangeEntry = (part: Partial<OrderEntry>) => void;
 export const withoutAmount = { amount: '', share: 0, sliderUnit: undefined } satisfies Partial<OrderEntry>;
 
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
+/** Order types of the form. Those of the exchange are more detailed: see `typedOrderOf`. */
 export const kinds = ['market', 'limit', 'trigger', 'grid'] as const;
 export type OrderKind = (typeof kinds)[number];
-
-/** Texts for the prices that a trigger can watch. */
-export const watchedNames = {
-  LASTPRICE: 'tp_sl_latest',
-  MARKPRICE: 'tp_sl_mark',
-} as const satisfies Record<TriggerPriceType, PlainMessageId>;
-
-export const stepNames = {
-  arithmetic: 'grid_arithmetic_short',
-  geometric: 'grid_geometric_short',
-} as const satisfies Record<PriceSteps, PlainMessageId>;
 
 interface OrderKindInfo {
   title: PlainMessageId;
@@ -79,7 +66,7 @@ interface OrderKindInfo {
   prices: readonly PriceField[];
 }
 
-/** Order types in the order of the menu, with the price fields that each needs. */
+/** Title, explanation and price fields of each order type. */
 export const orderKinds: Record<OrderKind, OrderKindInfo> = {
   market: { title: 'word_market', about: 'sf_order_type_desc_market', prices: [] },
   limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit', prices: ['price'] },
@@ -91,6 +78,7 @@ export const orderKinds: Record<OrderKind, OrderKindInfo> = {
   grid: { title: 'trade_separate_buy_sell', about: 'futures_separate_desc', prices: ['low', 'high'] },
 };
 
+/** Price fields that the form shows. */
 export const priceFieldsOf = ({
   kind,
   isThenLimit,
@@ -128,97 +116,3 @@ export const emptyEntry = (kind: OrderKind): EnteredFields => ({
   chosenPrices: [],
   isSent: false,
 });
-
-/**
- * Applies an order template from another page. Clears the amount and keeps fields that the template lacks, except for the range
- * and number of a split order. The order book doesn't replace the prices of the template.
- *
- * `template.orderType` selects the order type in the form. `template.type` only selects its variant: "POST" makes a limit order
- * post-only, and "LIMIT" makes a trigger place a limit order.
- */
-export const entryFrom = (template: OrderTemplate, last: EnteredFields): EnteredFields => {
-  const kind = template.orderType ?? last.kind;
-  const result: EnteredFields = {
-    ...last,
-    kind,
-    side: template.side ?? last.side,
-    ...withoutAmount,
-    chosenPrices: ['price', 'triggerPrice'],
-    isSent: false,
-  };
-  if (template.tpsl) result.hasExits = true;
-  const price = template.price ?? last.price;
-  if (kind === 'limit') return { ...result, price, isPostOnly: template.type === 'POST' };
-  if (kind === 'trigger')
-    return {
-      ...result,
-      price,
-      triggerPrice: template.trigger_price ?? last.triggerPrice,
-      triggerPriceType: template.trigger_price_type ?? last.triggerPriceType,
-      isThenLimit: template.type === 'LIMIT',
-    };
-  if (kind === 'market') return result;
-  const {
-    grid_low: low = '',
-    grid_high: high = '',
-    grid_count: count = '',
-    grid_type: steps = last.steps,
-  } = template;
-  return { ...result, low, high, count: String(count), steps };
-};
-
-/** For calculations. Trigger and split orders count as limit orders, as they have their own price: see `priceOf`. */
-const orderTypeOf = ({ kind, isPostOnly, investSide }: EnteredFields): CustomOrderType => {
-  // `MARKET_QTY` takes a quantity, `MARKET` a value.
-  if (kind === 'market') return investSide === 'base' ? 'MARKET_QTY' : 'MARKET';
-  return kind === 'limit' && isPostOnly ? 'POST' : 'LIMIT';
-};
-
-const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: EnteredFields): string | undefined => {
-  if (kind === 'market') return undefined;
-  if (kind === 'grid') return high;
-  return kind === 'trigger' && !isThenLimit ? triggerPrice : price;
-};
-
-/** Whether the order's price is still the one suggested by the order book. */
-const isSuggested = ({ kind, isThenLimit, chosenPrices }: EnteredFields): boolean => {
-  if (kind !== 'limit' && kind !== 'trigger') return false;
-  // The last field is the price at which the order trades.
-  const field = priceFieldsOf({ kind, isThenLimit }).at(-1);
-  return field !== undefined && !chosenPrices.includes(field);
-};
-
-/** Calculates a trigger order at its later trade price, and a split order at its highest price. */
-export const typedOrderOf = (
-  entry: EnteredFields,
-  symbol: ExchangeSymbol,
-  level?: BookLevel,
-): TypedOrder => ({
-  symbol,
-  orderType: orderTypeOf(entry),
-  side: entry.side,
-  reduceOnly: entry.isClosing,
-  amount: entry.amount,
-  investSide: entry.investSide,
-  price: priceOf(entry),
-  isPriceSuggested: isSuggested(entry),
-  isTrigger: entry.kind === 'trigger',
-  level,
-});
-
-/** The first price of the range that the market reaches. Exits are active from there. */
-export const firstPriceOf = ({ side, low, high }: EnteredFields): string => (side === 'BUY' ? high : low);
-
-type SideTexts = Record<CustomOrderSide, PlainMessageId>;
-
-const sideTexts = {
-  oneWay: { BUY: 'futures_trade_buy', SELL: 'futures_trade_sell' },
-  open: { BUY: 'open_long', SELL: 'open_short' },
-  // Selling closes a long position.
-  close: { SELL: 'close_long', BUY: 'close_short' },
-} as const satisfies Record<string, SideTexts>;
-
-export const sideTextsOf = ({ isHedge, isClosing }: Record<'isHedge' | 'isClosing', boolean>): SideTexts => {
-  if (!isHedge) return sideTexts.oneWay;
-  return isClosing ? sideTexts.close : sideTexts.open;
-};

@@ -33,7 +33,7 @@ export const reportPlacedOrder = ({ symbol, side, leverage, figures }: Order) =>
           : { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
       // Adds the margin of the newly opened quantity to the message, for example "Margin 12.5 USDT". `marginRow` omits it if a
       // value is unknown (`NaN`).
-      factOf: ({ amount, price }) => {
+      extraTextOf: ({ amount, price }) => {
         // The filled amount can be slightly larger than the form's, as the price has moved. After an order that only closes, this
         // difference would look like an opened quantity.
         if (!figures || isClosingOnly(figures)) return undefined;

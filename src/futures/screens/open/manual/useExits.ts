@@ -23,7 +23,8 @@ import { isClosingOnly } from '@/futures/open/manual/orderFigures';
 import type { fetchCurrentPrices } from '@/futures/open/sharedPrices';
 import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { firstPriceOf, type OrderEntry } from './orderEntry';
+import type { OrderEntry } from './orderEntry';
+import { firstPriceOf } from './typedOrder';
 
 const loadSheet = () => import('./openExitsOfForm');
 

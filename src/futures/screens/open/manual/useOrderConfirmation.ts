@@ -14,7 +14,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { confirmTexts } from '@/order/views/confirmTexts';
-import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEntry';
+import { type OrderEntry, orderKinds } from './orderEntry';
+import { stepNames, watchedNames } from './orderTexts';
 import type { useExits } from './useExits';
 import { useFigureTexts } from './useFigureTexts';
 
@@ -47,9 +48,10 @@ interface Props {
 }
 
 /**
- * Sheets in which the user confirms an order, a trigger order or a split order before it is sent. Each returned function is called
- * at the tap. It returns a callback that receives the final request and opens the sheet, or undefined if the user has turned
- * confirmations off.
+ * Sheets in which the user confirms an order, a trigger order or a split order before it is sent.
+ *
+ * The form calls one of the returned functions when the user taps the submit button. If the user has turned confirmations off, it
+ * returns undefined. Otherwise, it returns a callback that opens the sheet: the form calls this once the request is complete.
  */
 export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
   const st = useStr();
@@ -81,8 +83,8 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   const reduceOnlyRow: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
 
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
-  const ifEnabled = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
-  const confirm = ({ amount, spending }: Size, rows: Rows) => {
+  const ifEnabled = <Callback>(callback: Callback) => (GetAppPreferences(preference) ? callback : undefined);
+  const openSheet = ({ amount, spending }: Size, rows: Rows) => {
     // "short" means abbreviated: the texts are for positions in both directions.
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
     const all: Rows = [
@@ -122,7 +124,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
       ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) => {
         // TWAP orders have `qty` instead of `amount`.
         const quantity = amount ?? qty;
-        return confirm({ amount: quantity, spending }, [
+        return openSheet({ amount: quantity, spending }, [
           // Empty for market orders, whose type is shown above.
           [st('word_price'), formatNumber(price)],
           ...levelRows(sentForm.level),
@@ -137,7 +139,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
       }),
     trigger: () =>
       ifEnabled((request: TriggerRequest) =>
-        confirm(request, [
+        openSheet(request, [
           [st('word_trigger_price'), triggerConditionOf(request)],
           [st('word_price'), formatNumber(request.price) ?? st('futures_market_price')],
           [st('futures_amount'), formatQuantity(request.amount)],
@@ -148,7 +150,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
       ),
     splitOrder: () =>
       ifEnabled((requests: readonly FutureOrderRequest[]) =>
-        confirm({ amount: sumOf(requests) }, [
+        openSheet({ amount: sumOf(requests) }, [
           [st('word_price'), `${formatNumber(requests[0]?.price)} – ${formatNumber(requests.at(-1)?.price)}`],
           [st('close_split_steps'), st(stepNames[entry.steps])],
           [st('gird_row_count'), String(requests.length)],

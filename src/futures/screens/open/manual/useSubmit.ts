@@ -20,11 +20,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { type ChangeEntry, type OrderEntry, type OrderKind, typedOrderOf, withoutAmount } from './orderEntry';
+import { type ChangeEntry, type OrderEntry, type OrderKind, withoutAmount } from './orderEntry';
 import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
 import { reportSubmission } from './reportOrderEvent';
 import { reportPlacedOrder } from './reportPlacedOrder';
 import { slippageCheckFor } from './slippageCheckFor';
+import { typedOrderOf } from './typedOrder';
 import { useExits } from './useExits';
 import { useOrderConfirmation } from './useOrderConfirmation';
 
@@ -42,12 +43,14 @@ interface Options {
 /**
  * Calculates the figures of the form for manual futures orders, and submits it. Each order type has its own function below:
  * `placeOrder` (market and limit), `placeTrigger` and `placeSplitOrder`. After the order is accepted, all of them call `onPlaced`.
+ *
+ * A split order (the kind "grid") consists of several limit orders over a price range. Its figures come from `splitOrder`, those of
+ * all other kinds from `singleOrder`. Both are always calculated, as hooks can't be called conditionally.
  */
 export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
   const hasAccount = useHasFuturesAccount();
-  const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), hasAccount);
-  // The kind "grid" is a split order: several limit orders over a price range. `params` only describes a single order.
+  const singleOrder = useFutureTradeParams(typedOrderOf(entry, symbol, level), hasAccount);
   const isSplit = entry.kind === 'grid';
   const splitOrder = useManualBatchTradeParams(
     {
@@ -63,36 +66,41 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     },
     hasAccount,
   );
-  /** The whole order: the parts of a split order are calculated together. */
-  const totals: Pick<CalculatedForm, 'form' | 'figures'> = isSplit
-    ? (splitOrder.whole ?? { form: params.form })
-    : params;
-  const exits = useExits(entry, totals);
+  /** The order of the form. For a split order, the sum of its parts, without `figures` until the form is complete. */
+  const wholeOrder: Pick<CalculatedForm, 'form' | 'figures'> = isSplit
+    ? (splitOrder.whole ?? { form: singleOrder.form })
+    : singleOrder;
+  // Take-profit and stop-loss.
+  const exits = useExits(entry, wholeOrder);
   const topUp = useTopUp(symbol);
   const { createOrderVerify } = useCreateOrderCheck();
 
-  // The amount that is in the form now. In the functions below, `entry.amount` is the one that was submitted.
   const latestAmount = useRef(entry.amount);
   useEffect(() => {
     latestAmount.current = entry.amount;
   });
+  /**
+   * For callbacks of a request: whether the form still contains the submitted amount. The user can type the next one while waiting
+   * for the response. The callbacks belong to the render that sent the request, so their `entry.amount` is the submitted one.
+   */
+  const isAmountUnchanged = () => latestAmount.current === entry.amount;
   const reportWith =
     <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) =>
     (outcome: ChangeOutcome<Reply>) => {
       // Clears the amount, so that a second tap can't place the order again.
-      if (outcome.status === 'unknown' && latestAmount.current === entry.amount) change(withoutAmount);
+      if (outcome.status === 'unknown' && isAmountUnchanged()) change(withoutAmount);
       reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
   /** Prepares the form for the next order. `isSent` hides errors until the user changes the form. */
   const onPlaced = () => {
     reportSubmission(symbol, entry);
     // The user has already typed the amount of the next order. Keep it, and show its errors.
-    if (latestAmount.current !== entry.amount) {
+    if (!isAmountUnchanged()) {
       change({ isSent: false });
       return;
     }
-    // Users can turn off in the settings that the amount is cleared. The take-profit and stop-loss (`exits`) then stay, too:
-    // without them, a second tap would place the same order unprotected.
+    // Users can turn off in the settings that the amount is cleared. The exits then stay, too: without them, a second tap would
+    // place the same order unprotected.
     const keepsAmount = !isSplit && !GetAppPreferences('createdOrderResetAmount');
     if (keepsAmount) {
       change({ isSent: true });
@@ -102,12 +110,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     // Also turns off the checkbox of the exits, except for trigger orders.
     change({ isSent: true, ...withoutAmount, hasExits: entry.kind === 'trigger' && entry.hasExits });
   };
-  const { form } = params;
+  const { form } = singleOrder;
   const confirmations = useOrderConfirmation({
     entry,
     title,
     form,
-    figures: totals.figures,
+    figures: wholeOrder.figures,
     exits,
     level,
     splitFeeType: splitOrder.feeType,
@@ -115,7 +123,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
 
   const placeOrder = async () => {
     // `createOrder` asks the user to verify large orders itself. The functions below need `askUserToVerify` for that.
-    await params.createOrder({
+    await singleOrder.createOrder({
       confirmPrice: ({ side, price = '' }) =>
         warnOfFarPrice({
           pair: symbol,
@@ -135,7 +143,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
           symbol,
           side: entry.side,
           leverage: form.leverage,
-          figures: params.figures,
+          figures: singleOrder.figures,
         }),
       ),
     });
@@ -151,7 +159,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
       return;
     const outcome = await placeTriggerOrder(
-      // `closing`, the part that closes a position now, can change until the trigger price is reached.
+      // Without `closing`, the part that would close an opposite position now: an order is rejected if this has changed before it is
+      // sent. Here it may, as the order only closes or opens something when the trigger price is reached.
       { form: { ...form, closing: undefined }, trigger },
       {
         askUserToVerify: createOrderVerify,
@@ -194,25 +203,26 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     // The market price at the time of the trigger is unknown.
     return entry.kind === 'trigger' ? 'taker' : orderFeeTypeOf(form);
   };
-  /** Identifies a retry of the order. */
+  /** The user's input. If it is the same as in a request without a response, submitting it again counts as a retry. */
   const getDedupeKey = () => {
     if (isSplit) return splitOrder.orders.map(userInputOf);
     return entry.kind === 'trigger' ? triggerDedupeKeyOf({ form, trigger }) : userInputOf(form);
   };
   return {
-    ...params,
+    ...singleOrder,
     /** Whether `maxAmount` depends on a price range that isn't complete yet. */
     isMaxProvisional: isSplit && splitOrder.maxAmount === undefined,
     maxAmount: isSplit
-      ? (splitOrder.maxAmount ?? maxSplitAmount(splitOrder.typed, params))
-      : params.maxAmount,
-    // `params` checks a single order. The parts of a split order could exceed the balance or the position together.
-    broken: (isSplit && splitOrder.whole?.broken) || params.broken,
-    figures: totals.figures,
-    size: { ...orderSizeOf(totals.form), ...(isSplit && { quantity: splitOrder.quantity }) },
+      ? (splitOrder.maxAmount ?? maxSplitAmount(splitOrder.typed, singleOrder))
+      : singleOrder.maxAmount,
+    // The limit that the order exceeds. The parts of a split order can exceed the balance or the position together, which only
+    // `splitOrder` finds.
+    broken: (isSplit && splitOrder.whole?.broken) || singleOrder.broken,
+    figures: wholeOrder.figures,
+    size: { ...orderSizeOf(wholeOrder.form), ...(isSplit && { quantity: splitOrder.quantity }) },
     feeType: getFeeType(),
     /** Maximum quantity of an order that only closes, in the base coin. Despite its name, `canBuy` also applies to sales. */
-    closable: params.figures?.canBuy,
+    closable: singleOrder.figures?.canBuy,
     exits,
     topUp,
     isUnanswered: useUnanswered(futuresOrderLockKey(symbol.symbol), getDedupeKey()),

@@ -29,7 +29,7 @@ type FigureRow = readonly [name: string, value: string, explain?: () => void];
 interface Props {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed, with its prices. */
+  /** The same pair, except for coin-margined ones: these trade dollars for a coin, but are displayed as the coin in dollars. */
   displayedPair: ExchangeSymbol;
   entry: Pick<OpeningEntry, 'side'>;
   /** The sides for which the form has a button. */
@@ -65,16 +65,16 @@ export const OpeningFigureRows = (props: Props) => {
     return sides.map((side) => [st(maximumNames[side]), maximum]);
   };
 
-  /** Size of the position and what it is worth. */
+  /** Size of the position and what it is worth, such as 0.5 BTC and 30,000 USDT. */
   const amountRows = (): FigureRow[] => {
-    const traded = figures.quantityOf(entry.side);
-    const quantity = traded ? `${num(traded, { precision: symbol.amount })} ${symbol.baseDisplay}` : '--';
-    const worth = traded ? formatMargin(value) : '--';
-    // Coin-margined pairs trade dollars, but their sizes are displayed in the coin.
-    const [amount, orderValue] = displayedPair === symbol ? [quantity, worth] : [worth, quantity];
+    const quantity = figures.quantityOf(entry.side);
+    const inBase = quantity ? `${num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}` : '--';
+    const inQuote = quantity ? formatMargin(value) : '--';
+    // The traded base of coin-margined pairs is the dollar, so the amount of the coin is the one in the quote.
+    const isCoinMargined = displayedPair !== symbol;
     return [
-      [st('futures_amount'), amount],
-      [st('futures_amount_value'), orderValue],
+      [st('futures_amount'), isCoinMargined ? inQuote : inBase],
+      [st('futures_amount_value'), isCoinMargined ? inBase : inQuote],
     ];
   };
 

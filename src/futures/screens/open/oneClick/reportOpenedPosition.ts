@@ -41,7 +41,7 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosi
         open: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
       },
       // Additional text of the message.
-      factOf: ({ margin }) => marginRow(symbol, margin),
+      extraTextOf: ({ margin }) => marginRow(symbol, margin),
     }),
     // Loads the fill: quantity and price as displayed, fee and margin in the quote coin of the traded pair.
     ({ hm_order_id }) =>

@@ -21,7 +21,7 @@ import { modesBySource } from './orderModes';
 import { reportOpenedPosition } from './reportOpenedPosition';
 import { useOpeningConfirmation } from './useOpeningConfirmation';
 
-/** Alternatives that the slippage warning of a market order offers, by investment source. */
+/** Order modes that the slippage warning of a market order offers instead, by investment source. */
 const saferModes = { own: ['oneClick', 'limit'], bonus: [], propTrading: ['limit'] } as const;
 
 /** Whether an earlier request for the same position has no known outcome, on either side. */
@@ -39,7 +39,8 @@ export const useMayHaveOpened = (opening: EnteredOpening): boolean => {
 export const useOpening = (opening: EnteredOpening) => {
   const st = useStr();
   const { symbol, displayedPair, entry, investInfo, leverage, source, level } = opening;
-  const { change, leader, clearForm, onOpened } = opening;
+  // `changeForm` is undefined in forms with only one order mode. `leader` is set if the user copies a position.
+  const { change: changeForm, leader, clearForm, onOpened } = opening;
   const { mode } = entry;
   const confirmationOf = useOpeningConfirmation(opening);
   // All modes of this form open one-click positions.
@@ -52,8 +53,8 @@ export const useOpening = (opening: EnteredOpening) => {
     const tradedPosition = toTradedPosition(displayedPosition);
     // Set if a level of the order book determines the price, such as the best bid.
     const tier = level?.tier;
-    // With a price, the order may wait instead of opening the position immediately.
-    const report = price
+    // Limit and trigger orders have a price, and may wait for it. All others open the position immediately.
+    const reportOpening = price
       ? reportOrderOutcome(st('trade_create_order_success'))
       : reportOpenedPosition({ symbol, displayedPair, side });
     const checkPrices = async () => {
@@ -71,9 +72,9 @@ export const useOpening = (opening: EnteredOpening) => {
         side,
         price,
         toTrigger:
-          change && canBeTrigger
+          changeForm && canBeTrigger
             ? () => {
-                change({ mode: 'Trigger', price, isPriceChosen: true });
+                changeForm({ mode: 'Trigger', price, isPriceChosen: true });
                 toast(st('sf_deal_warning_to_trigger_success'));
               }
             : undefined,
@@ -88,16 +89,16 @@ export const useOpening = (opening: EnteredOpening) => {
         quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
         quantityType: 'quote',
         tradeType: 'futures',
-        actionTypes: change && saferModes[source.type],
+        actionTypes: changeForm && saferModes[source.type],
         // `slippage: {}` restores the default limit, which the user may have turned off.
         onRecommendAction: (alternative) =>
-          change?.(alternative === 'limit' ? { mode: 'Limit' } : { mode: 'OneClick', slippage: {} }),
+          changeForm?.(alternative === 'limit' ? { mode: 'Limit' } : { mode: 'OneClick', slippage: {} }),
       });
     };
     return openOneClick(
       tradedPosition,
       // Only the user's own funds can be topped up.
-      reportOrOfferTopUp(source.type === 'own' ? topUp : undefined, report),
+      reportOrOfferTopUp(source.type === 'own' ? topUp : undefined, reportOpening),
       {
         // A check stops the order by throwing an error or returning false. If it returns a warning, the user decides.
         checks: [() => leader?.isLeaderShareUnchanged(), checkPrices, checkSlippage],

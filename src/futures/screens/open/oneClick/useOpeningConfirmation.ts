@@ -43,7 +43,7 @@ export const useOpeningConfirmation = (opening: EnteredOpening) => {
   };
 
   return ({ side, price, isPostOnly, level }: NewPosition, title: string) => {
-    // Chasing orders, which follow the best price of the order book, have a separate setting.
+    // Chasing orders, which follow their level of the order book, have a separate setting.
     const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
     if (!GetAppPreferences(preference)) return undefined;
     const [tp, sl] = exits;

@@ -85,7 +85,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
-  // Indicators below the candles. `sub1` comes first. It is always the volume, as `SpotCandleSetting` replaces the stored value.
+  // Indicators below the candles. The volume comes first: `SpotCandleSetting`, which renders this, always passes it as `sub1`.
   const subIndicators = [sub1, ...getVelkorSupportedSubIndicator().filter((other) => other !== sub1)];
   const openIndicator = (indicator: Indicator) => {
     hideAction();

@@ -83,8 +83,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
         {hasMarks && <UserMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
           {...visibleMarks}
-          // Despite its name, this property accepts any labelled line.
-          placedOrderLines={
+          otherLines={
             markPrice
               ? [{ price: markPrice, label: st('coin_market_mark_price'), color: secondary }]
               : undefined

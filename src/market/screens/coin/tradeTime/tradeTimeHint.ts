@@ -1,6 +1,9 @@
 import { type TradeTimeRule, type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
 import { day, hour, minute } from '@/network/clock/spans';
 
+// Most markets never close, but tokens of stocks, for example, have trading hours. The page of such a pair shows a hint while its
+// market is closed, and shortly before it opens or closes.
+//
 // Times in this file are shifted by the UTC offset of the market, so that UTC date functions return its local time.
 
 /** Seconds before opening or closing at which a hint appears. */
@@ -83,7 +86,10 @@ const hasNoBreak = (sessions: Sessions) =>
 const isOpenAtMidnight = (before: Sessions | undefined, after: Sessions) =>
   before?.at(-1)?.end === '24:00' && after[0]?.start === '00:00';
 
-/** Whether a market closes only for the weekend, daily at the same times, or at irregular times. Compares Monday to Friday. */
+/**
+ * Whether a market closes only for the weekend, daily at the same times, or at irregular times. The text of the hint depends on
+ * this. Compares Monday to Friday.
+ */
 export const detectRuleType = (weeks: TradeWeek): 'continuous' | 'daily' | 'irregular' => {
   const sessions = weekdays.slice(1, 6).map((name) => weeks[name]?.trade ?? []);
   const isContinuous = sessions.every(

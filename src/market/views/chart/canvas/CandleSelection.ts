@@ -61,13 +61,14 @@ export class CandleSelection {
     return point?.dataIndex === undefined ? undefined : this.chart.getDataList()[point.dataIndex];
   }
 
+  /** Moves the crosshair, or hides it if there is no position. */
   private setCross(cross = noCross) {
     this.chart.executeAction('onCrosshairChange', cross);
     this.select(cross?.x);
   }
 
   private hideCross() {
-    this.setCross(noCross);
+    this.setCross();
   }
 
   /**
@@ -76,6 +77,7 @@ export class CandleSelection {
    */
   private handleTouch({ touches: [finger], timeStamp }: TouchEvent) {
     const { hasCross: wasVisible } = this;
+    // Any touch hides the crosshair. Whether it was a tap, which may show it again, is known when the finger is lifted.
     this.hideCross();
     if (!finger) return;
     const end = ({ changedTouches: [lifted], timeStamp: endedAt }: TouchEvent) => {
@@ -84,7 +86,7 @@ export class CandleSelection {
         : maxTapMovement;
       const isTap = distance < maxTapMovement && endedAt - timeStamp < longTap;
       if (!isTap) return;
-      // The library's own listener runs first and can show the crosshair again, or leave it hidden.
+      // The library has handled the tap already, and has either shown the crosshair or left it hidden. This corrects the result.
       if (wasVisible) this.hideCross();
       else if (!this.hasCross) this.setCross(this.crossAt(finger));
     };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { labelPositionsOf, linesWithoutLabels, partlyHiddenLabels } from './labelPositions';
+import { labelPositionsOf, linesWithoutLabels, partlyHiddenAxisLabels } from './labelPositions';
 
 const none = undefined;
 // Positions are the centres of labels, which are 18 pixels high, in a chart of 100 pixels.
@@ -27,7 +27,7 @@ test('of a grid bot, only the orders next to the price have labels, while manual
 });
 
 test('covers the rest of axis labels that a tag partly hides, but not the latest price', () => {
-  const coveredAreas = partlyHiddenLabels([20, 50, 80, 140], {
+  const coveredAreas = partlyHiddenAxisLabels([20, 50, 80, 140], {
     tags: [30, 90],
     keptTags: [69, 130],
     size: 18,

@@ -23,7 +23,7 @@ const halfLabelHeight = 6;
  * `tickPositions` are those of the axis's own labels. `keptTags` are tags that must not be painted over. Positions are vertical
  * centres in pixels, and `size` is the height of a tag.
  */
-export const partlyHiddenLabels = (
+export const partlyHiddenAxisLabels = (
   tickPositions: readonly number[],
   { tags, keptTags, size }: { tags: readonly number[]; keptTags: readonly number[]; size: number },
 ) =>

@@ -8,7 +8,11 @@ import {
 } from 'klinecharts';
 import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { fontFamily, tagStyle } from './chartStyles';
-import { labelPositionsOf, linesWithoutLabels, partlyHiddenLabels } from './labelPositions';
+import { labelPositionsOf, linesWithoutLabels, partlyHiddenAxisLabels } from './labelPositions';
+
+// Draws horizontal lines in the chart, at the prices of the user's orders and positions. In this file, a label is the text at the
+// left end of a line, a tag is the coloured box on the price axis at its right end, and axis labels are the plain prices on that
+// axis.
 
 export const priceLinesName = 'handleLines';
 
@@ -23,7 +27,7 @@ const label = {
 const labelHeight = 20;
 const tagHeight = 18;
 /** Height of the tags that the library draws on the axis: the latest price, and the countdown. */
-const latestHeight = tagStyle.size + tagStyle.paddingTop + tagStyle.paddingBottom;
+const latestTagHeight = tagStyle.size + tagStyle.paddingTop + tagStyle.paddingBottom;
 /** The values of the indicators are written at the top left, where labels must not hide them. Height of this row. */
 const indicatorRowHeight = 24;
 /** On narrow charts, the values need a short second row. Its width, and the height of both rows together. */
@@ -32,12 +36,12 @@ const secondIndicatorRow = { width: 104, bottom: 44 };
 const latestOf = (chart: Chart) => chart.getDataList().at(-1)?.close;
 
 /** Positions of the latest price on the axis, and of the countdown below it, which the library draws. */
-const latestPositions = (chart: Chart, yAxis: YAxis | null) => {
+const latestTagPositions = (chart: Chart, yAxis: YAxis | null) => {
   const latest = latestOf(chart);
   if (latest === undefined || !yAxis) return [];
   const y = yAxis.convertToNicePixel(latest);
   const hasTime = chart.getStyles().candle.priceMark.last.extendTexts.some(({ show }) => show);
-  return hasTime ? [y, y + latestHeight] : [y];
+  return hasTime ? [y, y + latestTagHeight] : [y];
 };
 
 /** Leaves out the overlay's last point, which belongs to no line. */
@@ -101,9 +105,8 @@ const labelOf = ({ color, left, tag }: ChartPriceLine, y: number) => ({
 });
 
 /**
- * Horizontal lines at prices of the user's orders and positions. Each has a label at the left end, and a tag on the price axis.
- * They are one overlay, as the labels must not overlap. Its points are the prices, and a last one at 0: without any point, the
- * library would let the user draw the overlay.
+ * All lines are one overlay of the chart library, as their labels must not overlap. Its points are the prices, and a last one at 0:
+ * without any point, the library would let the user draw the overlay.
  */
 const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   name: priceLinesName,
@@ -135,18 +138,18 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   createYAxisFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
     const unlabelled = linesWithoutLabels(lines, latestOf(chart));
-    const occupiedPositions = latestPositions(chart, yAxis);
-    const labelPositions = labelPositionsOf(linePositionsOf(lines, coordinates), {
+    const occupiedPositions = latestTagPositions(chart, yAxis);
+    const tagPositions = labelPositionsOf(linePositionsOf(lines, coordinates), {
       size: tagHeight,
       height,
       isUnlabelled: (i) => unlabelled.has(i),
       occupiedPositions,
     });
-    // Axis labels that are partly hidden by tags are covered completely.
-    const partsToCover = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
-      tags: labelPositions.flatMap((y) => y ?? []),
+    // An axis label behind a tag would be cut off, so the rest of it is painted over.
+    const partsToCover = partlyHiddenAxisLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
+      tags: tagPositions.flatMap((y) => y ?? []),
       keptTags: occupiedPositions,
-      size: latestHeight,
+      size: latestTagHeight,
     });
     const covers = partsToCover.map(({ top, height: coverHeight }) => ({
       type: 'rect',
@@ -156,7 +159,7 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
       ignoreEvent: true,
     }));
     const tags = lines.flatMap(({ color, price, tag }, i) => {
-      const y = labelPositions[i];
+      const y = tagPositions[i];
       if (y === undefined) return [];
       // Tags that are too wide show only the price. 8 is the horizontal padding of a tag.
       const fits = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;

@@ -40,8 +40,8 @@ interface FormFields {
   /** Undefined until the user enters one. Until then, the user's own code is used. */
   invitationCode?: string;
   /**
-   * Amount and count before the last change of the packet's kind, and the converted amount. Changing back restores the amount if
-   * the user hasn't edited the fields since.
+   * Changing the kind of the packet converts the amount from the total to that of each share, or back. This stores the fields before
+   * the last change, and the `converted` amount: if the user hasn't edited them since, changing back restores the old amount.
    */
   beforeKindChange?: { amount: string; count: string; converted: string };
 }
@@ -55,7 +55,9 @@ const emptyFields = {
   beforeKindChange: undefined,
 };
 
-/** State and validation of the form for sending a packet. */
+/**
+ * State and validation of the form for sending a red packet: money that is divided among the first people who open its link.
+ */
 export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const st = useStr();
   const { referralCode = '' } = useAccountInfo();
@@ -81,6 +83,8 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     };
   }, [type, coin, count, amount, wishing, days, invitationCode]);
 
+  // Again the number of shares.
+  const { amount: shareCount } = params;
   const coinBalance = rows.find(({ base }) => base === coin);
   const available = coinBalance?.available ?? '0';
   const value = usePacketValue(params, coinBalance);
@@ -91,10 +95,10 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const total = usePacketAmount(params);
   // A packet that may have been sent can already have reduced the balance and the daily limit.
   const mayBeSent = useUnanswered(packetLockKey, packetDedupeKeyOf(toPacketRequest(params, st)));
-  const isCountValid = countProblem(params.amount, st) === undefined;
+  const isCountValid = countProblem(shareCount, st) === undefined;
   const maxAmount =
     type === RedPacketType.Certain && isCountValid
-      ? new SafeDecimal(available).dividedBy(params.amount)
+      ? new SafeDecimal(available).dividedBy(shareCount)
       : available;
 
   const updateFields = (change: Partial<FormFields>) => setFields((previous) => ({ ...previous, ...change }));
@@ -129,7 +133,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
         },
         st,
       ),
-      count: countProblem(params.amount, st),
+      count: countProblem(shareCount, st),
       days: periodProblem(days, st),
     },
     kind: packetKinds[type],

@@ -8,12 +8,12 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebateRecords';
 
 const addAmounts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
-/** Combines the results of the user's invitations with yesterday's changes (`…_diff`). */
+/** Returns the totals of the user's invitations, and by how much each one grew yesterday (`…_diff`). */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,
   spot_trade_total_diff: yesterday.spot_trade_total,
-  // Perpetuals ("prep"). Unlike `prep_trade_total`, this change includes the trades of bots.
+  // Perpetual futures ("prep"), traded manually and by bots. The totals are separate: `prep_trade_total`, `prep_bot_trade_total`.
   prep_trade_total_diff: addAmounts(yesterday.prep_trade_total, yesterday.prep_bot_trade_total),
   invite_count_diff: String(yesterday.invite_count),
   invite_rebate_count_diff: String(yesterday.invite_rebate_count),
@@ -29,7 +29,7 @@ export interface FigureCard {
   note?: string;
 }
 
-/** Cards for the user's invitations: amounts, and numbers of friends. */
+/** Cards for the user's invitations: amounts of money (`amountD`), and numbers of friends (`countD`). */
 export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[]; countD: FigureCard[] } => {
   const st = useStr();
   const num = useNum();
@@ -56,14 +56,14 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
       num(value),
       Number(yesterdayChange) ? num(yesterdayChange, { sign: 'always' }) : undefined,
     );
-  const futures = addAmounts(info.prep_trade_total, info.prep_bot_trade_total);
+  const futuresTotal = addAmounts(info.prep_trade_total, info.prep_bot_trade_total);
   // Friends who have ever made a deposit, and those with a recent one.
   const [totalCount, recentCount] = [num(info.invite_deposit_count_all), num(info.invite_deposit_count)];
   return {
     amountD: [
       amount('rebate_all_amount', 'rebate_all_amount_tip', info.rebate_total, info.rebate_total_diff),
       amount('spot_turnover', 'spot_turnover_tip', info.spot_trade_total, info.spot_trade_total_diff),
-      amount('futures_turnover', 'futures_turnover_tip', futures, info.prep_trade_total_diff),
+      amount('futures_turnover', 'futures_turnover_tip', futuresTotal, info.prep_trade_total_diff),
     ],
     countD: [
       count(

@@ -8,10 +8,10 @@ import type { FundRecordTab } from './routes';
 
 /** Lists of `RecordsTab` by the tab names that the route uses. */
 const keys = {
-  Position: 'position',
+  Position: 'futuresPosition',
   Funding: 'funding',
   Margin: 'margin',
-  Profit: 'profit',
+  Profit: 'withdrawnProfit',
 } as const satisfies Record<FundRecordTab, string>;
 
 /** Transfers, funding fees and position changes of a futures grid. */

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { withDirection } from '@/base/texts/formatText';
 import { useNum } from '@/base/texts/numbers';
 import { ageText } from '@/base/texts/spanText';
+import { withDirection } from '@/base/texts/textDirection';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';

@@ -107,7 +107,7 @@ test('shows average price, liquidation price, take-profit and open orders of a f
   await waitFor(() => {
     expect(currentMarks().placedOrders).toEqual([{ price: 150_000, side: 'sell' }]);
     // Without the prices at the end of the labels.
-    expect(currentMarks().positionLimitLines?.map(({ tag }) => tag.replace(/ [\d.,]+$/, ''))).toEqual([
+    expect(currentMarks().positionLines?.map(({ tag }) => tag.replace(/ [\d.,]+$/, ''))).toEqual([
       'Avg. price',
       'Liquidation price',
       'Take-profit',
@@ -122,7 +122,7 @@ test('shows the orders of the selected bots in a futures chart', async () => {
   // Hides the user's manual orders, but not those of selected bots.
   changeIndicatorSetting({ showOrderInfo: false });
   const { unmount } = openChart(pair);
-  await waitFor(() => expect(currentMarks().positionLimitLines).toBeDefined());
+  await waitFor(() => expect(currentMarks().positionLines).toBeDefined());
   expect(currentMarks().placedOrders).toEqual([]);
   unmount();
   setSelectedBotIds(pair.base, pair.quote, [bot.id], { isFuture: true });
@@ -148,7 +148,7 @@ test('updates the lines of a one-click position with its take-profit, and remove
   const average = Number(order.active_position_avg_price);
   /** Price of a line, or 0 if there is none. */
   const lineOf = (name: string) =>
-    currentMarks().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
+    currentMarks().positionLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
   const setTakeProfit = async (value: string) =>
     setOneClickExits(await loadOrder(), [{ mode: 'tp', by: 'percent', value }], noop);
 
@@ -164,5 +164,5 @@ test('updates the lines of a one-click position with its take-profit, and remove
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.021, 3));
 
   await act(async () => closeOneClick(await loadOrder(), noop));
-  await waitFor(() => expect(currentMarks().positionLimitLines).toEqual([]));
+  await waitFor(() => expect(currentMarks().positionLines).toEqual([]));
 });

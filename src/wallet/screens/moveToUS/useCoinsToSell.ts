@@ -1,0 +1,47 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useLocale } from '@/base/texts/translate';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
+import {
+  saleProblemOf,
+  useMoveUSCoinsNeedSell,
+  useUSEnableSymbolStrings,
+} from '@/wallet/moveToUS/coinsToSell';
+
+/**
+ * The user's coins that the edition for the United States doesn't support, so that they have to be sold or withdrawn before the
+ * move. They follow from two requests: the balances, and the pairs of that edition.
+ */
+export const useCoinsToSell = () => {
+  const balances = useBalancesFull(useLocale(), usePageActive());
+  // Balances from before the last restart can lack coins that have arrived since.
+  const snapshot = balances?.isStored ? undefined : balances;
+  const hasLastRequestFailed = useBalancesStale();
+  const supportedPairs = useUSEnableSymbolStrings();
+  const { symbolMap: pairs } = useSymbolAll();
+  const valueGroups = useMoveUSCoinsNeedSell(snapshot).map((coins) =>
+    coins.map((coin) => ({ ...coin, obstacle: saleProblemOf(coin, pairs, snapshot?.prices) })),
+  );
+
+  // If some pages of the balances fail to load, the amount of unlisted coins is NaN instead of 0.
+  const hasAllPages = !Number.isNaN(amountIfUnlisted(snapshot));
+  const hasAllAmounts = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
+  const areBalancesComplete = hasAllPages && hasAllAmounts;
+  // Without a snapshot, the balances are still loading unless the last request has failed.
+  const haveBalancesFailed = !areBalancesComplete && (hasLastRequestFailed || snapshot !== undefined);
+  const isComplete = areBalancesComplete && supportedPairs.data !== undefined;
+  return {
+    /** The coins in groups of high, medium and low value. `obstacle`: why a coin can't be sold. */
+    valueGroups,
+    /** All coins are known. Otherwise, they are still loading, or loading them has failed (`hasFailed`). */
+    isComplete,
+    hasFailed: !isComplete && (supportedPairs.isError || haveBalancesFailed),
+    retry: () => {
+      void supportedPairs.refetch();
+      RefreshBalancesFull();
+    },
+    /** All pairs of this edition, on which the coins are sold. */
+    pairs,
+  };
+};
