@@ -78,7 +78,24 @@ export const maxOrderSize = (form: GridForm): string | undefined => {
     .toFixed();
 };
 
+/** What the distribution of an investment depends on. */
+type OpeningForm = Pick<
+  GridForm,
+  | 'top'
+  | 'bottom'
+  | 'count'
+  | 'gridType'
+  | 'invest'
+  | 'earnCoin'
+  | 'useAllCoins'
+  | 'fee'
+  | 'triggerPrice'
+  | 'currentPrice'
+> & { symbol: Pick<GridForm['symbol'], 'base' | 'amount'> };
+
 interface InitialFunds {
+  /** Size of each order in the base coin. */
+  orderSize: SafeDecimal;
   /** Required amount of the base coin for sell orders. */
   coins: SafeDecimal;
   /** Fraction of the investment in the base coin. */
@@ -92,7 +109,7 @@ interface InitialFunds {
  * Distribution of the investment when the grid starts. Order sizes are rounded to the pair's precision, which can leave a large
  * unused part.
  */
-export const initialFundsOf = (form: GridForm): InitialFunds | undefined => {
+export const initialFundsOf = (form: OpeningForm): InitialFunds | undefined => {
   const { invest, symbol, earnCoin, useAllCoins, fee } = form;
   const price = new SafeDecimal(startPriceOf(form));
   const grid = gridLevels(form);
@@ -119,7 +136,13 @@ export const initialFundsOf = (form: GridForm): InitialFunds | undefined => {
   if (!orderSize.greaterThan(0)) return undefined;
   const idle = investment.minus(orderSize.times(cost));
   const coins = orderSize.times(sellOrderCount);
-  return { coins, baseShare: coins.times(price).div(investment), idle, idleShare: idle.div(investment) };
+  return {
+    orderSize,
+    coins,
+    baseShare: coins.times(price).div(investment),
+    idle,
+    idleShare: idle.div(investment),
+  };
 };
 
 /** Fraction of the investment in the base coin, such as "0.6". */

@@ -11,12 +11,12 @@ import { closeButtonOf, closingSheetOf } from '@/bot/change/close/closingSheet';
 import type { Rates } from '@/bot/change/close/fundsCalculation';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { useFeeRate as useSpotFee } from '@/bot/grid/feeRate';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { Notes } from '@/bot/screens/components/Notes';
+import { useTradingFees } from '@/bot/screens/components/useTradingFees';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -25,7 +25,6 @@ import { Options } from '@/component/choice/Options';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { useTicker } from '@/market/ticker/useTicker';
 import { toNumberOrNaN } from '@/network/answer/fields';
@@ -60,13 +59,6 @@ const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swa
   quote: swapQuote,
 });
 
-/** Spot pair on which the bot's coins are sold. */
-const spotPairOf = ({ base, quote }: ExchangeOrder) =>
-  // Coin-margined bots have the coin as their quote.
-  base.endsWith('.PERP') && !isDollar(quote)
-    ? { base: quote, quote: 'USDT' }
-    : { base: base.replace('.PERP', ''), quote };
-
 /** Prices and fee rates for the expected payout; `NaN` while loading. */
 const useRates = (bot: ExchangeOrder): Rates => {
   const legs = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
@@ -74,16 +66,13 @@ const useRates = (bot: ExchangeOrder): Rates => {
   // The bot's record omits margin that was added to the perpetual of an arbitrage. Coin-margined arbitrages can't have any.
   const { data: added } = useQuery({ ...addedMargin(bot), enabled: bot.exchangeFSAOrder !== undefined });
   const { data: lentFunds } = useQuery({ ...trialFunds, enabled: bot.exchangeGroupOrder !== undefined });
-  const spotFee = useSpotFee(spotPairOf(bot));
-  const spotTakerFee = useSpotFee(spotPairOf(bot), 'taker');
-  const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
+  const fees = useTradingFees(bot, legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol);
   return {
+    ...fees,
     price: toNumberOrNaN(useLatestPrice(bot)),
     dollarPrice: isDollar(bot.quote) ? 1 : toNumberOrNaN(dollarPrice),
     // The user can enter the rate of a grid on another exchange.
-    spotFee: toNumberOrNaN((gridOf(bot) && feeRateOf(bot)) ?? spotFee),
-    spotTakerFee: toNumberOrNaN(spotTakerFee),
-    futuresFee: toNumberOrNaN(futuresFee),
+    spotFee: toNumberOrNaN((gridOf(bot) && feeRateOf(bot)) ?? fees.spotFee),
     addedMargin: added,
     paidByBonus: lentFunds?.map(({ balance }) => balance.strategy_id),
   };

@@ -54,7 +54,8 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const [runningGrid, otherRunningGrid] = grids.filter((grid) => grid?.isRunning);
   /** Returns the current state of the hedge, as stops are validated again on each change and before the request. */
   const subject = () => {
-    const liveHedge = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
+    const bot = botWithProfit(order.id).read();
+    const liveHedge = bot?.exchangeGridV4FuturesHedgeGridOrder;
     const profitRecord = of === 'all' ? liveHedge : liveHedge?.[of];
     return {
       side,
@@ -72,6 +73,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       // A hedge can profit from both directions, so its stop may be above or below the price.
       isEitherSide: of === 'all',
       profit: toStopProfit(profitRecord),
+      bot,
     };
   };
   return (
@@ -81,8 +83,8 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       initial={initial}
       part={
         of === 'all'
-          ? { name: st('bot_detail_whole_bot') }
-          : { name: st(hedgeSideNames[of]), note: st('hedge_stop_side_note') }
+          ? { of, name: st('bot_detail_whole_bot') }
+          : { of, name: st(hedgeSideNames[of]), note: st('hedge_stop_side_note') }
       }
       displayedPair={symbol}
       closesAtMarket

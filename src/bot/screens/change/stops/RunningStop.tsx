@@ -1,6 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
@@ -16,12 +15,10 @@ import { type StopSide, type StopSubject, toStopProfit } from '@/bot/screens/com
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN } from '@/network/number/SafeDecimal';
-import { futuresResultRows } from './futuresResult';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
@@ -36,7 +33,8 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
  * without a trend, and belong to the traded pair.
  */
 const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
-  const liveGrid = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
+  const bot = botWithProfit(order.id).read();
+  const liveGrid = bot?.exchangeGridV4FuturesOrder;
   const isWaiting = grid.isConditionAndNotTriggered;
   const tradedPrice = latestPrice(order);
   const displayedPrice = parseRealPriceToDisplay(tradedPrice, displayedPair.precision, grid.mode) ?? '0';
@@ -64,6 +62,7 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
       trx: grid.trx_history,
     },
     profit: toStopProfit(liveGrid && profitSinceReinvesting(liveGrid)),
+    bot,
   };
 };
 
@@ -79,7 +78,6 @@ const RunningStop = ({
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, displayedPair });
   const fee = useFeeRate(order);
-  const symbol = useSymbolWithDefault(order.symbol);
   const stopType = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   return (
     <StopForm
@@ -88,13 +86,7 @@ const RunningStop = ({
       initial={currentStopDraft(grid, side)}
       displayedPair={displayedPair}
       offersDollars={canPayOutDollars(order.quote)}
-      rows={({ kind, level }) => [
-        ...(kind === GridStopType.price
-          ? futuresResultRows(
-              { bot: botWithProfit(order.id).read(), symbol, price: level.value, feeRate: fee },
-              num,
-            )
-          : []),
+      rows={[
         ...(isFullyHedgingByOrder(order)
           ? []
           : [

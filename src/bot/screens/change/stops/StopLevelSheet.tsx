@@ -39,8 +39,8 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   problemOf: (bot: ExchangeOrder | undefined) => string | undefined;
   /** Current profit or loss, for comparison. */
   earned: LabelledValue;
-  /** Total profit at the level, if that is a percentage. */
-  result?: LabelledValue;
+  /** Rows with the total profit at the level, if that is a percentage. */
+  results?: readonly LabelledValue[];
   notes: readonly string[];
   /** An empty level removes the stop, without validation. Others are validated again with `problemNow`, right before the request. */
   onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
@@ -60,7 +60,7 @@ export const StopLevelSheet = (props: Props) => {
     unit,
     problemOf,
     earned,
-    result,
+    results = [],
     notes,
     onSend,
     onDone,
@@ -109,9 +109,7 @@ export const StopLevelSheet = (props: Props) => {
           isError={errorText !== undefined}
         />
         <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
-        <ParamsList
-          data={[...(other ? [{ title: st(title), value: other }] : []), earned, ...(result ? [result] : [])]}
-        />
+        <ParamsList data={[...(other ? [{ title: st(title), value: other }] : []), earned, ...results]} />
         <Notes notes={notes.map((text) => ({ text }))} />
       </VerticalStack>
     </SheetFrame>

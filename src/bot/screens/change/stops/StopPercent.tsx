@@ -7,7 +7,6 @@ import {
   type PercentStops,
   percentStopsOf,
 } from '@/bot/change/stops/percentStops';
-import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -16,10 +15,10 @@ import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { percentResultRows } from '@/bot/screens/components/stops/resultRows';
 import { SignButton } from '@/bot/screens/components/stops/SignButton';
 import { useChoice } from '@/component/form/FormScope';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { coinName } from '@/market/pair/coinName';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StopLevelSheet } from './StopLevelSheet';
@@ -65,17 +64,11 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const liveBot = useBotWithProfit(order.id);
   const earned = profitPercentOf(liveBot);
   /** Gain or loss at the entered level. Unknown with extra margin, which can be part of the investment. */
-  const resultRow = () => {
+  const resultsAtStop = () => {
     const totals = liveBot && totalsOf(liveBot);
     if (!totals || !isPositive(enteredPercent) || isPositive(toOptionalText(botData(order).extra_margin)))
-      return undefined;
-    const { invested, coin } = totals;
-    const result = new SafeDecimal(invested).times(percent).div(100);
-    return {
-      title: st(isLoss ? 'bot_stop_loss' : 'bot_stop_gain'),
-      value: result.isNaN() ? undefined : readableProfit(num, result, coin, { coin: coinName(coin) }),
-      tone: isLoss ? ('fall' as const) : ('rise' as const),
-    };
+      return [];
+    return percentResultRows({ ...totals, percent }, num);
   };
   const problemOf = (bot?: ExchangeOrder) => {
     const result = profitPercentOf(bot);
@@ -101,7 +94,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
         title: st(isOpenRoundOnly ? 'bot_card_floating' : 'bot_stop_earned'),
         value: num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
       }}
-      result={resultRow()}
+      results={resultsAtStop()}
       notes={[
         // The text is about a loss.
         ...(isOpenRoundOnly && isLoss ? [st('martingale_stop_open_text')] : []),

@@ -4,9 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
+import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { profitStops } from '@/bot/grid/stopKinds';
 import { Notes } from '@/bot/screens/components/Notes';
+import { useTradingFees } from '@/bot/screens/components/useTradingFees';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
@@ -19,6 +21,7 @@ import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { confirmEndNow, endsNowText } from './confirmEndNow';
 import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
+import { draftResultRows } from './resultRows';
 import { SignButton } from './SignButton';
 import {
   emptyLevel,
@@ -37,8 +40,8 @@ import { useStopDraft } from './useStopDraft';
 interface Props {
   /** Returns the current state of the bot, for validation on each change. */
   subject: () => StopSubject;
-  /** Part of the bot that the stop ends, if it has several. */
-  part?: { name: string; note?: string };
+  /** Part of a hedge that the stop ends. */
+  part?: { of: HedgePart; name: string; note?: string };
   initial: StopDraft;
   /** The traded pair. */
   pair: Pick<ExchangeSymbol, 'base' | 'quote'>;
@@ -46,8 +49,8 @@ interface Props {
   displayedPair: ExchangeSymbol;
   /** Coin of the bot's profit and payout. */
   coin: string;
-  /** Values below the fields, which can depend on the entered stop. */
-  rows?: readonly LabelledValue[] | ((draft: StopDraft) => readonly LabelledValue[]);
+  /** Further values below the fields. */
+  rows?: readonly LabelledValue[];
   /** Hides the choice of a limit order, which only positions of futures grids support. */
   closesAtMarket?: boolean;
   /** The bot can pay out dollars instead of its own coin. */
@@ -88,7 +91,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   // Renders again at each price, on which `subject` depends.
-  useLatestPrice(pair);
+  const latestPrice = useLatestPrice(pair);
+  const fees = useTradingFees(pair);
   const subject = props.subject();
   const { draft, updateDraft } = useStopDraft(initial, subject);
   // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
@@ -239,7 +243,25 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         {isTradeCount && subject.neutral && (
           <ParamsList data={neutralGridRows(subject.neutral, level.value, { displayedPair, coin })} />
         )}
-        <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />
+        <ParamsList
+          data={[
+            ...(hasPriceFields
+              ? draftResultRows(
+                  draft,
+                  subject,
+                  {
+                    pair,
+                    latestPrice,
+                    fees,
+                    part: part?.of,
+                    paysOutDollars: offersDollars && draft.sellModel === StopSellModel.TO_USDT,
+                  },
+                  num,
+                )
+              : []),
+            ...rows,
+          ]}
+        />
         <Notes notes={[{ text: note }]} />
       </VerticalStack>
     </SheetFrame>

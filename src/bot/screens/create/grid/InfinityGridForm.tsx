@@ -181,6 +181,8 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       <GridAdvanced
         {...{ draft, change, symbol }}
         chosen={{ trend, bottom: grid.bottom, top: '', earnCoin: grid.earnCoin }}
+        // Its orders differ in size at each level, which only the server knows.
+        bot={() => undefined}
         hasDelay={false}
         hasBothCoins
         hasSlippage
