@@ -131,7 +131,9 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { type, status, receiver } = record;
-  const name = coin?.display_name ?? record.currency;
+  // Without `coin`, only the code of the coin on its chain is known, such as "USDT_TRC20".
+  const [currency] = record.currency.split('_', 1);
+  const name = coin?.display_name ?? currency;
   const amount = num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
   const minDeposit = coin?.limits?.deposit?.min;
@@ -146,7 +148,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
   return (
     <View style={style.item}>
       <RecordSummary
-        coin={coin?.coinName ?? record.currency}
+        coin={coin?.coinName ?? currency}
         amount={Number.isNaN(Number(record.amount)) ? amount : withSign(isDeposit ? '+' : '-', amount)}
         notes={[
           receiver ? receiverText(receiver) : transferMethodOf(record, coin, st),

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
@@ -19,6 +20,7 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useBusy } from '@/change/busy';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -78,6 +80,8 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
   const { canWait, delaySettings, setDelaySettings } = useSpotDelay(type, order.exchangeGridV3Order);
   // The initial delay can be the user's last choice, so it isn't compared with that of the bot.
   const [isDelayEdited, setDelayEdited] = useState(false);
+  const priceField = useRef<TextInput>(null);
+  useEffectOnce(() => priceField.current?.focus());
   const isUnchanged = Number(price) === currentStop && !isDelayEdited;
 
   const problemAt = (marketPrice: string | undefined, options?: { canEndNow: boolean }) => {
@@ -155,6 +159,7 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
     <SheetFrame title={st(title)} onClose={onDone} actions={currentStop && isStop ? [remove, save] : [save]}>
       <VerticalStack>
         <TradeInputV2
+          ref={priceField}
           label={st('word_price')}
           value={price}
           onTextChanged={setPrice}

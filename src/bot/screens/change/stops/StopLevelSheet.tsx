@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
+import type { TextInput } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { Validation } from '@/bot/change/repeatValidation';
@@ -11,6 +12,7 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -69,6 +71,8 @@ export const StopLevelSheet = (props: Props) => {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
   const { newLevel = typedLevel, sign, other } = props;
+  const levelField = useRef<TextInput>(null);
+  useEffectOnce(() => levelField.current?.focus());
   const errorText = problemOf(bot);
   const { title, button, label } = textsBySide[side];
   // Reads the latest state, as the view updates with a delay.
@@ -99,6 +103,7 @@ export const StopLevelSheet = (props: Props) => {
       <VerticalStack>
         {children}
         <TradeInputV2
+          ref={levelField}
           // The label "Loss" would be wrong for a stop-loss whose sign can be changed to a profit.
           label={st(sign ? title : label)}
           prefix={sign}

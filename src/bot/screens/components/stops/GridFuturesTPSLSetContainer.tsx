@@ -1,4 +1,5 @@
-import { Text } from 'react-native';
+import { useRef } from 'react';
+import { Text, type TextInput } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -13,6 +14,7 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -103,6 +105,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
   const isTradeCount = isTradeCountStop(subject, kind);
   const hasPriceFields = kind === GridStopType.price && !isTradeCount;
+  const firstField = useRef<TextInput>(null);
+  useEffectOnce(() => firstField.current?.focus());
   /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately only shows a warning. */
   const rejection = stopProblem(draft, subject, { canEndNow });
   // Without a `rejection`, the only possible problem is that the stop would end the bot immediately.
@@ -193,6 +197,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             {hasTwoLevels && (
               <StopPrice
                 {...priceFieldProps}
+                ref={firstField}
                 label={labelOf(st('running_stop_upper'))}
                 distance={distanceText(high)}
                 level={high}
@@ -201,6 +206,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             )}
             <StopPrice
               {...priceFieldProps}
+              ref={hasTwoLevels ? undefined : firstField}
               label={labelOf(st(hasTwoLevels ? 'running_stop_lower' : 'word_price'))}
               distance={distanceText(level)}
               level={level}
@@ -210,6 +216,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         ) : (
           <TradeInputV2
             {...fieldOf(kind)}
+            ref={firstField}
             value={level.value}
             onTextChanged={(value) => updateDraft({ level: { ...emptyLevel, value } })}
             prefix={

@@ -62,8 +62,8 @@ test.each([
   [undefined, undefined],
 ])('keeps the payout in %s when the stop price changes', async (loss_stop_sell_model, expectedModel) => {
   const onSet = renderSheet('sl', { loss_stop: '90', loss_stop_sell_model });
-  // Changes "90" to "95".
-  await userEvent.type(screen.getByLabelText(/^Price/), '{Backspace}5');
+  // Changes "90" to "95". The field has the focus from the start.
+  await userEvent.keyboard('{Backspace}5');
   await userEvent.click(screen.getByText('Set stop-loss'));
   expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: expectedModel });
 });
