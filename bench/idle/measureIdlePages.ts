@@ -7,11 +7,11 @@ import { printResult } from '../printResult';
 import { signInDemo } from '../signInDemo';
 
 /**
- * `maxRequests`: in a minute. Values of balances need 12, maintenance of pairs 2, and reports of the start 1. Futures have lists without
- * updates from the stream.
+ * `maxRequests`: in a minute. Values of balances need 13, maintenance of pairs 2, unread messages 6, and reports of the start 1. Futures
+ * have lists without updates from the stream.
  */
 const idlePages = [
-  { name: 'Home', path: '/', maxRequests: 18 },
+  { name: 'Home', path: '/', maxRequests: 22 },
   { name: 'Markets', path: '/market', maxRequests: 4 },
   { name: 'a chart', path: '/CoinMarket?pair=BTC/USDT', maxRequests: 18 },
   { name: 'futures', path: '/trade/futures_perp', maxRequests: 30 },

@@ -84,5 +84,7 @@ export const filesService: Service = {
       if (!file) return reply.code(404).send({ message: 'There is no such file' });
       return reply.send(file(`${request.protocol}://${request.host}`));
     });
+    // Corrected texts for a version of the app, by language. There are none yet.
+    app.get('/common_s3_file/translations/:version/:locale.json', () => ({ updateAt: 0, message: {} }));
   },
 };

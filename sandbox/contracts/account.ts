@@ -239,4 +239,5 @@ export const account: Rows = {
   ],
   // The latest build by platform: android_, ios_ or tf_ios_, followed by the channel or bundle id.
   'GET feedImageHost/common_s3_file/{id}': ['None', ''],
+  'GET feedImageHost/common_s3_file/translations/{id}/{id}': 'assumed',
 };

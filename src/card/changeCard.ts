@@ -40,6 +40,7 @@ export const changeCard = <Name extends CardChangeName>(
   choice: CardChoices[Name],
   { confirm, check: checkBeforeSending, onOutcome }: Options<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<ChangeOutcome<CardReplies[Name]>> => {
+  // How this kind of change is sent, what it requires, and how its result is read or found again.
   const {
     lockKey,
     path,
@@ -64,6 +65,7 @@ export const changeCard = <Name extends CardChangeName>(
     precondition: precondition(choice),
     dedupeBy,
     steps: async (frozenChoice, { askUser, check, send }) => {
+      // Forms don't offer such choices. This is a second check, such as against a limit of 0, which would remove the limit.
       if (isValid?.(frozenChoice) === false) throw new OutdatedError();
       if (checkBeforeSending) await check(checkBeforeSending);
       if (confirm) await askUser(confirm(frozenChoice));
@@ -85,22 +87,23 @@ export const changeCard = <Name extends CardChangeName>(
           ProgressHud.show();
           return post(id);
         }).pipe(finalize(ProgressHud.dismiss));
-      // The verification can take minutes, so `send` repeats the checks before it sends a `VerifiedRequest`.
+      // Returns the request instead of sending it: the verification can take minutes, so `send` first repeats the checks.
       const verify = (id: string, action: VerifyCodeAction): Observable<VerifiedRequest<Result>> =>
         verifyCardAction(action, requestData, (txn_id) =>
           of(new VerifiedRequest(() => post(id, { txn_id }))),
         ).pipe(
-          // Only narrows the type.
+          // Passes all values. It only tells the compiler their type, as `verifyCardAction` emits `unknown`.
           filter((emitted) => emitted instanceof VerifiedRequest),
         );
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         actionToVerify ? verify(id, actionToVerify) : postWithProgress(id);
       const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
-        // Transfers and orders leave a record, and final decisions stay, too. Limits and other settings can be replaced later, so a
-        // retry can't conclude from their current values whether the first request has arrived.
+        // True for transfers and orders, which leave a record, and for final decisions. Limits and other settings can be replaced later,
+        // so a retry can't conclude from their current values whether the first request has arrived.
         createsRecord: storesRequestId ?? isFinal,
         startsWithVerification: actionToVerify !== undefined,
       });
+      // The service can accept a request, but report in its response that the change has failed.
       const failureText = failure?.(result);
       if (failureText) throw new Error($st(failureText));
       return result;

@@ -4,8 +4,16 @@ import { isRecord } from '@/network/values';
 import { OutdatedError } from './checks';
 import { isSame, noPrecondition, type Precondition } from './precondition';
 
-// Another device can change a bot or a position while the user has a form for it open. Changes that are defined here then send
-// nothing, and the user reads which value has changed. See `createChangeDefiner` below.
+// Another device can change a bot or a position while the user has a form for it open. So each change lists the values by which the
+// user has decided. If one of them has changed since, nothing is sent, and the user reads which one. For example:
+//
+//     export const setFeeRate = defineBotChange({
+//       ifUnchanged: (bot) => ({ settings: feeRateOf(bot) }),
+//       run: (bot, percent: string) => changeSetting(bot, { choice: percent, … }),
+//     });
+//     setFeeRate(initialBot, '0.1');
+//
+// `initialBot` is the bot with which the form opened. `createChangeDefiner` creates `defineBotChange`, and the same for positions.
 
 /** Values of records that a change can depend on, with the text that names each if it has changed. */
 const nameTexts = {
@@ -74,17 +82,10 @@ interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Resul
 }
 
 /**
- * Creates the function that defines changes of one type of record, such as `defineBotChange` for bots:
+ * Creates the function that defines changes of one type of record, such as `defineBotChange` for bots: see the example at the top.
  *
- *     export const setFeeRate = defineBotChange({
- *       ifUnchanged: (bot) => ({ settings: feeRateOf(bot) }),
- *       run: (bot, percent: string) => changeSetting(bot, { choice: percent, … }),
- *     });
- *     setFeeRate(initialBot, '0.1');
- *
- * `initialBot` is the record with which the form opened. If another device has changed one of its values since, nothing is sent.
- * The user reads which value it is, and the form opens again, see `FormScope`. The exchange changes records, too, while it carries
- * out earlier orders, so only the values that `ifUnchanged` returns are compared.
+ * Only the values that `ifUnchanged` returns are compared, as the exchange changes records, too, while it carries out earlier
+ * orders. After a rejected change, the form opens again with the new values: see `FormScope`.
  *
  * Define changes at the top level of a file, where no record is in scope that `run` could use instead of its own.
  */

@@ -3,8 +3,8 @@ import { askIfSucceeded, askIfUnknown, type Questions } from './questions';
 import { decideRetry } from './recovery/decideRetry';
 import { createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
 import { type EarlierRequest, findEarlierRequest } from './recovery/findEarlierRequest';
-import { assignFollowUp } from './recovery/followUps';
 import { supersedeRequest } from './recovery/pendingRequests';
+import { assignFollowUp } from './recovery/runFollowUp';
 import {
   CancelledSince,
   firstSearchOf,

@@ -2,8 +2,8 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { discardFieldDrafts } from '@/component/form/fieldDrafts';
 import type { Questions } from './questions';
 import { claimRecordIds, type SentRequest } from './recovery/findCreatedRecord';
-import { assignFollowUp } from './recovery/followUps';
 import { savePendingRequest } from './recovery/pendingRequests';
+import { assignFollowUp } from './recovery/runFollowUp';
 import {
   CancelledSince,
   isUnknown,

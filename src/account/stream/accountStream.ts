@@ -40,7 +40,10 @@ let isConnected = false;
 /** Whether the server sends updates at present. Otherwise, poll for changes. */
 export const isStreamConnected = (): boolean => isConnected;
 
-/** Maximum milliseconds until the first connection. Lists are loaded at the same time, so a later one may have missed updates. */
+/**
+ * Milliseconds. Pages load their lists while the stream connects. If the connection takes longer than this, updates between the two
+ * may be missing, so the lists are loaded again.
+ */
 const maxOpeningTime = 1000;
 
 /**
@@ -81,8 +84,8 @@ const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0]
             return connect({ ...options, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
           }),
         ),
-    // The delay before reconnecting grows until a connection succeeds. That for bots can be silent for hours, so it also succeeds
-    // by lasting longer than any attempt that never opens.
+    // The delay before reconnecting grows until a connection succeeds, usually by its first message. The connection for bots can be
+    // silent for hours, so one that has lasted for this time also counts. Attempts that never open end after `openTimeout`.
     { name: `AccountStream/${path}`, successAfter: 2 * openTimeout },
   );
 

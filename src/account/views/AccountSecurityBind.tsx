@@ -39,6 +39,7 @@ export const AccountSecurityBind = ({ account, onAdd = openFactorBinding }: Prop
           ) : (
             <VButton
               text={st('word_add')}
+              owner={st(factorNames[key])}
               onPress={() => onAdd(key)}
               style={style.button}
               textStyle={style.buttonText}

@@ -99,8 +99,7 @@ const storeChanges = () => {
     }
     if (colorMode !== known.colorMode || reversed !== known.reversed) {
       LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE, colorMode);
-      // The first key has the value of the selected mode, and isn't read at present. `readReversed` reads the second one, which each
-      // mode has for itself.
+      // The value of the selected mode, which isn't read at present. `readReversed` reads the separate keys of the modes.
       LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_TICKER_REVERSED, reversed);
       LocalStorage.setObject(reversedKeys[colorMode], reversed);
     }

@@ -73,7 +73,7 @@ export interface IncomeTerms {
   base: string;
   quote: string;
   /** Coin in which the investment is counted, base or quote. Default: quote. */
-  countsIn?: string;
+  investmentCoin?: string;
   isAnnualized: boolean;
 }
 
@@ -82,8 +82,8 @@ const isPaidInQuote = (coin: string, { quote }: IncomeTerms) => coin === quote |
 
 /** Whether an income was paid in another coin than that of the investment. */
 const needsConversion = (coin: string, terms: IncomeTerms) => {
-  const { quote, countsIn = quote } = terms;
-  const isInvestmentInQuote = countsIn === quote;
+  const { quote, investmentCoin = quote } = terms;
+  const isInvestmentInQuote = investmentCoin === quote;
   return isPaidInQuote(coin, terms) !== isInvestmentInQuote;
 };
 
@@ -105,14 +105,14 @@ const amountText = (amount: SafeDecimal | undefined, coin: string) =>
  */
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
   const { income_type, coin } = income;
-  const { investment, quote, countsIn = quote, isAnnualized } = terms;
+  const { investment, quote, investmentCoin = quote, isAnnualized } = terms;
   // Empty while unknown.
   const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
   const investmentAmount = toInvestmentCoin(amount, coin, terms);
   const { positionChange, hasNoPercent = false } = kinds[income_type] ?? {};
 
   const profit = () => {
-    if (isFunding(income)) return amountText(investmentAmount, countsIn);
+    if (isFunding(income)) return amountText(investmentAmount, investmentCoin);
     if (positionChange === undefined) return amountText(amount, coin);
     const unsignedAmount = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
     if (positionChange === 'unknown') return unsignedAmount;

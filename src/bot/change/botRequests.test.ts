@@ -2,12 +2,13 @@ import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
 import * as orders from '@/bot/detail/records/exchangeOrders';
+import { queryGridPairedCloseOrderListV2 } from '@/bot/detail/records/pairedOrders';
 import * as records from '@/bot/detail/records/recordRequests';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { mainRecordNameOf } from '@/bot/read/innerRecords';
-import { queryAIPOrTWAPCustomOrdersOnce } from '@/bot/spare/botHistory';
 import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
+import { queryAIPOrTWAPCustomOrdersOnce } from '@/bot/spare/ordersOfBots';
 import { type Data, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -71,7 +72,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
 
     // The profits of all paired sales add up to at most the grid's profit.
     const { pairedOrderList } = await get(
-      orders.queryGridPairedCloseOrderListV2({ orderType, orderId, only_paired: true, limit: 500 }),
+      queryGridPairedCloseOrderListV2({ orderType, orderId, only_paired: true, limit: 500 }),
     );
     const paired = pairedOrderList.reduce((sum, { profit }) => sum + profit, 0);
     expect(paired).toBeGreaterThan(0);

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from '@/bot/change/adjust/rangeLosses';
-import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queryGridV3MaxCount } from './allowedCount';
 import { processCheckGridBalanceResult } from './balance';
@@ -211,19 +210,4 @@ test.each([
   // Without amounts, the balance must not be reported as sufficient.
   const unknown = { ...check, needBase: undefined, needQuote: undefined };
   expect(processCheckGridBalanceResult(unknown, form.symbol, balance).error).toBeDefined();
-});
-
-test.each([
-  // The current price is 150. Four coins are sold at 200, in addition to 370 + 30 dollars.
-  [200, 0, '200'],
-  // Four more are bought at 100: 8 × 90.
-  [90, 0, '-280'],
-  [140, 0, '-40'],
-  // The final sale of 4 × 140 costs a fee.
-  [140, 0.01, '-45.6'],
-])('calculates the profit of a grid that is closed at %s with a fee of %s: %s', (stop, feeRate, earned) => {
-  const funds = { baseAmount: 4, quoteAmount: 370, profitWithdrawn: 30 };
-  const balance = { ...funds, perVolume: 4, totalCost: 1000, feeRate };
-  expect(calcGridStopPNL({ ...form, ...balance }, stop, 150)).toBe(earned);
-  expect(calcGridStopPNL({ ...form, ...balance }, stop, '')).toBeUndefined();
 });

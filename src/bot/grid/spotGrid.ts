@@ -7,39 +7,42 @@ import { type GridForm, startPriceOf } from './gridForm';
 import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './volume';
 
-// A spot grid invests one coin of its pair, `earnCoin`, or both (`useAllCoins`). With one, the user enters the investment, from
-// which the size of the orders is calculated. With both, the user enters the size of each order, and the investment is
-// calculated.
+// A spot grid is a bot that buys and sells a coin repeatedly within a price range. The field `invest` of its form has two
+// meanings:
+//
+// - If the grid invests one coin (`earnCoin`), it is the investment, from which the size of the orders is calculated.
+// - If it invests both coins of the pair (`useAllCoins`), it is the size of each order, from which the investment is calculated.
 
 /** An empty text counts as 0. */
 const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 /** An unknown balance, such as a loading one, is not compared. */
-const exceedsBalance = (need: Numeric, available?: Numeric) =>
-  available !== undefined && new SafeDecimal(need).greaterThan(available);
+const exceedsBalance = (required: Numeric, available?: Numeric) =>
+  available !== undefined && new SafeDecimal(required).greaterThan(available);
 
 /** Required amounts of both coins at the start price. Throws an error for an invalid grid. */
 const requireBothAmounts = (form: GridForm) => {
-  const need = calculateOpenPositionCoinValue(form);
-  if (!need) throw invalidFormError($st('grid_error_no_price'));
-  return need;
+  const required = calculateOpenPositionCoinValue(form);
+  if (!required) throw invalidFormError($st('grid_error_no_price'));
+  return required;
 };
 
-/** Builds the request for a new spot grid. Throws the first error of the form. `useAllCoins`: the grid invests both coins. */
+/** Builds the request for a new spot grid. Throws the first error of the form. */
 export const getCreateOrderRequest = (form: GridForm) => {
-  const common = buildValidRequest(form);
-  const need = form.useAllCoins ? requireBothAmounts(form) : undefined;
+  const commonFields = buildValidRequest(form);
+  const required = form.useAllCoins ? requireBothAmounts(form) : undefined;
   if (
-    need &&
-    (exceedsBalance(need.needBase, form.baseAvailable) || exceedsBalance(need.needQuote, form.quoteAvailable))
+    required &&
+    (exceedsBalance(required.needBase, form.baseAvailable) ||
+      exceedsBalance(required.needQuote, form.quoteAvailable))
   )
     throw invalidFormError($st('trade_error_balance_not_enough'));
   return {
-    ...common,
-    ...(need && {
-      // With `useAllCoins`, the user enters the order size instead of the investment.
+    ...commonFields,
+    // Only with `useAllCoins`, where `invest` is the order size.
+    ...(required && {
       per_volume: form.invest,
-      base_total_investment: need.needBase,
-      quote_total_investment: need.needQuote,
+      base_total_investment: required.needBase,
+      quote_total_investment: required.needQuote,
     }),
     ...(isSet(form.takeProfitDelay) && { profit_stop_delay: form.takeProfitDelay }),
     ...(isSet(form.stopLostDelay) && { loss_stop_delay: form.stopLostDelay }),
@@ -58,20 +61,22 @@ export const getCreateOrderRequest = (form: GridForm) => {
 export const calculateOpenPositionCoinValue = (form: GridForm) => {
   const { invest, symbol, earnCoin, fee = 0 } = form;
   const price = startPriceOf(form);
-  // `earnCoin` is the coin of the investment.
-  const funds = earnCoin === symbol.base ? { base: invest, quote: 0 } : { base: 0, quote: invest };
-  const perVolume = form.useAllCoins ? invest : getPerGridValume(form, { ...funds, price });
-  return calculateGridRequireBalance(form, { price, perVolume, symbol, fee });
+  const orderSizeOfInvestment = () => {
+    const funds = earnCoin === symbol.base ? { base: invest, quote: 0 } : { base: 0, quote: invest };
+    return getPerGridValume(form, { ...funds, price });
+  };
+  const orderSize = form.useAllCoins ? invest : orderSizeOfInvestment();
+  return calculateGridRequireBalance(form, { price, perVolume: orderSize, symbol, fee });
 };
 
 /** Ratio of the available to the required amount. An empty list if nothing is required. */
-const balanceRatio = (need: string, available: Numeric, decimals: number) =>
-  isSet(need) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(need)] : [];
+const balanceRatio = (required: string, available: Numeric, decimals: number) =>
+  isSet(required) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(required)] : [];
 
 /** Maximum order size for the available balances, rounded down. Undefined for an invalid grid, or while loading. */
 export const maxOrderSize = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
-  // Amounts that orders of one coin each require. The balance divided by these is the maximum order size.
+  // What the grid requires if each order trades one coin. The balance divided by that is the maximum order size.
   const amountsPerCoin = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
   if (!amountsPerCoin || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
   return SafeDecimal.min(
@@ -82,10 +87,26 @@ export const maxOrderSize = (form: GridForm): string | undefined => {
     .toFixed();
 };
 
+/** What the distribution of an investment depends on. */
+type OpeningForm = Pick<
+  GridForm,
+  | 'top'
+  | 'bottom'
+  | 'count'
+  | 'gridType'
+  | 'invest'
+  | 'earnCoin'
+  | 'useAllCoins'
+  | 'fee'
+  | 'triggerPrice'
+  | 'currentPrice'
+> & { symbol: Pick<GridForm['symbol'], 'base' | 'amount'> };
+
 interface InitialFunds {
-  /** Required amount of the base coin for sell orders. */
+  /** Size of each order in the base coin. */
+  orderSize: SafeDecimal;
+  /** Amount of the base coin for the sell orders, and its value as a fraction of the investment. */
   coins: SafeDecimal;
-  /** Fraction of the investment in the base coin. */
   baseShare: SafeDecimal;
   /** Unused amount in the quote coin, and its fraction of the investment. */
   idle: SafeDecimal;
@@ -96,7 +117,7 @@ interface InitialFunds {
  * Distribution of the investment when the grid starts. Order sizes are rounded to the pair's precision, which can leave a large
  * unused part.
  */
-export const initialFundsOf = (form: GridForm): InitialFunds | undefined => {
+export const initialFundsOf = (form: OpeningForm): InitialFunds | undefined => {
   const { invest, symbol, earnCoin, useAllCoins, fee } = form;
   const price = new SafeDecimal(startPriceOf(form));
   const grid = gridLevels(form);
@@ -119,11 +140,17 @@ export const initialFundsOf = (form: GridForm): InitialFunds | undefined => {
   if (!orderSize.greaterThan(0)) return undefined;
   const idle = investment.minus(orderSize.times(cost));
   const coins = orderSize.times(sellOrderCount);
-  return { coins, baseShare: coins.times(price).div(investment), idle, idleShare: idle.div(investment) };
+  return {
+    orderSize,
+    coins,
+    baseShare: coins.times(price).div(investment),
+    idle,
+    idleShare: idle.div(investment),
+  };
 };
 
 /** Fraction of the investment in the base coin, such as "0.6". */
 export const calculateBasePercentage = (form: GridForm): string | undefined => {
-  const opening = initialFundsOf(form);
-  return opening && NumberCommonUtils.formatterDecimalToStr(opening.baseShare, 4);
+  const initialFunds = initialFundsOf(form);
+  return initialFunds && NumberCommonUtils.formatterDecimalToStr(initialFunds.baseShare, 4);
 };

@@ -4,16 +4,16 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { findPriceIndexInArr as nearestLevelIndex, type GridLevels, gridLevels } from './levels';
 
+// A grid has a price range, which is divided into levels. It places a sell order at each level above the current price, and a buy
+// order at each level below it. All orders have the same size. The functions here calculate that size and the required funds.
+
 interface Funds {
   base: Numeric;
   quote: Numeric;
   price: Numeric;
 }
 
-// A grid has a price range, which is divided into levels. It places a sell order at each level above the current price, and a buy
-// order at each level below it. All orders have the same size. The functions here calculate that size and the required funds.
-
-/** Orders of a grid at a price, if each is for one coin: the number of coins to sell, and the money to spend on purchases. */
+/** The sell orders that a grid has at a price, and the cost of all its buy orders if each is for one coin. */
 export const ordersAtPrice = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
   const priceIndex = nearestLevelIndex(levels, price);
   return {
@@ -70,8 +70,7 @@ export const calculateGridRequireBalance = (
   const quote = volume.times(buyCost);
   const startPrice = new SafeDecimal(price);
   const quoteInBase = startPrice.isZero() ? startPrice : quote.div(startPrice);
-  // In each coin, the reserve is twice the fee on all buy and sell orders. If the pair has a minimum order size, it is at least
-  // twice that.
+  // The reserve in each coin: twice the fee on all buy and sell orders, or twice the pair's minimum order size if that is more.
   const reserve = (orderValue: SafeDecimal, minReserve: SafeDecimal) =>
     SafeDecimal.max(orderValue.times(fee), minReserve).times(2);
   return {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { leaderTips, unseenNotices } from './leaderNotices';
+import { unseenNotices } from './leaderNotices';
+import { leaderTips } from './leaderTips';
 
 /** Changes by the leader, of which the server notifies users who copy the bot: a new range, money added and withdrawn. */
 const notice = {

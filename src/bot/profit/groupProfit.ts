@@ -8,7 +8,8 @@ import { getOrderSymbolImp } from './groupPairs';
 import type { Prices, SymbolEntry } from './prices';
 import { valueOfEarnProduct, valueSubOrder } from './subOrderValue';
 
-// Value and profit of groups, which combine several bots of a user under one name. Copy bots are groups, too.
+// Value and profit of groups, which combine several bots of a user under one name. Copy bots are groups, too. In names, as in the
+// servers' records, a bot is an "order", the bots of a group are its "sub orders", and earn products are "financial".
 
 /** Whether a group contains earn products. */
 export const isFinancialExchangeGroupOrder = ({
@@ -79,8 +80,9 @@ export const OrderGroupUtils = {
   getOrderGroupSymbol: ({ exchangeGroupOrder, exchange }: ExchangeOrder): SymbolEntry[] =>
     exchangeGroupOrder ? getOrderSymbolImp(exchangeGroupOrder, exchange) : [],
   _convertGroupOrderInfo,
-  /** For the record of a group. `_calcOrderGroupProfit` expects the bot that contains it, which must be running. */
+  /** Adds value and profit to the record of a group. */
   __calcOrderGroupProfitImp: valueGroup,
+  /** The same for a running bot that contains such a record. Other bots are returned unchanged. */
   _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices): ExchangeOrder =>
     order.exchangeGroupOrder
       ? { ...order, exchangeGroupOrder: valueGroup(order.exchangeGroupOrder, prices) }

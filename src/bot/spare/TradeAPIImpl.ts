@@ -12,6 +12,7 @@ import * as marketQueries from '@/bot/create/checks/marketQueries';
 import * as creation from '@/bot/create/createOrder';
 import { queryOrderShare } from '@/bot/create/sharedOrder';
 import * as exchangeOrders from '@/bot/detail/records/exchangeOrders';
+import * as pairedOrders from '@/bot/detail/records/pairedOrders';
 import * as botRecords from '@/bot/detail/records/recordRequests';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import * as leaderNotifications from '@/bot/list/leaderNotifications';
@@ -45,7 +46,9 @@ import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import * as botForms from './botForms';
 import * as botHistory from './botHistory';
 import * as spareBots from './bots';
+import * as classicBots from './classicBots';
 import * as copies from './copies';
+import * as ordersOfBots from './ordersOfBots';
 
 /** Account used for trading: the user's own, or an API key of an external exchange. */
 export interface ExchangeApiKey {
@@ -98,6 +101,7 @@ const operations = {
   // Replaces the function of `creation` that only creates bots.
   createOrder,
   ...exchangeOrders,
+  ...pairedOrders,
   ...portfolioSettings,
   ...deposits,
   ...copies,
@@ -112,6 +116,8 @@ const operations = {
   ...spareBots,
   ...botForms,
   ...botHistory,
+  ...classicBots,
+  ...ordersOfBots,
   ...markets,
   ...outsidePermission,
   ...outsideRequests,
@@ -161,9 +167,9 @@ export class TradeAPIImpl {
 
   createOrderObservable = createOrder;
   getMarketBotOrdersCountByStatus = ({ status }: { status: string }): Observable<number> =>
-    botHistory._queryBotOrderCountByStatusWithRestApi({ status }, this.market);
+    classicBots._queryBotOrderCountByStatusWithRestApi({ status }, this.market);
   getQueryBotOrdersMoreV2 = (query: { status: string; pageNo: number; pageNum: number }) =>
-    botHistory._queryBotOrderByStatusWithRestApiV2(query, this.market);
+    classicBots._queryBotOrderByStatusWithRestApiV2(query, this.market);
   getInnerApiKeyInfo = () => this.apiAdapter.apiKey;
 }
 

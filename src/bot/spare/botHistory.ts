@@ -1,49 +1,13 @@
-// Requests for lists and records of bots. The server supports them, but no page uses them at present. "Classic bots" are those of
-// the exchange's first service for bots. `rawToken` is for older services, which expect the access token without "Bearer ".
+// Requests for lists and records of bots. The server supports them, but no page uses them at present. `rawToken` is for older
+// services, which expect the access token without "Bearer ".
 
-import {
-  catchError,
-  endWith,
-  forkJoin,
-  map,
-  type Observable,
-  of,
-  startWith,
-  switchMap,
-  takeWhile,
-} from 'rxjs';
-import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
-import {
-  _queryGridOrderOpenOrdersWithRestApi,
-  convertOrder,
-  _queryGridOrderClosedOrdersWithRestApi,
-  roundsOf,
-  toBotOrder,
-  toCompletedOrder,
-} from '@/bot/detail/records/exchangeOrders';
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type BotOrderReference, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
-import {
-  type BotListFilter,
-  convertBots,
-  filterFields,
-  type OrderPage,
-  toOrderPage,
-} from '@/bot/list/listRequests';
-import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import {
-  type Data,
-  toNumberOrNaN,
-  toOptionalText,
-  toRecordList,
-  toRecordOrEmpty,
-  toTimestamp,
-} from '@/network/answer/fields';
-import { type Fields, hosts, omitEmptyFields, poll, rawToken, sendQuery } from '@/network/request/requests';
-import { askForClassicBots } from '@/spot/spare/spotRequests';
+import { type BotListFilter, filterFields, type OrderPage, toOrderPage } from '@/bot/list/listRequests';
+import { toRecordList } from '@/network/answer/fields';
+import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 
 /** Profit chart from the older service. */
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>

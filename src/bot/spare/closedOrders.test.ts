@@ -2,7 +2,7 @@ import { of, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { getQueryGridCloseOrdersObservable } from './botHistory';
+import { getQueryGridCloseOrdersObservable } from './ordersOfBots';
 
 beforeEach(() => {
   vi.useFakeTimers();

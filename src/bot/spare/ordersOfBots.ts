@@ -10,13 +10,7 @@ import {
 } from '@/bot/detail/records/exchangeOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import {
-  type Data,
-  toNumberOrNaN,
-  toOptionalText,
-  toRecordList,
-  toTimestamp,
-} from '@/network/answer/fields';
+import { type Data, toNumberOrNaN, toOptionalText, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { hosts, poll, rawToken, sendQuery } from '@/network/request/requests';
 import { askForClassicBots } from '@/spot/spare/spotRequests';
 

@@ -1,11 +1,8 @@
 import type { Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { OutdatedError } from '@/change/checks';
 import { getSessionNumber } from '@/network/user/userChange';
-import { acquireTabLock } from '@/platform/connection/tabs';
 import type { SentRequest } from './findCreatedRecord';
 import type { SearchResult } from './search';
-import { readRequests, type StoredFollowUp, updateRequest } from './storedRequests';
 
 /**
  * A follow-up is the step after an accepted request: it sets the stop-loss of an order, or opens a reversed position. It is stored
@@ -128,77 +125,3 @@ export const createFollowUp = <Data, Reply>(
   data: Data,
   options: Pick<FollowUp, 'carriesOut'> = {},
 ): FollowUp => ({ handler, data, ...options, session: getSessionNumber() }) as FollowUp;
-
-export const findStoredRequest = ({ key, id }: RequestKey) => readRequests(key).find((one) => one.id === id);
-
-/**
- * Assigns a follow-up to a request, and returns what to store with it. Throws if the request carries out another follow-up that is
- * no longer due: another tab has completed it, or has shown the user what is missing.
- */
-export const assignFollowUp = (followUp: FollowUp, key: string, id: string): StoredFollowUp => {
-  const { handler, data, carriesOut } = followUp;
-  const carriedOut = carriesOut?.request;
-  if (carriedOut && !findStoredRequest(carriedOut)) throw new OutdatedError();
-  followUp.request = { key, id };
-  return { kind: handler.kind, data, carriesOut: carriedOut?.id, ...(!handler.run && { isDone: true }) };
-};
-
-/** Removes follow-ups that their change has done itself, or reported. After a sign-out, they stay for the next sign-in. */
-export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<void> => {
-  for (const { request, session } of followUps)
-    if (request && session === getSessionNumber())
-      await updateRequest(request.key, request.id, ({ reply }) => ({
-        followUp: undefined,
-        isRead: reply !== undefined,
-      }));
-};
-
-/** Ids of the requests whose follow-ups are running in this tab. */
-const running = new Set<string>();
-
-/**
- * Runs a follow-up, unless it is done or already running, also in another tab. Resolves to "due" if it must run again. `isLate`:
- * see `AcceptedRequest`.
- */
-export const runOnce = async (
-  handler: AnyHandler,
-  { key, id }: RequestKey,
-  { isLate }: { isLate: boolean },
-): Promise<'done' | 'due' | 'running'> => {
-  if (running.has(id)) return 'running';
-  running.add(id);
-  const session = getSessionNumber();
-  const releaseTabLock = await acquireTabLock(`followUp/${id}`);
-  try {
-    if (!releaseTabLock) return 'running';
-    const stored = findStoredRequest({ key, id });
-    if (!stored?.followUp || stored.followUp.isDone || session !== getSessionNumber()) return 'done';
-    const { reply, since, followUp } = stored;
-    const { data, completed = [] } = followUp;
-    const updateFollowUp = (change: (latest: StoredFollowUp) => Partial<StoredFollowUp>) =>
-      updateRequest(key, id, ({ followUp: latest = followUp }) => ({
-        followUp: { ...latest, ...change(latest) },
-      }));
-    const isDone = await handler.run?.(data, {
-      reply,
-      since,
-      isLate,
-      completed,
-      followUp: { handler, data, request: { key, id }, session },
-      complete: (part) => updateFollowUp((latest) => ({ completed: [...(latest.completed ?? []), part] })),
-    });
-    if (!isDone) return 'due';
-    if (session === getSessionNumber()) await updateFollowUp(() => ({ isDone }));
-    return 'done';
-  } finally {
-    running.delete(id);
-    await releaseTabLock?.();
-  }
-};
-
-/** Runs a follow-up after its request was accepted. If an earlier attempt was accepted, `trackRequests` runs and reports it. */
-export const runFollowUp = async ({ handler, request, session }: FollowUp): Promise<void> => {
-  if (!request || session !== getSessionNumber()) return;
-  // `markRequestAccepted` has set `isRead` if this attempt was accepted, and not an earlier one.
-  if (findStoredRequest(request)?.isRead) await runOnce(handler, request, { isLate: false });
-};

@@ -17,8 +17,9 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { SentRequest } from './findCreatedRecord';
 
-// If the response of a request is lost, such as that of a new order, the server may have processed it or not. Sending it again could
-// buy twice. So the app searches the server's records for the result: after the lost response, and when the user repeats the change.
+// If the response of a request is lost, such as that of a new order, the server may have processed it or not. Sending it again
+// could buy twice. So the app searches the server's records for the result: after the lost response, and when the user repeats the
+// change.
 
 /** The response of a request was lost, and its result could not be found. */
 export class UnknownOutcomeError extends Error {
@@ -98,8 +99,8 @@ export const failIfFound =
     );
 
 /**
- * Searches once, when the user repeats a change. Returns undefined if the records show no result, and throws `UnknownOutcomeError` if
- * they can't be read.
+ * Searches once, when the user repeats a change. Returns undefined if the records show no result, and throws `UnknownOutcomeError`
+ * if they can't be read.
  */
 export const searchOnce = async <Reply>(
   search: () => Observable<UncertainResult<Reply>>,
@@ -117,8 +118,8 @@ const pauseOf = (error: unknown): number =>
 
 /**
  * Searches several times after a lost response, until there is a result. A slow search doesn't delay the next one. Returns
- * undefined if none was found in time, even if the records couldn't be read, or if the user signs out. `lost`: error of the request,
- * which can ask for a pause.
+ * undefined if none was found in time, even if the records couldn't be read, or if the user signs out. `lost`: error of the
+ * request, which can ask for a pause.
  */
 export const searchUntilFound = <Reply>(
   search: () => Observable<UncertainResult<Reply>>,

@@ -17,17 +17,11 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { now } from '@/network/clock/now';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { isTabLocked } from '@/platform/connection/tabs';
-import {
-  type AnyHandler,
-  findStoredRequest,
-  type FollowUp,
-  type FollowUpKind,
-  type Remaining,
-  runOnce,
-} from './followUps';
+import type { AnyHandler, FollowUp, FollowUpKind, Remaining } from './followUps';
 import { moveOldFollowUps } from './oldFollowUps';
 import { pendingChangeStore } from './pendingChangeStore';
 import { lockKeyOf, markRequestAccepted, maxDeliveryTime, ownPendingRequestsKey } from './pendingRequests';
+import { findStoredRequest, runOnce } from './runFollowUp';
 import { CancelledSince, isUnknown } from './search';
 import {
   pendingRequestsChange$,

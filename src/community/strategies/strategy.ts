@@ -76,7 +76,10 @@ const toStrategy = (data: Data): Strategy => {
   };
 };
 
-/** Value of the request field `enable_all_period`. It adds performance data to the response, which `toStrategy` doesn't read. */
+/**
+ * Value of the request field `enable_all_period`, which adds performance data to the response. At present nothing reads it, as
+ * charts load theirs with `useStrategyPerformance`.
+ */
 const allPeriods = '1';
 
 const strategyOf = (id: string, lang: string) => ({

@@ -53,7 +53,7 @@ export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
 const styles = createStyles((t) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 10 },
   // Without `alignItems`, numbers would be on the left in right-to-left layouts.
-  figure: { paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
+  figure: { paddingEnd: 12, gap: 2, alignItems: 'flex-start' },
   last: { paddingEnd: 0, alignItems: 'flex-end' },
   end: { textAlign: 'right' },
   caption: { ...font.tag, color: t.secondary },

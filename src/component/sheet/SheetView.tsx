@@ -37,6 +37,7 @@ const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop
 
 /** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */
 const dragThreshold: [number, number] = [-10, 10];
+/** No movement is that long, so the content can't drag the sheet. */
 const unreachableThreshold: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
 
 /** Browsers scroll a focused control into view, which would lift the sheet and leave a gap below it. `clip` prevents that. */
@@ -93,6 +94,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   const [isOpen, setOpen] = useState(false);
   /** Closed by the user or the content, while `isClosing` is set by the caller. */
   const [isDismissed, setDismissed] = useState(false);
+  /** The sheet is closing, or was closed before it has opened. */
   const isLeaving = isClosing || isDismissed;
   const motion = useBottomSheetTimingConfigs({
     duration: 200,
@@ -121,8 +123,10 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     isVisible.current = isOpen || isLoadingShown;
   }, [isOpen, isLoadingShown]);
 
-  // `meter` measures the content. `height` is undefined until it has loaded.
+  // The content reports its heights and loading indicators to `meter`. `height` is calculated from these, and undefined until the
+  // content has loaded.
   const { meter, height, maxHeight } = useFittingHeight(isLeaving, options?.scrollingHeight);
+  // Scroll view for the content. Created once, as a new function would render the scrolled content again.
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
     <FittingScroll {...scroll} report={meter.report} />
   ));
@@ -163,13 +167,14 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
         activeOffsetY={isDraggable ? dragThreshold : unreachableThreshold}
-        // Uses `DragHandle` instead, as the library's handle would be blocked together with the content.
+        // Always off for the library's own handle, which would be blocked together with the content. `DragHandle` replaces it.
         enableHandlePanningGesture={false}
         backdropComponent={enableBackdrop ? CurrentBackdrop : undefined}
         backgroundComponent={BSNormalBackground}
         handleComponent={options?.enableHandlePanningGesture === false ? BSNormalHandle : DragHandle}
         onClose={onClosed}
       >
+        {/* These two render nothing: they start the opening and the closing animation once the library is ready for it. */}
         {height !== undefined && !isOpen && <WaitForHeight height={height} onApplied={() => setOpen(true)} />}
         {isOpen && isLeaving && <StartClosing />}
         <SheetContext value={sheetFunctions}>

@@ -27,7 +27,10 @@ export const totalAmountText = (product: EarnProduct, orders: readonly Order[]) 
 
 type Holdings = Parameters<typeof holdingOf>[1];
 
-/** Interest of a year at the current rates, coupons included. Each part of a portfolio has a rate of its own. */
+/**
+ * Interest of a year at the current rates, coupons included. An investment in a portfolio (`composite_products`) has an order for each
+ * of its parts, whose rates differ.
+ */
 const yearlyInterestOf = (
   tag: StakingModuleTag,
   product: EarnProduct,
@@ -38,6 +41,7 @@ const yearlyInterestOf = (
   const interestOf = ({ product_id, amount }: Order) => {
     const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
     if (earnsNothing(part ?? product)) return 0;
+    /** Yearly rate with a coupon, or without one. */
     const rateWith = (coupon?: BonusCoupon) => {
       const rate = part ? lastDayRateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon);
       return new SafeDecimal(orNaN(rate));
@@ -63,7 +67,7 @@ export const investmentSuccess = (
   const daily = yearlyInterestOf(tag, product, orders, holdings).div(365);
   const time = now();
   const start = profitTimes(product, time)?.start;
-  // Each hour has another start. If the displayed one has passed, the investment may have missed it.
+  // `product` was loaded before the investment. If its start has passed since, the investment may only earn from a later time.
   const isStartAhead = start !== undefined && start >= time;
   const mayEarn = daily.isNaN() || daily.greaterThan(0);
   const facts = [

@@ -1,7 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
-import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
+import { dropFollowUps } from '@/change/recovery/runFollowUp';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { toast } from '@/component/toast/toast';

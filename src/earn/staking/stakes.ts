@@ -70,18 +70,19 @@ const isRemainingAmountKnown = ({ left_amount, status }: EarnRecord) =>
 
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
 export const subtractRedemptions = (stakes: readonly EarnRecord[], redemptions: readonly EarnRecord[]) => {
-  // Redemptions without an id belong to stakes without one: they are subtracted from the oldest, which are unlocked first.
-  let unassigned = sumOf(redemptions.filter(({ txid }) => !txid));
-  const redeemedAmountOf = ({ txid, amount }: EarnRecord) => {
+  // Redemptions without an id belong to stakes without one. They are subtracted from the oldest stakes, which are unlocked first.
+  // Each call of `takeRedeemedAmount` uses up a part of this sum, so the order of the calls matters.
+  let unassignedSum = sumOf(redemptions.filter(({ txid }) => !txid));
+  const takeRedeemedAmount = ({ txid, amount }: EarnRecord) => {
     if (txid) return sumOf(redemptions.filter((redemption) => redemption.txid === txid));
-    const amountTaken = SafeDecimal.min(unassigned, amount);
-    unassigned = unassigned.minus(amountTaken);
+    const amountTaken = SafeDecimal.min(unassignedSum, amount);
+    unassignedSum = unassignedSum.minus(amountTaken);
     return amountTaken;
   };
   const oldestFirst = stakes.toSorted((a, b) => a.time - b.time);
   return oldestFirst.map((stake): EarnRecord => {
     if (isRemainingAmountKnown(stake)) return stake;
-    const remaining = new SafeDecimal(stake.amount).minus(redeemedAmountOf(stake));
+    const remaining = new SafeDecimal(stake.amount).minus(takeRedeemedAmount(stake));
     return remaining.lessThanOrEqualTo(0)
       ? { ...stake, status: 'over' }
       : // If the amount is unknown, `toStakes` uses the whole one.

@@ -98,17 +98,20 @@ export const targetIdOf = ({ positionId, orderId, triggerId }: ExitTarget) =>
   positionId ?? orderId ?? triggerId;
 
 /**
- * Loads the pending exits of an order or position, newest first. With `since`, returns only those that were set later. When an
- * order is filled, its exits move to the position, so that `since` also includes the position's.
+ * Loads the pending exits of an order or position, newest first.
+ *
+ * `since` is for another attempt to set exits: it returns only those that were set after this time, by the first attempt or on
+ * another device. If the target is an order, it may have been filled in the meantime. Its exits then belong to the position that it
+ * has opened, so the exits of that position are included.
  */
 export const queryExitsOf = (target: ExitTarget, since = 0): Observable<readonly FutureTriggerOrder[]> => {
-  const isOfPosition = ({ trigger_position_id, trigger_order_id, position_side }: FutureTriggerOrder) =>
+  const isOfOpenedPosition = ({ trigger_position_id, trigger_order_id, position_side }: FutureTriggerOrder) =>
     trigger_position_id !== undefined &&
     position_side === target.positionSide &&
     // Not those of another order.
     (trigger_order_id === undefined || trigger_order_id === target.orderId);
   const belongsToTarget = (trigger: FutureTriggerOrder) =>
-    ownerIdOf(trigger) === targetIdOf(target) || (since > 0 && isOfPosition(trigger));
+    ownerIdOf(trigger) === targetIdOf(target) || (since > 0 && isOfOpenedPosition(trigger));
   // Exits with an unknown time (`NaN`) count as new.
   const isOlder = ({ timestamp }: FutureTriggerOrder) => timestamp < since;
   return queryPendingTriggers(target.symbol).pipe(

@@ -53,8 +53,8 @@ export const cancelIfOldTriggered = async (
 };
 
 /**
- * Cancels the old exit once the new one (`created`) is set. Returns the status of this cancellation, or "triggered" if it came too
- * late, as the price had reached the old exit: the new one is then cancelled, if it would close as much again.
+ * Cancels the old exit once the new one (`created`) is set. Returns the status of this cancellation, or "triggered" if it came
+ * too late, as the price had reached the old exit: the new one is then cancelled, if it would close as much again.
  */
 export const cancelOldExit = async (
   replaced: ReplacedExit,

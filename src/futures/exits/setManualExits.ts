@@ -13,21 +13,30 @@ import { type ExitTarget, exitRequestOf, targetIdOf, queryExitsOf } from './exit
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf } from './TPSLUtils';
 
-// Sets the exits of positions and orders, which are take-profits, stop-losses and trailing stops. Each one is an order of its own on
-// the exchange. If some can't be set, the user is told which, and can try again. If the app is closed in between, the missing
-// ones can be set after its next start. A second exit would close as much again, so those that exist already must not be sent twice.
+// Sets the exits of positions and orders: take-profits, stop-losses and trailing stops. Each one is an order of its own on the
+// exchange, so some can be set while others fail. The app then names the missing ones, and the user can try again. If the app is
+// closed in between, the missing ones can be set after its next start.
+//
+// An exit that is set twice would close twice as much. So these are skipped:
+//
+// - exits that were set before a restart of the app: see `RepeatableStep`
+// - exits that were set by an earlier attempt: a new one only repeats the missing ones
+// - exits that the user or another device has set in between: see `expectStillMissing`
 
-/** A step that can run again after a restart: see `followUps`. */
+/**
+ * Set if the exits belong to an order that was placed before, and are sent as its follow-up. After a restart of the app, this
+ * runs again: `completed` then contains the exits that are set already, by `stepNameOf`. `isLate`: time has passed since the
+ * order.
+ */
 export type RepeatableStep = Pick<AcceptedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
 
 interface Options {
-  /** Skips what was set before a restart. */
   step?: RepeatableStep;
   /**
-   * For another attempt: when the first one began, and the ids and modes of the exits that were set since. Another device may have
-   * set the missing ones, too.
+   * If the user tries again: when the first attempt began, and the ids and modes of the exits that were set since. Exits with
+   * other ids are from another device.
    */
-  earlier?: { since: number; ids: readonly string[]; modes: ReadonlySet<ExitMode> };
+  earlierAttempts?: { since: number; ids: readonly string[]; modes: ReadonlySet<ExitMode> };
 }
 
 /** Runs changes with the same lock key one after the other, such as two take-profits of one order. */
@@ -77,7 +86,7 @@ export const findMissingExits = async (
 const isReplaced = (outcome?: ChangeOutcome) =>
   outcome?.status === 'rejected' && outcome.error instanceof OutdatedError;
 
-/** Precondition: except for `ownIds`, no exit of the same mode was set since. */
+/** Precondition: no exit of the same mode was set since, except by these attempts (`ownIds`). */
 const expectStillMissing = ({ exit, target }: AssignedExit, since: number, ownIds: readonly string[]) => {
   const isOtherExit = (current: FutureTriggerOrder) =>
     exitKindOf(current) === exit.mode && !ownIds.includes(current.trigger_id);
@@ -87,24 +96,24 @@ const expectStillMissing = ({ exit, target }: AssignedExit, since: number, ownId
   });
 };
 
-/** Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. */
+/** Sets exits, which must have prices. Each is a request of its own, so that a failure doesn't affect the others. */
 export const setAssignedExits = async (
   requestedExits: readonly AssignedExit[],
   report: typeof reportMissingExits,
   options: Options = {},
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
-  const { step, earlier } = options;
+  const { step, earlierAttempts } = options;
   const startTime = now();
   const wasSetBeforeRestart = (one: AssignedExit) => step?.completed.includes(stepNameOf(one)) === true;
   const assignedExits = requestedExits.filter((one) => !wasSetBeforeRestart(one));
-  // Time since which another device may have set the same exits: when the first attempt began, or the step that runs late, such as
-  // after a restart. Undefined for a first attempt without delay, which needs no check.
-  const since = earlier?.since ?? (step?.isLate ? step.since : undefined);
+  // Time since which another device may have set the same exits: since the first attempt, or since the order if this runs late,
+  // such as after a restart. Undefined for a first attempt without delay, which needs no check.
+  const since = earlierAttempts?.since ?? (step?.isLate ? step.since : undefined);
   /** Ids of the exits that were set by this attempt and earlier ones. */
-  const ownIds = [...(earlier?.ids ?? [])];
-  /** Modes of which at least one exit was set, also before a restart. */
+  const ownIds = [...(earlierAttempts?.ids ?? [])];
+  /** Modes of which at least one exit was set, also before a restart. If others are missing, the user reads "partly set". */
   const setModes = new Set<ExitMode>([
-    ...(earlier?.modes ?? []),
+    ...(earlierAttempts?.modes ?? []),
     ...requestedExits.filter(wasSetBeforeRestart).map(({ exit }) => exit.mode),
   ]);
   const changeNext = changeInOrder();
@@ -142,7 +151,7 @@ export const setAssignedExits = async (
   const retry = () =>
     void setAssignedExits(missingExits, report, {
       ...options,
-      earlier: { since: since ?? startTime, ids: ownIds, modes: setModes },
+      earlierAttempts: { since: since ?? startTime, ids: ownIds, modes: setModes },
     });
   // The default `report` shows nothing if all exits are set.
   report(

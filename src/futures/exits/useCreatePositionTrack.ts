@@ -1,7 +1,8 @@
 import { firstValueFrom, map } from 'rxjs';
 import { change } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
-import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
+import { createFollowUp } from '@/change/recovery/followUps';
+import { dropFollowUps } from '@/change/recovery/runFollowUp';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import {
@@ -23,7 +24,7 @@ import {
   trailingStopRequestOf,
 } from './trailingStopInput';
 
-// In names, a "track" is a trailing stop.
+// A trailing stop closes a position when the price has turned by a chosen distance from its best value. In names, it is a "track".
 
 /** Text ids of the outcomes. */
 export const TrackSuccessMessage = {
@@ -52,8 +53,8 @@ const hasSameStop = async (position: PositionToTrack, request: TriggerRequest): 
   );
 
 /**
- * Sets a trailing stop. `currentStop`: the current one. It can't be edited, so it is replaced: the new one is created first, and then
- * the old one is cancelled, so that the position always has a stop. `onOutcome` replaces the default messages.
+ * Sets a trailing stop. `currentStop`: the current one. It can't be edited, so it is replaced: the new one is created first, and
+ * then the old one is cancelled, so that the position always has a stop. `onOutcome` replaces the default messages.
  */
 export const sendTrailingStop = async (
   position: PositionToTrack,
@@ -68,9 +69,12 @@ export const sendTrailingStop = async (
       ? void reportUnsetExits([{ mode: 'trailingStop', old: currentStop }], [outcome], position.position_id)
       : reportOutcome()(outcome);
   const request = trailingStopRequestOf(form, position);
-  /** The request that would create the current stop again, to find out whether the user has changed anything. */
-  const last = currentStop && trailingStopRequestOf(toTrailingStopInput(currentStop), position);
-  /** Cancels the old stop later, if the response for the new one is lost or the app is closed. */
+  /** The request that would create the current stop again. If `request` is the same, the user has changed nothing. */
+  const currentRequest = currentStop && trailingStopRequestOf(toTrailingStopInput(currentStop), position);
+  /**
+   * Normally, the last step below cancels the old stop. This follow-up does so later if that step isn't reached, as the response
+   * for the new stop is lost or the app is closed.
+   */
   const cancelOldStop =
     currentStop &&
     createFollowUp(replacedExitFollowUp, {
@@ -80,9 +84,9 @@ export const sendTrailingStop = async (
   const outcome = await change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
     lockKey: `futures/exit/${position.position_id}/track`,
     kind: 'futures.exits',
-    choice: { request, last },
-    // Nothing is sent if the current stop is gone meanwhile. Without a current one, nothing is sent if another device has set one: a
-    // second stop would close the position earlier.
+    choice: { request, last: currentRequest },
+    // Compares whether a stop exists with what the form displayed. If it displayed one, that one must still exist. If not, there
+    // must be none at all: another device may have set one, and of two stops, the closer one would close the position.
     precondition: expectUnchanged({
       displayed: currentStop !== undefined,
       load: () =>

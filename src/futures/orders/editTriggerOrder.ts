@@ -1,7 +1,8 @@
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import { createFollowUp, dropFollowUps, type FollowUp, runFollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
+import { dropFollowUps, runFollowUp } from '@/change/recovery/runFollowUp';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { toExits } from '@/futures/exits/exitOrders';

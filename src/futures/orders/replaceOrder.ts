@@ -4,7 +4,8 @@ import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazil
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import { createFollowUp, defineFollowUp, type FollowUp, runFollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery/followUps';
+import { runFollowUp } from '@/change/recovery/runFollowUp';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Exit } from '@/futures/exits/exit';
 import { exitTargetOf } from '@/futures/exits/exitOrders';

@@ -37,15 +37,18 @@ import { confirmLateOpening, reversalNameOf } from './lateReversal';
 import { type SizedRequest } from './reverseRequests';
 
 // Second half of reversing a manual futures position, such as from long to short: one order closes the old position, then another
-// one opens the opposite position. Each order has a follow-up, which is stored with it. If the app loses the response or is closed
-// in between, the follow-up continues as soon as the order is found: `reversalFollowUp` offers to open the missing position, and
-// `openedFollowUp` only reports that it was opened.
+// one opens the opposite position. Each order has a follow-up, which is stored with it. If the app loses the response or is
+// closed in between, the follow-up continues as soon as the order is found: `reversalFollowUp` offers to open the missing
+// position, and `openedFollowUp` only reports that it was opened.
 
 /** Interval in milliseconds and maximum number of requests while waiting for the fill. */
 const fillPolling = { interval: 500, maxRequests: 20 };
 const maxAccountReads = 5;
 
-/** Waits until an order is filled. Throws if it ends partially filled or takes too long. */
+/**
+ * Waits until the order that closes the old position is filled. Throws if it ends partially filled, or isn't in the history after
+ * 20 requests.
+ */
 export const waitUntilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedRequest) => {
   const endedOrder = await firstValueFrom(
     timer(0, fillPolling.interval).pipe(
@@ -62,7 +65,7 @@ export const waitUntilFilled = async ({ id }: CreatedOrder, { symbol, amount }: 
     throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
 };
 
-/** Asks for confirmation if the order would move the price too far. */
+/** Asks for confirmation if the order is so large that it would move the price too far. */
 export const checkBook = async (
   { check }: Pick<ChangeTools, 'check'>,
   { symbol, side, amount }: SizedRequest,
@@ -80,8 +83,11 @@ export const checkBook = async (
   );
 };
 
-/** Asks whether to send an order that was delayed by a confirmation, at current prices. */
-const confirmOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean> => {
+/**
+ * Called if the server has held the opening order until the user has verified it. That takes time, so this asks whether to send
+ * the order at the current price, and first warns if it would now move the price too far.
+ */
+const confirmAfterVerification = ({ symbol, side, amount }: SizedRequest): Observable<boolean> => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return of(false);
   const order = { pair, side, amount };
@@ -143,7 +149,7 @@ export const openOpposite = (
       defer(() => verifyNoPosition(open)).pipe(switchMap(() => postCustomOrder(open, requestId, txnID))),
     look: (sent) => findFuturesOrder(sent, open),
     askUserToVerify,
-    askAgain: () => confirmOpening(open),
+    askAgain: () => confirmAfterVerification(open),
     followUp,
   });
 

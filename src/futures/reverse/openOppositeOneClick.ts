@@ -123,8 +123,8 @@ export const openedOneClickFollowUp = defineFollowUp({
 });
 
 /**
- * Opens the opposite position. `carriesOut`: the follow-up of the request that closed the old position, if any. It stays stored until
- * the new position is open, as it would offer to open it after a restart.
+ * Opens the opposite position. `carriesOut`: the follow-up of the request that closed the old position, if any. It stays stored
+ * until the new position is open, as it would offer to open it after a restart.
  */
 export const openOpposite = (tools: ChangeTools, opening: Opening, carriesOut?: FollowUp) => {
   // Follow-ups are stored on the phone, the API key isn't.
@@ -174,8 +174,8 @@ export const reverseOneClickFollowUp = defineFollowUp({
     // Emits true if the position has ended. Its record isn't needed, as `run` loads it again.
     findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
   nameOf,
-  // `isPast`: the user has changed the old position once more since, and may not want a new one. Otherwise, "risky" shows a button to
-  // start this instead of running it at once, as the price may have changed.
+  // `isPast`: the user has changed the old position once more since, and may not want a new one. Otherwise, "risky" shows a
+  // button to start this instead of running it at once, as the price may have changed.
   remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
   stateOf: () => $st('reverse_half_price'),
   run: async (reversal, { followUp }) => {

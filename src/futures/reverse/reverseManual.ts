@@ -2,7 +2,8 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { change } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
-import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
+import { createFollowUp } from '@/change/recovery/followUps';
+import { dropFollowUps } from '@/change/recovery/runFollowUp';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { fetchPosition, positionClosedError, positionLockKey } from '@/futures/account/livePosition';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';

@@ -1,7 +1,8 @@
 import { filter, firstValueFrom, map, type Observable, ReplaySubject, takeUntil } from 'rxjs';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
+import { createFollowUp } from '@/change/recovery/followUps';
+import { dropFollowUps } from '@/change/recovery/runFollowUp';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { positionClosedError } from '@/futures/account/livePosition';

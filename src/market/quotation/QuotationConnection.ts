@@ -55,8 +55,8 @@ const failWith = (message: string) => throwError(() => new Error(message));
  * `start` opens a socket, and a new one after each failure, until `close`. The app closes the connection in the background, and
  * starts it again in the foreground. If a socket stops delivering data without an error, `SilenceWatch` notices it and reconnects.
  *
- * `recordConnectionState` is for the views: if a connection stays "silent" for some seconds, they mark the prices as outdated. It is
- * "delivering" if prices arrive, or if none are expected.
+ * `recordConnectionState` is for the views: if a connection stays "silent" for some seconds, they mark the prices as outdated. It
+ * is "delivering" if prices arrive, or if none are expected.
  */
 export abstract class QuotationConnection {
   /**
@@ -185,7 +185,10 @@ export abstract class QuotationConnection {
     reportTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
   }
 
-  /** Returns any stored subscription. One with an empty list has ended, as it unsubscribes from the channel. */
+  /**
+   * Returns the message of any channel that is still subscribed to. Each message has a list of the pairs to receive, and an empty
+   * list ends the subscription.
+   */
   protected findSubscription = () =>
     [...this.latestSubParamMap.values()].find((text) => !text.endsWith('"data":[]}'));
 

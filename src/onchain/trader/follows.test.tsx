@@ -10,7 +10,8 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { followKeys } from '@/onchain/storedKeys';
-import { followWallet, followWallets, unfollowWallet, useFollows } from './follows';
+import { followWallet, followWallets, unfollowWallet } from './followChanges';
+import { useFollows } from './follows';
 
 const [mira, oskar] = ['0xaa', '0xbb'].map((start) => start.padEnd(42, '0')) as [string, string];
 

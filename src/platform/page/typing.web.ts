@@ -1,3 +1,5 @@
+import { Keyboard } from 'react-native';
+
 /** Browsers don't report the on-screen keyboard, so checks for a focused text field. */
 export const isTyping = () => document.activeElement?.matches('input, textarea') === true;
 
@@ -5,3 +7,9 @@ export const isTyping = () => document.activeElement?.matches('input, textarea')
 export const keepKeyboardOpen = {
   onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault(),
 };
+
+/**
+ * Props for lists of search results: scrolling them closes the keyboard. `keyboardDismissMode` would also do so when the list itself
+ * returns to its top, while the user is typing.
+ */
+export const closeKeyboardOnDrag = { onTouchMove: Keyboard.dismiss };

@@ -25,12 +25,18 @@ import { cancelPending } from '@/order/submit/cancelPending';
 /** Spot orders that wait for a trigger price. The server keeps them as bots of this type. */
 const kind = ExchangeOrderType.SL_Pro;
 
-/** Reads the number of orders. The server sends one row per type, without rows for 0, or the total alone. */
+/** The server sends a list with the number for each type of order, or a record with the total alone. */
+const countIn = (response: unknown): unknown => {
+  if (!Array.isArray(response)) return toRecordOrEmpty(response).quantity;
+  const row = toRecordList(response).find(({ hm_order_type }) => hm_order_type === kind);
+  // The list omits types without orders.
+  return row ? row.num : 0;
+};
+/** Reads the number of stop-limit orders. Throws an error if it is missing. */
 export const readStopLimitCount = (response: unknown): number => {
-  const row = toRecordList(response).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
-  const sum = toNumberOrNaN(Array.isArray(response) ? row.num : toRecordOrEmpty(response).quantity);
-  if (Number.isNaN(sum)) throw malformedReplyError(response);
-  return sum;
+  const count = toNumberOrNaN(countIn(response));
+  if (Number.isNaN(count)) throw malformedReplyError(response);
+  return count;
 };
 
 const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
@@ -60,7 +66,7 @@ const useRefreshOnChange = (isActive: boolean) => {
   }, [isActive]);
 };
 
-/** The same number for the signed-in user, kept up to date; 0 for guests. */
+/** Number of the user's running stop-limit orders, kept up to date. 0 for guests. */
 export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
   const { data = 0 } = useQuery({ ...stopLimitCount, enabled: isLogin });
   useRefreshOnChange(isLogin);

@@ -80,16 +80,15 @@ export const readPurchase = (text: string, mode: InputMode, terms: Terms) => {
     const payment = new SafeDecimal(limit);
     return isFiat ? payment : toCoins(payment, rounding);
   };
-  // Despite their names, both limits have the unit of the typed amount.
-  const payMin = toTypedUnit(min, SafeDecimal.ROUND_UP);
-  const payMax = toTypedUnit(max, SafeDecimal.ROUND_DOWN);
+  const minTyped = toTypedUnit(min, SafeDecimal.ROUND_UP);
+  const maxTyped = toTypedUnit(max, SafeDecimal.ROUND_DOWN);
   const payment = isFiat ? typedAmount : toPayment(typedAmount);
   const coins = isFiat ? toCoins(typedAmount, SafeDecimal.ROUND_DOWN) : typedAmount;
   return {
-    amountStatus: statusOf(typedAmount, payMin, payMax),
-    /** Limits in the unit of the typed amount, unlike `payAmount`. */
-    payMin: payMin?.toFixed(),
-    payMax: payMax?.toFixed(),
+    amountStatus: statusOf(typedAmount, minTyped, maxTyped),
+    /** Limits of the typed amount: in coins if the user types coins, even though `payAmount` is in the currency of the payment. */
+    payMin: minTyped?.toFixed(),
+    payMax: maxTyped?.toFixed(),
     payAmount: payment?.toFixed(),
     coinAmount: coins?.toFixed(),
     /** Card fee in the currency of the payment; `undefined` while unknown. */

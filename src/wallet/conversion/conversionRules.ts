@@ -10,8 +10,8 @@ import { Network } from '@/network/request/Network';
 // the order book into the minimum and maximum amount. Fields with `ask` apply to purchases, those with `bid` to sales.
 
 /**
- * `…MaxPer`: how far from the latest price a conversion may use the order book, as a fraction of that price. `…SpreadPer`: not used
- * by the app.
+ * `…MaxPer`: how far from the latest price a conversion may use the order book, as a fraction of that price. `…SpreadPer`: not
+ * used by the app.
  */
 const depth = {
   askMaxPer: numberOrUndefined('askMaxPer'),

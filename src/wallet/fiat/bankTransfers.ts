@@ -25,8 +25,8 @@ import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import { type Fields, hosts, queryWithBody, sendChange, sendQuery } from '@/network/request/requests';
 
-// Deposits of money, such as euros, by bank transfer through a payment company. The user first announces a transfer in the app, which
-// creates a `BankDeposit` on the server, and then sends the money at the bank. The company pays it out in a coin.
+// Deposits of money, such as euros, by bank transfer through a payment company. The user first announces a transfer in the app,
+// which creates a `BankDeposit` on the server, and then sends the money at the bank. The company pays it out in a coin.
 
 /**
  * Payment companies that require less from the user than the others: see `depositObstacleOf`. `bankChannels` loads the list of all

@@ -38,8 +38,9 @@ export const saleLockKey = 'move';
 export const coinLockKey = (coin: string) => `${saleLockKey}/${coin}`;
 
 /**
- * Asks whether to sell the received coins, after the app was closed between the two orders. `carriesOut`: the stored follow-up
- * that this completes. Returns `false` if the app must ask again.
+ * Asks whether to sell the received coins, after the app was closed between the two orders. `sale` is the first order, and
+ * `carriesOut` the stored follow-up that this completes. Returns `false` if the new order was not accepted, so that the app asks
+ * again at its next start.
  */
 const sellReceived = async (
   { coin, amount: firstAmount, nextPair: pair }: SaleStep & { nextPair: Pair },
@@ -85,7 +86,6 @@ const sellReceived = async (
   });
   RefreshBalancesFull();
   void queries.refresh(['spotOrders']);
-  // After a rejection, the app asks again at its next start.
   return outcome.status === 'accepted';
 };
 
@@ -120,7 +120,10 @@ export const saleFollowUp = defineFollowUp({
     !nextPair || sellReceived({ ...step, nextPair }, await loadSale(step, reply.orderId), followUp),
 });
 
-/** Sells a coin for another one first, such as ETH, and then that for USDT. Returns how much was sold. */
+/**
+ * Sells a coin for another one first, such as ETH, and then that for USDT. Returns how much was sold. `reportSales` recognizes the
+ * error code -2: the first order was accepted, but can't be loaded.
+ */
 const sellThroughOtherCoin = async (
   first: SaleStep,
   pairs: PairMap,

@@ -153,7 +153,7 @@ const toItem = (row: ExchangeBalanceV2): CurrencyBalanceItem => {
     base: row.currency,
     baseDisplay: row.currencyAlias || row.currency,
     quantity: row.balance,
-    // `transformTradeBalance` has put the amount of a debt into `available`. As nobody can spend it, it is moved to `frozen`.
+    // `transformTradeBalance` has put the amount of a debt into `available`. It can't be spent, so it is moved to `frozen`.
     frozen: isDebt ? row.available : row.frozen,
     available: isDebt ? 0 : row.available,
     currency: 'USD',

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { SearchField } from '@/component/form/SearchField';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { usePreventSheetDrag } from '@/component/sheet/usePreventSheetDrag';
+import { closeKeyboardOnDrag } from '@/platform/page/typing';
 import type { LetterSection } from '@/wallet/coins/letterSections';
 import { LetterList } from './LetterList';
 
@@ -68,6 +69,7 @@ export const SearchableLetterList = <Row,>(props: Props<Row>) => {
           data={matches}
           renderItem={({ item }) => renderRow(item, { isSearchResult: true })}
           keyboardShouldPersistTaps="handled"
+          {...closeKeyboardOnDrag}
           ListHeaderComponent={text ? undefined : suggest?.(setText)}
           ListEmptyComponent={
             <EmptyComponent drawing="search" text={noneText} imageScale={0.5} style={{ paddingTop: 48 }} />

@@ -79,6 +79,8 @@ export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean =
  * which stores the request first, to find its result if the response is lost.
  */
 class WithdrawalVerification extends WithdrawSession {
+  // The base class calls this with `send`, which sends the withdrawal after the last step of the verification. Here, the last step
+  // is followed by a function that only returns `send` for later.
   protected override startSession(...[params, device, send]: Parameters<WithdrawSession['startSession']>) {
     super.startSession(params, device, (verification) => of(new VerifiedRequest(() => send(verification))));
   }
@@ -131,6 +133,7 @@ export const findWithdrawal = (
         // For internal transfers, the server chooses the address and memo of the record.
         receiver ? { amount } : { amount, address, tag: memo || undefined },
       );
+      // After a failed withdrawal, the user can send the same again: `CancelledSince` makes that a new request instead of a retry.
       return createdWithdrawal && hasFailed(createdWithdrawal)
         ? new CancelledSince(createdWithdrawal)
         : createdWithdrawal;

@@ -30,6 +30,7 @@ import { VerifyLayout } from './VerifyLayout';
 import { VerifyPageFrom } from './VerifyPageFrom';
 
 interface FormProps {
+  /** `requestParams` is the request for this step. The server rejects wrong codes with a new one, which starts another attempt. */
   params: TwoStepVerifyParams;
   step: DisplayedStep;
   /** Milliseconds by which the device's clock is ahead. Explains wrong codes of authenticator apps. */
@@ -37,8 +38,9 @@ interface FormProps {
 }
 
 /**
- * Fields for the codes that a verification step requires. Some types of code are mandatory (`required`). Of others (`offered`), the
- * user selects one. If the step requires no code at all, the user confirms it by biometrics.
+ * Fields for the codes that a verification step requires. Some types of code are mandatory (`required`), each with its own field.
+ * Of others (`offered`), the user selects one, which is entered in the field `choice`. If the step requires no code at all, the
+ * user confirms it by biometrics.
  */
 const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
   const { action, requestParams, pageFrom, phone = '', email = '' } = params;
@@ -47,8 +49,8 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // Checked again for each attempt, which has its own `requestParams`.
-  const hasBiometricKeys = useKeysExist(requestParams);
+  // The argument makes the hook check again for each attempt.
+  const hasDeviceKey = useKeysExist(requestParams);
   const [maskedPhone, maskedEmail] = useMaskAccounts(paramData.accounts);
   const form = useTwoStepVerify(params, step, clockOffset);
   const { requirements, choice: selectedType, biometrics, fieldPropsOf, errors, submit, isBusy } = form;
@@ -137,15 +139,17 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
           phone={phoneText}
           email={emailText}
           codeSendStore={step.retainedState.codeSendStore}
-          // Whether this device's key is bound to the account, and whether the device still has it.
+          // The user can sign in by biometrics instead if both are true: the server accepts this device's key, and the device
+          // still has it.
           isBiometricBound={Object.values(paramData.has_biometric_keys ?? {}).some(Boolean)}
-          hasBiometricKeys={hasBiometricKeys && biometrics.canSign}
+          hasBiometricKeys={hasDeviceKey && biometrics.canSign}
           signInWithBiometrics={biometrics.confirm}
         />
       )}
       {selectedType === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
         <CodeInput
-          // The server has sent a code to the email address, too. This field is optional.
+          // With this type, the server has sent a second code to the email address. The user may enter it, too, but doesn't have
+          // to.
           {...fieldProps('choiceEmail')}
           title={st('verify_code_sent_to', { account: emailText })}
           label={st('verify_code_email')}

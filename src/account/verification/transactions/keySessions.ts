@@ -23,8 +23,8 @@ const isKeyRemoved = (matches: (key: Data) => boolean) =>
   AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 
 /**
- * Verifies the user before a change of passkeys, device keys or authenticator apps: by captcha, codes and an existing key, each only
- * if the server requires it. Then `finalAction` sends the change.
+ * Verifies the user before a change of passkeys, device keys or authenticator apps: by captcha, codes and an existing key, each
+ * only if the server requires it. Then `finalAction` sends the change.
  */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
   /**

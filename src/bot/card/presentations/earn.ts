@@ -34,11 +34,14 @@ const readLoan = defineRecord({
   enable_recur: optional(flag()),
 });
 
-/** The yearly rate, and whether the money is lent again after the term. */
+/**
+ * The yearly rate, and whether the money is lent again after the term. For a published bot, these are the terms of its copies: they
+ * are renewed even if the owner has closed the original since.
+ */
 export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
   const loan = readLoan(botData(bot));
-  // A copy is renewed even if its leader has closed the original.
-  const isRenewed = (bot.isPublished ? loan.default_enable_recur : undefined) ?? loan.enable_recur;
+  const originalSetting = bot.isPublished ? loan.default_enable_recur : undefined;
+  const isRenewed = originalSetting ?? loan.enable_recur;
   return [
     yearlyRateFigure(bot, loan.current_apy),
     textFigure(

@@ -80,24 +80,25 @@ export const hasAdjustOptions = (info: AdjustCheckInfo): boolean =>
   info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
 /**
- * Available options, derived from the server's preview of the change (`checkInfo`). `noResetInvestment`: the preview is for a
+ * Available options, derived from the server's preview of the change (`checkInfo`). `keepsInvestment`: the preview is for a
  * change that keeps the original investment in spite of a loss.
  */
 export const getAdjustParamsOptions = (
   { bot, checkInfo, balance }: Pick<OptionsContext, 'bot' | 'checkInfo' | 'balance'>,
-  noResetInvestment = false,
+  keepsInvestment = false,
 ): AdjustOptions => {
   const { reason, check_result } = checkInfo;
   const grid = bot.exchangeGridV4FuturesOrder;
   const profit = grid ? reinvestableProfitOf(grid) : new SafeDecimal(0);
   const hasProfit = profit.greaterThan(0);
   const needsFunds = !check_result && canBeToppedUp(checkInfo);
+  // Set if the change was rejected for a reason that more funds don't resolve.
   const rejectionText = check_result || needsFunds ? undefined : adjustmentRejectionText({ reason });
-  // Without a profit to leave out, a rejection is final.
+  // If the change was rejected because of the reinvested profit, the user can still change the range without reinvesting it.
   const isRejectionFinal = !hasProfit || !canDoWithoutProfit(checkInfo);
   if (rejectionText !== undefined && isRejectionFinal) return { optionInfos: [], errorMsg: rejectionText };
   const missing = needsFunds ? missingFunds(checkInfo) : new SafeDecimal(0);
-  // A position that lacks margin gets margin only: more investment would enlarge it, and fewer grids wouldn't reduce it.
+  // If the position lacks margin, only margin is added: more investment would enlarge the position, which then needs even more.
   const needsMargin = reason === marginTooLow;
   const lowFundsText = () =>
     needsMargin
@@ -114,7 +115,7 @@ export const getAdjustParamsOptions = (
     errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : balanceProblem,
   });
   const types = AdjustParamsActionType;
-  if (noResetInvestment) return { optionInfos: [option(types.NoResetDirect)] };
+  if (keepsInvestment) return { optionInfos: [option(types.NoResetDirect)] };
   if (!missing.isZero())
     return {
       optionInfos: [option(needsMargin ? types.WithInvestmentAndMargin : types.WithInvestment)],
@@ -127,8 +128,9 @@ export const getAdjustParamsOptions = (
 };
 
 /**
- * All options for a new range. `resetOptions` deduct a loss from the investment. Grids with a loss can also keep their original
- * investment: `noResetOptions` needs a request of its own, whose failure doesn't affect the others.
+ * All options for a new range. `resetOptions` are those of the preview that the caller has requested. If the grid has a loss, they deduct
+ * it from the investment. `noResetOptions` then contain the alternative, which keeps the original investment. It needs a preview of its
+ * own. If that fails, only this alternative is missing.
  */
 export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...context }: OptionsContext) => {
   const { bot } = context;

@@ -9,6 +9,10 @@ import type { PayoutAmount, Rates, RemainingFunds } from './fundsCalculation';
 import { gridProceeds } from './fundsOfFutures';
 import { fundsCalculationOf } from './remainingFunds';
 
+// Before the user closes a bot, the app shows the expected payout. It is derived from what the bot has after closing its positions
+// (`RemainingFunds`): amounts of the traded pair's coins (`base` and `quote`), and the value of other coins (`coinsValue`), for some
+// bots also with their amounts (`coinBalances`).
+
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
 export interface ExpectedPayout {
@@ -66,16 +70,16 @@ const payoutInCoins = (bot: ExchangeOrder, remainingFunds: RemainingFunds, rates
 /** Payout of older grids that are counted in the base coin. */
 const payoutInBaseCoin = (
   bot: ExchangeOrder,
-  { base = 0, quote, fee = 0 }: RemainingFunds,
+  { base = 0, quote, fee: closingFee = 0 }: RemainingFunds,
   rates: Rates,
 ): ExpectedPayout => {
   const { price, spotFee } = rates;
-  // Value of the coins that can be bought, without the fee.
-  const bought = quote / (1 + spotFee);
-  const fees = fee + quote - bought;
+  // The quote coins buy base coins. This is the value of these, as the fee for buying is paid from the same money.
+  const boughtValue = quote / (1 + spotFee);
+  const fee = closingFee + quote - boughtValue;
   return {
-    sums: [payoutOf(bot.base, base + (bought - leaderAmountDue(bot, fees, rates)) / price)],
-    fee: fees,
+    sums: [payoutOf(bot.base, base + (boughtValue - leaderAmountDue(bot, fee, rates)) / price)],
+    fee,
   };
 };
 
@@ -115,12 +119,15 @@ export const expectedPayout = (
   if (bot.exchangeGridV3Order?.isTrialFund) return { sums: [], fee: 0 };
   if (keepsCoins || closeMode === NOT_SELL) return payoutInCoins(bot, remaining, rates);
   const grid = gridOf(bot);
-  const isInBaseCoin = grid && gridCoinOf(bot, grid) === bot.base;
-  if (isInBaseCoin && closeMode !== TO_USDT) return payoutInBaseCoin(bot, remaining, rates);
+  const isGridCountedInBase = grid && gridCoinOf(bot, grid) === bot.base;
+  if (isGridCountedInBase && closeMode !== TO_USDT) return payoutInBaseCoin(bot, remaining, rates);
   return payoutAfterSale(bot, remaining, rates, closeMode);
 };
 
-/** What closing one grid of a hedge releases. Negative if it has lost funds of the other one. */
+/**
+ * What closing one side of a hedge releases: a hedge runs two futures grids, one long and one short. Negative if the loss of this grid
+ * exceeds its own funds, as the other one covers it.
+ */
 export const sideProceeds = (
   { exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder,
   side: HedgeSide,

@@ -21,9 +21,10 @@ import { hosts, queryWithBody } from '@/network/request/requests';
 import { fetchIdleFunds } from './fetchIdleFunds';
 import type { TransferableFunds } from './TransferableFunds';
 
-// Funds that can be added to bots and withdrawn from them, by type of bot. `arbitrageFunds` and `rebalanceFunds` have the others.
+// Users can add money to a running bot, and withdraw it, in a sheet. These functions return which funds the sheet moves, by type of
+// bot. For arbitrages and portfolios, see `arbitrageFunds` and `rebalanceFunds`.
 
-/** Margin that can be withdrawn. Spot martingales and smart trades use `fetchIdleFunds` instead. */
+/** Maximum margin that can be withdrawn from a futures martingale. For other bots, `fetchIdleFunds` requests the maximum. */
 const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
   queryWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
@@ -110,16 +111,16 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   areSpentAtOnce: true,
 });
 
-/** Whether a copy has invested all funds in its strategies, as it has the same ratios as its leader. */
+/**
+ * A copy bot runs the same strategies as the trader whom the user follows. With `FIX_RATIO`, the running strategies share all money of
+ * the copy. With `FIX_AMOUNT`, each has a fixed amount, and the rest waits for the next one.
+ */
 const isFullyInvested = (bot: BotOf<'copy_bot'>): boolean =>
   isFollow(bot) &&
   bot.exchangeCopyBotOrder.running_order_quote_investment > 0 &&
   botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
 
-/**
- * Investment in a copy bot, as on its card. If the record lacks it: the funds of running strategies, plus those that wait for the
- * leader's next one. With a fixed ratio, the running strategies have all funds.
- */
+/** Investment in a copy bot, as on its card. If the record lacks it, the money in running strategies, plus the money that waits. */
 const investmentOfCopy = (bot: BotOf<'copy_bot'>) => {
   const {
     group_info: group,
@@ -136,7 +137,7 @@ export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
   // The service of copy bots has this name for the investment.
   type: 'invest',
   invested: investmentOfCopy(bot),
-  // A withdrawal from a fully invested copy reduces its strategies. Their maximum is unknown.
+  // A withdrawal from a fully invested copy takes money out of its running strategies. The app doesn't know how much they can spare.
   requestMax: isFullyInvested(bot)
     ? undefined
     : () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),

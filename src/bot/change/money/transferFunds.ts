@@ -26,6 +26,9 @@ import { hosts, poll, sendQuery } from '@/network/request/requests';
 import type { TransferableFunds } from './TransferableFunds';
 import { transferableFundsOf } from './transferableFundsOf';
 
+// Adds money to a running bot, or withdraws it. The type of the bot decides how: spot grids get money by a change of their settings
+// (`addToGrid`), recurring plans by an extra purchase (`buyOnce`), and all other bots by a transfer (`moveMoney`).
+
 interface Transfer {
   direction: 'in' | 'out';
   /** In the quote coin. */
@@ -56,7 +59,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
       const grid = runningGridOf(latest);
       const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
       const quote_invest = requested.amount;
-      // The second argument identifies the adjustment in the bot's history after a lost response. `request` sends it.
+      // `request` sends the adjustment. The second argument is only used to find it in the bot's history after a lost response.
       await send(
         'adjust_params',
         { quote_invest },
@@ -101,7 +104,8 @@ const buyOnce = defineBotChange({
         const { id, orderType: hm_order_type } = bot;
         // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
         const order = { hm_order_type, copy_hm_order_id: id, amount: requested.amount, action: 'invest_in' };
-        // The body identifies the purchase after a lost response. Records of plans omit the coin, as there is only one.
+        // `request` sends the purchase. The second argument is only used to find it in the bot's records after a lost response. It has
+        // no coin, as these records omit it.
         const transferResponse = await send(
           'transfer',
           { direction: 'in', amount: requested.amount },

@@ -111,7 +111,7 @@ export const cancelPause = defineBotChange({
     changeBot(
       bot,
       'pause',
-      // Not sent. Setting a pause is a change of the kind `pause`, too: without this, the app could take one for a retry of the other.
+      // Not sent. Pausing and resuming are changes of the same kind, so this prevents that one counts as a retry of another.
       { isCalledOff: true },
       (_, { send }) =>
         send('pause', {

@@ -51,14 +51,20 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
   );
 
 /**
- * Reduces the position. `askLoss` asks the user to confirm that nothing will be paid out, as the loss exceeds the investment.
- * `displayedInvestment` is the part of the investment that would be returned, before profit or loss, as the user has seen it. If it
- * has become noticeably lower since, nothing is sent.
+ * Reduces the position. Before that, it checks the current price and asks the user about risks:
+ *
+ * - `askLoss`: the loss exceeds the investment, so that nothing will be paid out.
+ * - `askLiquidation`: the bot could be liquidated before its stop-loss.
+ * - `confirmStopRemoval`: the price would reach `conflictingStop`, a stop-loss or take-profit, before the trigger price. This
+ *   stop would close the bot, so it is removed first.
+ *
+ * `displayedInvestment` is the part of the investment that would be returned, before profit or loss, as the user has seen it. If
+ * it has become noticeably lower since, nothing is sent.
  */
 export const reducePosition = defineBotChange({
   ifUnchanged: (bot, { condition }: Reduction) => {
-    // Nothing is sent if one of these values has changed since the user saw them. The position's size isn't among them, as it changes
-    // with each trade of the grid.
+    // Nothing is sent if one of these values has changed since the user saw them. The position's size isn't among them, as it
+    // changes with each trade of the grid.
     const { quote_investment: investment, trend, leverage } = bot.exchangeGridV4FuturesOrder ?? {};
     // A reduction at a price replaces the pending one, and can remove a stop before that price.
     const triggerPrice = condition && bot.exchangeGridV4FuturesOrder?.invest_out_triggers;
@@ -69,7 +75,12 @@ export const reducePosition = defineBotChange({
     reduction: Reduction,
     askLoss: () => Observable<boolean>,
     onOutcome?: OutcomeReporter<Data>,
-    { conflictingStop, confirmStopRemoval, askLiquidation, displayedInvestment }: PositionRisks & { displayedInvestment?: string } = {},
+    {
+      conflictingStop,
+      confirmStopRemoval,
+      askLiquidation,
+      displayedInvestment,
+    }: PositionRisks & { displayedInvestment?: string } = {},
   ) =>
     changeBot(
       bot,
@@ -94,7 +105,10 @@ export const reducePosition = defineBotChange({
               // The user can accept a loss above the investment, but no other rejection.
               if (!check_result && !exceedsInvestment)
                 throw { code: reason, message: checkInfoReason({ reason }) };
-              if (displayedInvestment !== undefined && !isPromisedAmountStillAcceptable(estimate_investment, displayedInvestment))
+              if (
+                displayedInvestment !== undefined &&
+                !isPromisedAmountStillAcceptable(estimate_investment, displayedInvestment)
+              )
                 throw new OutdatedError();
               return exceedsInvestment ? { about: 'loss', ask: askLoss } : true;
             }),
@@ -105,13 +119,13 @@ export const reducePosition = defineBotChange({
             repeatCheck(bot.displayed, {
               fetchPreview: () => fetchCheck({ skip_loss_check: true }),
               reasonOf: checkInfoReason,
-              // The check above has already compared `freed`.
+              // The check above has already compared `displayedInvestment`.
               confirmedAmount: 'as typed',
               askLiquidation,
             }),
           );
-        // `isOnlySearching()`: a check has failed, but an earlier attempt got no response. `send` then only searches for its result, and
-        // removes no stop.
+        // `isOnlySearching()`: a check has failed, but an earlier attempt got no response. `send` then only searches for its
+        // result, and removes no stop.
         if (confirmStopRemoval && !tools.isOnlySearching()) await askUser(confirmStopRemoval());
         const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
         const { orderId: _id, ...body } = finalRequest;

@@ -15,7 +15,7 @@ import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { fromUtcDay, toUtcDay } from '@/network/date/days';
 import { omitEmptyFields } from '@/network/request/requests';
-import { queryGridPairedCloseOrderListV2Handle as convertTradePage } from './exchangeOrders';
+import { queryGridPairedCloseOrderListV2Handle as convertTradePage } from './pairedOrders';
 import { type RecordPage, toPage } from './recordPage';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
 import { toTradePair, type TradePair } from './tradePairs';

@@ -18,9 +18,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { convertState, isRunningServerState } from '@/order/orderState';
 import type { CustomOrder, SpotOrder } from '@/spot/orders/SpotOrder';
-import { publicRecords, type RecordsReference } from './publicRecords';
 
-// Orders that a bot places on the market, in the same form as manual orders.
+// Orders that a bot places on the market, in the same form as manual orders. For the trades of grids see `pairedOrders.ts`.
 
 const upperCaseText = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
 
@@ -37,7 +36,7 @@ export const convertOrder = (order: Data, { tradeFields, orderFields }: Addition
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as SpotOrder['orderType'];
-  // Makes `convertState` return "filled" for cancelled orders, too. Whether they have any fills isn't checked.
+  // Cancelled orders count as filled, whether or not a part was traded.
   const hasFills = true;
   const filled_amount = toNumberOrNaN(order.filled);
   // Both are 0 for an order without trades, which has no cost or average price.
@@ -135,70 +134,6 @@ export const _queryGridOrderOpenOrdersWithRestApi = (
     botUrl('openOrders', type, `${id}/open_exchange_orders/`),
     usesNewerService('openOrders', type) ? omitEmptyFields({ trend }) : {},
   ).pipe(map((orders) => toRecordList(orders).map(toOpenOrder)));
-
-export interface PairedOrder {
-  buyOrder?: SpotOrder;
-  sellOrder?: SpotOrder;
-  /** Profit of both orders after fees. */
-  profit: number;
-  /** Marks special trades: see `PairedInfoTag` in `tradePairs.ts`. */
-  tag?: string;
-  origin: Data;
-}
-
-const toPaired = (pair: Data): PairedOrder => {
-  const [buyOrder, sellOrder] = [pair.buy_order, pair.sell_order].map((order) => {
-    // Removes a missing order.
-    const [record] = toRecordList([order]);
-    return record && { ...toBotOrder(record), tag: toOptionalText(record.tag) };
-  });
-  return {
-    buyOrder,
-    sellOrder,
-    profit: toNumberOrNaN(pair.profit),
-    tag: toOptionalText(pair.tag),
-    origin: pair,
-  };
-};
-
-/** Converts a page of a grid's trades, from either service. */
-export const queryGridPairedCloseOrderListV2Handle = (response: unknown) => ({
-  pairedOrderList: toRecordList(toRecordOrEmpty(response).results).map(toPaired),
-  nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
-});
-
-/**
- * Trades of a grid, as pairs of a purchase and a sale. `only_paired` omits those of which only one has been executed. `trend`:
- * "long" or "short", for one of the two grids of a hedge.
- */
-export const queryGridPairedCloseOrderListV2 = ({
-  orderType,
-  orderId,
-  isPublished,
-  pageToken,
-  limit,
-  only_paired,
-  trend,
-}: RecordsReference & {
-  pageToken?: string;
-  limit?: number;
-  only_paired?: boolean;
-  trend?: string;
-}): Observable<{ pairedOrderList: PairedOrder[]; nextPageToken: string | null }> => {
-  const list = 'paired_exchange_orders';
-  const query = omitEmptyFields({
-    page_token: pageToken,
-    limit,
-    only_paired,
-    // Only the newer service has hedges. Trades always come from the same service as open orders, so "openOrders" stands for both.
-    trend: isPublished || usesNewerService('openOrders', orderType) ? trend : undefined,
-  });
-  return (
-    isPublished
-      ? publicRecords(list, { orderId, orderType }, query)
-      : sendQuery(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
-  ).pipe(map(queryGridPairedCloseOrderListV2Handle));
-};
 
 /** Trades of an order that is filled in parts, such as a recurring plan. */
 export const queryDCACustomOrders = (id: string, pageToken?: string) =>

@@ -38,9 +38,10 @@ export const priceEntriesOf = (params: Data): readonly Data[] =>
 const changesStartPrice = (params: Data): boolean =>
   priceEntriesOf(params).some(({ type }) => type === ChangeTriggerPriceType.triggerPrice);
 
-/** Converts a record of the user's copy. The list shows only the name of the change for copies, so `params` stays empty. */
+/** Converts a record of the user's copy. For copies, the list shows the names of the changes without the new values (`params`). */
 const toOperation = ({ action, create_time, status, params }: Data): Operation => ({
-  // Without `params`, `nameOfOperation` would take a new start price for a new stop. An empty action is called "Other settings".
+  // `nameOfOperation` calls a new start price "Other settings", but can't recognize one without `params`. An empty action gets the
+  // same name.
   action: changesStartPrice(toRecordOrEmpty(params)) ? '' : (toOptionalText(action) ?? ''),
   time: toTimestamp(create_time),
   isFollowed: status === undefined ? undefined : status === 'success',

@@ -3,7 +3,7 @@ import { profitRulesOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toDecimalText } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
-import { type PairedOrder, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
+import { type PairedOrder, queryGridPairedCloseOrderListV2 } from './pairedOrders';
 import { pageByPage, type RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';
 

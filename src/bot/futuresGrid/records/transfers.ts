@@ -17,17 +17,25 @@ import {
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { withSign } from '@/platform/device/isRTL';
 
-/** All transfers into and out of a bot, despite the name. `type`: type of the bot, `recordType`: only these transfers. */
+// Users can move money between their account and a running bot: they add or remove margin or investment, and withdraw profit.
+// This file loads the history of these transfers.
+
+/** A page of the transfers into and out of a bot, despite the name. `transferType`: only those of one type, such as "margin". */
 export const withDrawProfitListAPI = (
   id: string,
-  type: string,
+  botType: string,
   page_token?: string,
-  recordType?: string,
+  transferType?: string,
 ): Observable<unknown> => {
-  const query = omitEmptyFields({ type: recordType, page_token });
-  return usesNewerService('transfer_history', type)
-    ? sendQuery(botUrl('transfer_history', type, `${id}/transfer_history/`), query, extraCredentialsOf(type))
-    : sendQuery(botUrl('transferPages', type, `${id}/transfer/`), query);
+  const query = omitEmptyFields({ type: transferType, page_token });
+  // Two services have such records, under different paths. The type of the bot decides which.
+  return usesNewerService('transfer_history', botType)
+    ? sendQuery(
+        botUrl('transfer_history', botType, `${id}/transfer_history/`),
+        query,
+        extraCredentialsOf(botType),
+      )
+    : sendQuery(botUrl('transferPages', botType, `${id}/transfer/`), query);
 };
 
 export interface TransferRecord {
@@ -56,7 +64,7 @@ const directionOf = (record: Data, type: string): TransferRecord['direction'] =>
   return type === 'profit' || toNumberOrZero(record.amount) < 0 ? 'out' : undefined;
 };
 
-/** Records of a list that was filtered by type can omit their type. */
+/** `type`: only for a list that was filtered by type, as its records can omit it. */
 const toTransferRecord = (record: Data, type = toOptionalText(record.type) ?? ''): TransferRecord => ({
   transfer_id: toOptionalText(record.transfer_id) ?? '',
   type,
@@ -79,6 +87,7 @@ const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transf
 
 export interface VisibleBot {
   id: string;
+  /** Type of the bot. */
   orderType: string;
   isVisible?: boolean;
 }

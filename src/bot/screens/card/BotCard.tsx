@@ -15,7 +15,7 @@ import { presentationOf, tagsOf, tipsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
-import { useLeaderTips } from '@/bot/list/leaderNotices';
+import { useLeaderTips } from '@/bot/list/leaderTips';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';

@@ -520,7 +520,9 @@ const confirmedAmounts = {
   'a reduction that returns less money': async (bot) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
     const query = { amount, orderId: bot.id };
-    const { estimate_investment: displayedInvestment } = await firstValueFrom(reducePositionCheckAPI(query, bot.orderType));
+    const { estimate_investment: displayedInvestment } = await firstValueFrom(
+      reducePositionCheckAPI(query, bot.orderType),
+    );
     return () =>
       reducePosition(
         bot,

@@ -3,9 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { currentForm } from '@/base/route/currentForm';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { botData } from '@/bot/card/botState';
 import { copiedPurchases, isRecurringPurchase } from '@/bot/copy/copiedPlan';
-import { copyLimits } from '@/bot/copy/copyLimits';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { leaderStopProblem } from '@/bot/copy/leaderStopProblem';
@@ -14,7 +12,6 @@ import { startCopy } from '@/bot/copy/startCopy';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import { useBotBalance } from '@/bot/orderSize/useBotBalance';
-import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField, IsBalanceLoadingContext } from '@/bot/screens/create/components/InvestField';
@@ -36,6 +33,15 @@ import { LeaderSettings } from './LeaderSettings';
 import { ownSettingsOpener } from './ownSettings';
 import { useCopyChoice } from './useCopyChoice';
 import { useCopyState } from './useCopyState';
+import { useInvestmentLimits } from './useInvestmentLimits';
+
+/** Pair in which users can convert another coin to that of the bot, if their balance is too low. */
+const topUpPairOf = ({ coin, order }: PublishedBot) => {
+  if (coin !== 'USDT') return `${coin}/USDT`;
+  // For a bot that invests dollars, they can sell its traded coin, such as "ETH" for "ETH.PERP".
+  const [tradedCoin] = order.base.split('.');
+  return `${tradedCoin}/USDT`;
+};
 
 /**
  * Form to copy a published bot of another user, the "leader", with the amount and the settings that can be changed. A lead trader's
@@ -54,10 +60,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useBotBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
-  // Spot pair to top up the balance. It buys the bot's coin with dollars. If the bot uses dollars, it sells the traded coin, such
-  // as "ETH" for "ETH.PERP".
-  const otherCoin = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
-  const dollarPair = useSymbolInfo(`${otherCoin}/USDT`);
+  const topUpPair = useSymbolInfo(topUpPairOf(bot));
 
   const state = useCopyState(bot);
   const canCopy = state === 'open';
@@ -74,31 +77,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 
   const { choice, change } = useCopyChoice(bot, leaderStrategies);
   const { amount, onceAmount } = choice;
-  /** Each strategy of the trader gets the same amount. */
+  /** Each strategy of the trader gets the same amount, `onceAmount`, which is a part of `amount`. */
   const hasFixedAmount = onceAmount !== undefined;
-  const { data: serverLimits } = useQuery({
-    ...copyLimits(bot, hasFixedAmount),
-    enabled: isSignedIn && canCopy,
+  const { min, max, isSoldOut } = useInvestmentLimits(bot, {
+    hasFixedAmount,
+    isActive: isSignedIn && canCopy,
   });
-
+  const limits = { min, max, coin, precision };
   const [isSubmitted, setSubmitted] = useState(false);
-  const martingaleLeverage = order.exchangeMTGFuturesOrder ? Number(botData(order).leverage) : 0;
-  // The exchange limits the value of positions, and so the investment of futures martingales, which open one position each. For
-  // other bots, `copyLimits` contains the maximum, if there is one.
-  const maxPositionInvestment = useMaxInvestment({
-    // An empty text sends no request.
-    symbol: martingaleLeverage > 0 ? order.symbol : '',
-    leverage: martingaleLeverage,
-    // Value of the position that each unit of the investment opens.
-    perUnit: martingaleLeverage,
-    precision,
-  });
-  const limits = {
-    min: serverLimits?.minAmount,
-    max: serverLimits?.maxAmount ?? maxPositionInvestment,
-    coin,
-    precision,
-  };
   /** Error of the fixed amount for each strategy of a trader, if there is one. It can't exceed the whole investment. */
   const fixedAmountProblem = (selection: CopyChoice, submission: { isSubmitted: boolean }) => {
     if (selection.onceAmount === undefined) return undefined;
@@ -127,7 +113,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   };
 
   // For sold-out bots, `state` is still "open": `CopyUnavailable` then shows that no product is left.
-  if (!canCopy || serverLimits?.isSoldOut) return <CopyUnavailable bot={bot} copyState={state} />;
+  if (!canCopy || isSoldOut) return <CopyUnavailable bot={bot} copyState={state} />;
   return (
     <FormFrame
       button={
@@ -149,13 +135,13 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           precision={precision}
           available={available}
           // `NaN` reserves the space while loading.
-          min={serverLimits?.minAmount ?? (isSignedIn ? Number.NaN : undefined)}
-          max={limits.max}
+          min={min ?? (isSignedIn ? Number.NaN : undefined)}
+          max={max}
           balanceRow={
-            dollarPair &&
+            topUpPair &&
             isSignedIn && (
               <AvailableBalanceItem
-                symbol={dollarPair}
+                symbol={topUpPair}
                 // For analytics only: all copied bots are reported under this name.
                 from={SwapFromType.grid_v4}
                 available={available}
@@ -167,7 +153,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         />
       </IsBalanceLoadingContext>
       {isRecurringPurchase(bot) && <ParamsList data={copiedPurchases(bot, amount)} />}
-      {grid && <BonusCopyLink bot={bot} minAmount={serverLimits?.minAmount} />}
+      {grid && <BonusCopyLink bot={bot} minAmount={min} />}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       <CopySettings
         bot={bot}

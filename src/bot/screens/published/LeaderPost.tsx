@@ -14,7 +14,7 @@ export const LeaderPost = ({ bot }: { bot: PublishedBot }) => {
   const { post } = data ?? {};
   return (
     post && (
-      <UserText target={post.topic} author={post.author} isAuthor time={post.time} text={post.text}>
+      <UserText target={post.topic} author={post.author} hasAuthorTag time={post.time} text={post.text}>
         <Pictures urls={post.pictures} />
       </UserText>
     )

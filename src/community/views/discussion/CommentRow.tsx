@@ -30,7 +30,7 @@ export const CommentRow = ({ topic, comment, authorId, isClosed = false }: Props
       {...textProps}
       target={target}
       author={author}
-      isAuthor={authorId !== undefined && author.id === authorId}
+      hasAuthorTag={authorId !== undefined && author.id === authorId}
       size={24}
     >
       <View style={style.line}>

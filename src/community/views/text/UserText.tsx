@@ -21,8 +21,8 @@ import { openTextMenu } from './openTextMenu';
 interface Props {
   target: Target;
   author: Person;
-  /** The author of this comment also wrote the post, or leads the bot. */
-  isAuthor?: boolean;
+  /** Shows the tag "Author", as this user also wrote the commented post, or owns the discussed bot. */
+  hasAuthorTag?: boolean;
   /** Milliseconds. */
   time: number;
   /** Shown above the text. */
@@ -46,7 +46,7 @@ export const UserText = (props: Props) => {
   const {
     target,
     author,
-    isAuthor = false,
+    hasAuthorTag = false,
     time,
     title,
     text,
@@ -81,7 +81,7 @@ export const UserText = (props: Props) => {
                 {name}
               </Text>
             </TouchableOpacity>
-            {isAuthor && <TagView style={style.tag}>{st('community_author')}</TagView>}
+            {hasAuthorTag && <TagView style={style.tag}>{st('community_author')}</TagView>}
             <Text style={style.time}>{ageText(time)}</Text>
           </View>
           {(text !== '' || deletePermission !== 'no') && (

@@ -15,7 +15,10 @@ import {
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 
-// Bots that invest in one dual investment after another. Each investment is called a round, or a cycle.
+// A dual investment invests one coin of a pair for a fixed term. At its end, the user gets that coin back with interest, or a
+// conversion to the other coin if the market price has reached the strike price.
+//
+// The bots here make one dual investment after another. Each is called a round; some fields of the server say "cycle" instead.
 //
 // Four fields describe the state of a bot:
 // - `strategy_state`: what the bot is doing. `closed` bots have ended.
@@ -50,7 +53,7 @@ export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
 /** Values of `true_strategy_state`. `waitRelease`: the bot has ended, and its payout is pending. */
 export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
 /**
- * Values of `sub_state`. `changed`: ended with a conversion. `undeal_closed`: closed for lack of suitable products.
+ * Values of `sub_state`. `changed`: ended with the first conversion. `undeal_closed`: closed for lack of suitable products.
  * `user_closed`: closed by the user; until the end of the round, the bot still runs. `redeem_closed`: redeemed early.
  */
 export const DCAutoOrderSubState = stringEnum(
@@ -79,8 +82,8 @@ export type DCAutoActionType = keyof typeof DCAutoActionType;
 export const DCTransferType = stringEnum('transfer_in', 'transfer_out');
 /**
  * Values of `cate_type`.
- * - `auto_cycle`: cycles between a coin and a dollar coin
- * - `auto_cycle_bb`: cycles between two other coins
+ * - `auto_cycle`: bots that buy and sell in turns, for a dollar coin
+ * - `auto_cycle_bb`: the same for other pairs
  * - `auto_bottom_gain`, `auto_covered_gain`: bots that first buy low, or first sell high
  * - `trader_copy`: copies of a trader
  */
@@ -178,7 +181,7 @@ export const readBotFields = definePartialRecord({
   /** Coins that the bot holds, or has paid out if it has ended. */
   hold_base_amount: amountField,
   hold_currency_amount: amountField,
-  /** Price at which the base coins of the current cycle are converted to `currency`. */
+  /** Price at which the base coins of the current round are converted to `currency`. */
   change_price: amountField,
   /** Number of the current round. Its investment is `current_invest`, which variables often call `round`, too. */
   round: numberOrUndefined(),
@@ -190,7 +193,7 @@ export const readBotFields = definePartialRecord({
       definePartialRecord({
         investment: amountField,
         income: amountField,
-        /** Income of the cycle that isn't settled yet. */
+        /** Income of the round that isn't settled yet. */
         unsettle_income: amountField,
         /** Return as a fraction of the investment. */
         rota: amountField,

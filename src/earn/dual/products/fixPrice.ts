@@ -8,8 +8,8 @@ import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/d
 import { earnService } from '@/earn/requests/olderService';
 import type { ServerQuery } from '@/network/query/cache';
 
-// Searches dual investments for a target price. Each of them buys or sells a coin at a fixed price if the market has reached it at
-// the end. Dual bots make one after another.
+// Searches for dual investments ("products"). Each of them buys or sells a coin at a fixed price, the strike, if the market has
+// reached it at the end. Dual bots make one such investment after another, by a strategy that the user has selected.
 
 const { ask: queryDual } = earnService('dual');
 
@@ -36,7 +36,10 @@ export const fixPriceApi = {
   querySelectBotProducts: search,
 };
 
-/** The target price of a bot. Other strategies have none: they use the same fields for the highest price at which they buy. */
+/**
+ * The price at which a bot buys or sells. Only these two strategies have one. For others, `buy_price` and `price_limit` are the
+ * highest price at which they buy, which is checked after the search.
+ */
 const targetPriceOf = (kind: DCAutoSubOrderType, { buy_price, price_limit }: DualAutoConf) => {
   if (kind === 'cycle_buy') return buy_price;
   return kind === 'price_limit' ? price_limit : undefined;
@@ -56,23 +59,25 @@ export const strategyProducts = (
     key: ['earnDual', 'forStrategy', kind, pair, inputs],
     queryFn: () => {
       const conf = strategies[kind].confOf(inputs);
+      // Parameters of the strategy, by their names in requests. Most strategies have only some of them.
       const { buy_bound_min, bound_min, target_min, longest_period } = conf;
       const { highestPrice } = inputs;
       return fixPriceApi
         .querySelectBotProducts({
           ...pair,
           strike: targetPriceOf(kind, conf),
-          // Only the strategy `adv_cycle_buy` has a `buy_bound_min`. Empty limits, which the user can still set later, are left
-          // out, as the server rejects them.
+          // Empty limits are left out (`|| undefined`), as the server rejects them. `adv_cycle_buy` has the minimum distance in
+          // `buy_bound_min`, where it is required.
           bound_min: buy_bound_min ?? (bound_min || undefined),
           target_min: target_min || undefined,
           longest_period,
         })
         .pipe(
           map((products) => {
-            // The search has no parameter for the highest price at which the user buys.
-            if (dual_type !== DualCoinType.currency || !highestPrice) return products;
-            // `undefined`: this rule doesn't use the market price.
+            const isPurchase = dual_type === DualCoinType.currency;
+            if (!isPurchase || !highestPrice) return products;
+            // The search has no parameter for the highest price at which the user buys. `undefined` is the market price, which
+            // this rule doesn't use.
             return products.filter((product) => isStrikeAtOrBeyond(product, highestPrice, undefined));
           }),
         );

@@ -6,7 +6,7 @@ import { inSeconds, minute, second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { getAppropriateQuote } from './productRules';
 
-// Price chart since the start of a product.
+// Price chart of the pair in which a dual investment is made.
 
 export const LineIntervalType = {
   _1m: '1m',
@@ -38,8 +38,9 @@ export const LineInterval = Object.values(LineIntervalType).map((type) => ({ typ
 const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time / 1000) : time);
 
 /**
- * Time range of the chart in seconds, and the candle interval that gives at least fifty points. Without `hasStart`, the current
- * time is in the middle: if a product ends in 3 days, the chart starts 3 days ago. `startTime` isn't needed then.
+ * Time range of the chart in seconds, and the candle interval that gives at least fifty points. With `hasStart`, the chart starts
+ * at `startTime`. Without it, the chart shows as much time before now as is left until the end: if a product ends in 3 days, it
+ * starts 3 days ago.
  */
 export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
   const isIncomplete = !endTime || (hasStart && !startTime);
@@ -76,7 +77,7 @@ interface LineRequest {
   interval?: LineIntervalType;
 }
 
-/** Price chart of a product. `line` can contain seconds or milliseconds; all returned times are in seconds. */
+/** Loads the price chart. For `hasStart`, see `lineSpan`. `line` can contain seconds or milliseconds; all returned times are in seconds. */
 export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, enabled = true) => {
   const { base = '', quote = '', start_time, end_time } = line ?? {};
   const { data, isLoading } = useQuery({

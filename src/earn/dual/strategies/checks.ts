@@ -5,9 +5,9 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { type Field, type Inputs, titleOf } from './fields';
 import { fieldsOf, strategies } from './strategies';
 
-// Validation of the parameters of dual bots, for new and running ones. These bots make one dual investment after another: each buys or
-// sells a coin at a fixed price (the strike) if the market has reached it at the end. `side` is the coin that the bot invests: it buys
-// with the quote coin (`DualCoinType.currency`), and sells the base coin (`DualCoinType.base`).
+// Validation of the parameters of dual bots, for new and running ones. These bots make one dual investment after another: each buys
+// or sells a coin at a fixed price (the strike) if the market has reached it at the end. `side` is the coin that the bot invests:
+// it buys with the quote coin (`DualCoinType.currency`), and sells the base coin (`DualCoinType.base`).
 
 /** False if one of the values is missing. */
 const isAtLeast = (value: string | undefined, min: string | undefined) =>

@@ -27,7 +27,10 @@ const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
   return [...bestProducts.values()].toSorted((a, b) => a.expire_time - b.expire_time);
 };
 
-/** Products for trial money, soonest end first. Its coin is a quote coin, so only products that can buy the base coin fit. */
+/**
+ * Products for trial money, soonest end first. The money is lent in a quote coin, such as USDT, so only products in which the user
+ * invests the quote coin fit.
+ */
 export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type, coin],
   queryFn: () =>
@@ -55,8 +58,8 @@ export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQue
 });
 
 /**
- * To be checked besides `availableTrialMoney`. `white_region`: trial money is available in the user's region. `joined`: the user has
- * had it already.
+ * Shows why a user can't have trial money. `white_region`: it is available in the user's region. `joined`: the user has had it
+ * already. Views only offer the money if neither prevents it, even if `availableTrialMoney` returns some.
  */
 export const trialAccess: ServerQuery<{ joined?: boolean; white_region?: boolean }> = {
   key: ['earnDual', 'trial', 'access'],

@@ -55,7 +55,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const amount = parseTypedAmount(text);
   // A request with this amount was sent before, but its response was lost. Sending the form again finds out whether it succeeded.
   const isUnansweredAmount = useUnanswered(lockKey, amount);
-  // This is only possible if the quotas of the parts still suffice for the whole amount.
+  // Then the balance and the limits aren't checked again. However, the parts must still have room for the whole amount.
   const canRepeatRequest = isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0);
   const problemOf = () => {
     // A pending or unanswered request can already have reduced the balance, so its amount isn't checked again.
@@ -70,7 +70,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const split = isProposed ? splitAmount(parts, amount) : [];
   /** `amount`, if it can be invested. */
   const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
-  // The typed amount identifies a repeated request, also if the adjusted split is sent.
+  // `distributedTotal` identifies a retry after a lost response: the user types the same amount again, but its split can differ.
   const openConfirmation = (entries: readonly CompositeInvestEntry[]) =>
     openConfirm({ product, split: entries, distributedTotal: amount });
   const proceed = () => {

@@ -55,13 +55,15 @@ const Overview = () => {
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const earnValue = useEarnValue();
   const noteOf = useNote();
-  // Until the rows are loaded, the content below them is hidden, as it would move when they appear. After a failed request, the
-  // rows may never load, so nothing waits for them.
-  const areRowsLoading = !useBalancesStale() && earnValue.isLoading;
+  // Until the rows are loaded, the content below them is hidden, as it would move when they appear. After a failed request for the
+  // balances, the rows may never load, so nothing waits for them.
+  const hasBalanceRequestFailed = useBalancesStale();
+  const areRowsLoading = earnValue.isLoading && !hasBalanceRequestFailed;
   /** Profits by title of the product kind, as in `earnValue.kinds`. Kinds without an entry show no profit. */
   const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit' | 'unclaimed'>>> = {
     bot_kind_deposit: {
-      // Flexible savings, which the field names call "lending". Despite its id, the text `earn_overview_dual` is "Interest so far".
+      // Flexible savings, which the field names call "lending": `lendingAccrueProfit` is all interest so far, and
+      // `lendingCurProfit` its part that the user hasn't claimed. The text `earn_overview_dual` fits here, too: "Interest so far".
       note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
       unclaimed: totals?.lendingCurProfitSum,

@@ -106,13 +106,16 @@ const DualInvestment = () => {
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** Initial amount for investing the payout again. Undefined if it is below the minimum. */
+/** Initial amount for investing in the portfolio again. Undefined if it is below the minimum. */
 const rolloverAmount = (total: Numeric = 0, minAmount: Numeric = 0): string | undefined => {
   const amount = new SafeDecimal(total).toDecimalPlaces(8);
   return amount.greaterThan(0) && amount.greaterThanOrEqualTo(minAmount) ? amount.toFixed() : undefined;
 };
 
-/** Suggests what to do with the payout of a portfolio. */
+/**
+ * Opens after the user has taken money out of a portfolio, which is an earn product that spreads it over several others. Suggests
+ * what to do with the money: buy a coin, invest in the portfolio again, or in a dual investment.
+ */
 export default function FSAResultPage() {
   const st = useStr();
   const num = useNum();

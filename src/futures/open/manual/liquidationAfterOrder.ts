@@ -37,7 +37,8 @@ const crossBalance = (
   );
   const rate = quotePerDollar(symbol, tradePrice);
   if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
-    // The account's equity and maintenance margin include those of these positions, which the liquidation price adds itself.
+    // The account's equity and maintenance margin include these positions. Their part is removed here, as `calcuLiquidationPrice`
+    // calculates it itself, for the price at the liquidation.
     const positionEquity = sum(
       crossPositions.map(({ unrealizedPnl, maint_margin }) =>
         new SafeDecimal(orNaN(unrealizedPnl)).minus(maint_margin),
@@ -80,6 +81,8 @@ export const liquidationPriceAfter = (
 ): SafeDecimal => {
   const { side, tradePrice } = order;
   const zero = new SafeDecimal(0);
+  // `own`: the position that the order increases. `other`: the opposite one. `closed`: the same as `other` if the order closes that
+  // first, and undefined if both can stay open, as in hedge mode.
   const { own, other, closed } = affectedPositions(asset, order);
   const isOpening = opening.greaterThan(0);
   // An order that only closes leaves a position in the opposite direction.
@@ -108,7 +111,7 @@ export const liquidationPriceAfter = (
   const isolatedMargin = existing
     ? keptQuantity.times(orNaN(existing.isolatedMargin)).div(positionSizeOf(existing))
     : zero;
-  // In hedge mode, a position in the other direction can stay open. If both are cross positions, they share the balance.
+  // The position that stays open in the other direction. If both are cross positions, they share the balance.
   const remainingOther = other === closed ? undefined : other;
   const hedgePosition = isOpening ? remainingOther : own;
   return calcuLiquidationPrice({

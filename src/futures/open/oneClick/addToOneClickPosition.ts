@@ -28,8 +28,8 @@ interface MarketOptions extends SlippageLimit {
 }
 
 /**
- * All take-profits or all stop-losses of a position. Sorted, as the server returns those for parts of the position in any order, and
- * another order must not count as a change.
+ * All take-profits or all stop-losses of a position. Sorted, as the server returns those for parts of the position in any order,
+ * and another order must not count as a change.
  */
 const displayedExitsOf = ({ exits, partExits = [] }: OneClickOrder, exitMode: ExitMode) =>
   [...(exits ?? []), ...partExits.toSorted((a, b) => String(a.id).localeCompare(String(b.id)))].filter(
@@ -37,8 +37,8 @@ const displayedExitsOf = ({ exits, partExits = [] }: OneClickOrder, exitMode: Ex
   );
 
 /**
- * Increases a one-click position: a futures position with its own margin, which the server manages as one order. Its leverage stays the
- * same. `quote_invest`: the additional investment, in the margin coin.
+ * Increases a one-click position: a futures position with its own margin, which the server manages as one order. Its leverage stays
+ * the same. `quote_invest`: the additional investment, in the margin coin.
  */
 export const addToOneClickPosition = defineOneClickChange({
   // If one of these values has changed since the user saw them, nothing is sent.

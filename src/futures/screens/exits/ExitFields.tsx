@@ -65,17 +65,17 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const { mode, by } = exit;
   // The value of a trailing exit is entered in `ExitOptions`.
   const { isTrailing } = exitUnits[by];
-  // The first error in any of the fields. Shown below all of them, unless it is the one in `triggerProblem`.
+  // At most one error is shown. One of the trigger price appears directly below its field, as the end of the form may be out of view.
+  // Any other appears at the end.
   const problem = exitProblemOf(exit, positionToExit);
-  // An error of the trigger price. Shown directly below its field, as the end of the form may be out of view. Without `limit`, only
-  // the trigger price is checked.
+  // Without `limit`, only the trigger price is checked.
   const triggerProblem = isTrailing
     ? undefined
     : exitPriceProblemOf({ ...exit, limit: undefined }, positionToExit);
-  // The user has just turned trailing on, or emptied its field: the error that its value is missing isn't shown yet.
-  const isUntouched = isTrailing && exit.value === '';
+  // The user has just turned trailing on, and will enter its value next: the error that it is missing would be premature.
+  const isTrailingEmpty = isTrailing && exit.value === '';
   const profit = problem ? undefined : exitProfitOf(exit, positionToExit);
-  // Not displayed with `isForBothSides`: the exit price depends on the side that the user will open.
+  // Distance of the exit from the current price.
   const distance = useDistanceText()(exit, positionToExit);
   const { coin } = positionToExit;
   const amountDecimals = exitUnits.amount.decimals(positionToExit);
@@ -128,7 +128,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
       )}
       <ExitOptions {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <QuantityFields {...props} />}
-      {problem && !triggerProblem && !isUntouched && (
+      {problem && !triggerProblem && !isTrailingEmpty && (
         <ErrorText about={announcementKeyOf(problem)} style={style.error}>
           {problem.message}
         </ErrorText>
@@ -138,6 +138,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
           {profitText}
         </Text>
       )}
+      {/* With `isForBothSides`, the exit price depends on the side that the user will open. */}
       {profit && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}
       {!problem && isNear(exit, positionToExit) && (
         <ErrorText style={style.warning}>{st('exits_close_to_price')}</ErrorText>

@@ -63,7 +63,8 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
   const pair = useSymbolWithDefault(displayedPosition.symbol);
   const reversePositionAction = async () => {
-    // Closing is always allowed: the position would be closed, and no new one opened.
+    // During maintenance, the server accepts orders that close a position, but none that open one. So only the first of the two
+    // orders would be executed.
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     await change({
       lockKey: reverseLockKey(displayedPosition.position_id),

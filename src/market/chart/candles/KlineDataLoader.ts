@@ -58,7 +58,7 @@ const idle: LoadStatus = { loading: false, moreLoading: false, isEmpty: false };
 const loadMoreDelay = 300;
 /** Milliseconds between two attempts to close a gap. */
 const catchUpRetryDelay = 10_000;
-/** Milliseconds. If the last update of a candle came longer than this before the next candle, its final price was missed. */
+/** Milliseconds. If the last update of a candle came more than this before the next candle, its final price was missed. */
 const maxFinalUpdateAge = 5000;
 /** Up to this number, candles are pushed one by one, which keeps the chart's scroll position. */
 const maxPushedCandles = 5;
@@ -85,13 +85,16 @@ export class KlineDataLoader {
   private moreLoad?: Subscription;
   private catchUpLoad?: Subscription;
   private moreLoadedAt = 0;
-  /** Time of the last attempt to load missed candles that didn't succeed at once. The next one waits for `catchUpRetryDelay`. */
+  /**
+   * When missed candles last couldn't be loaded, because the request failed or the gap was too long for one request. Without the
+   * `catchUpRetryDelay` after it, each live candle would cause another attempt.
+   */
   private triedToCatchUpAt = 0;
-  /** Candles missing before this time don't exist, as nothing was traded. */
+  /** The server has sent all candles before this time. If one is missing there, nothing was traded, and it isn't requested again. */
   private loadedUntil = 0;
-  /** When the newest candle was updated last. If it ended much later, its final price was missed. */
+  /** When the newest candle of `current` was last updated. `maxFinalUpdateAge` decides whether that was its final price. */
   private updatedAt = 0;
-  /** Start time of the newest candle on screen. */
+  /** Start time of the newest candle on screen. `current` may lack that candle: after a gap, live ones are shown, but not saved. */
   private newestShownTime = 0;
 
   constructor(private readonly tag = 'VelkorKlineView') {}
@@ -242,22 +245,22 @@ export class KlineDataLoader {
   receive(candle: Candle) {
     const { current, source } = this;
     if (!source || !current || this.catchUpLoad) return;
-    const isIncomplete = this.isIncomplete(candle, current, source);
-    if (isIncomplete && now() - this.triedToCatchUpAt > catchUpRetryDelay) {
+    const hasGap = this.hasGapBefore(candle, current, source);
+    if (hasGap && now() - this.triedToCatchUpAt > catchUpRetryDelay) {
       this.closeGap(source, Math.max(candle.time, now()));
       return;
     }
     const [displayedCandle] = processKlineData([candle], source.isInverted, source.precision);
     if (!displayedCandle || displayedCandle.time < this.newestShownTime) return;
     this.push(displayedCandle);
-    // Don't save it next to a gap, so that the missing candles are requested again.
-    if (isIncomplete) return;
+    // Not saved after a gap, so that the next live candle requests the missing ones again.
+    if (hasGap) return;
     this.save(mergeKlineData(current, { ...current, data: [displayedCandle] }));
     this.updatedAt = now();
   }
 
   /** Whether candles before this one are missing, or the final update of the last known one. */
-  private isIncomplete({ time }: Candle, current: KlineData, { interval }: KlineSource) {
+  private hasGapBefore({ time }: Candle, current: KlineData, { interval }: KlineSource) {
     if (!current.data.length) return true;
     const last = lastTime(current);
     if (time <= last || time <= this.loadedUntil) return false;
@@ -292,6 +295,7 @@ export class KlineDataLoader {
         const merged = mergeKlineData(this.current, page);
         this.save(merged);
         this.updatedAt = now();
+        // `push` can't add candles before the newest one on screen.
         if (page.data.length > maxPushedCandles || firstTime(page) < this.newestShownTime) this.show(merged);
         else for (const candle of page.data) this.push(candle);
       },

@@ -11,16 +11,21 @@ import { updateCustoms } from './updateCustoms';
 
 /** The user's settings of candle charts. */
 export interface IndicatorSetting {
-  /** The fields before `customs` are for earlier versions. The charts use `customs`, `showMains` and `showSubs` instead. */
+  /**
+   * Earlier versions had one indicator over the candles (`main`), two below them, and these three lists of parameters. The charts
+   * now use `showMains`, `showSubs` and `customs` instead.
+   */
   main: Indicator;
-  /** Also the first indicator that the settings offer below the candles. */
   sub1: Indicator;
   sub2: Indicator;
   maParams: number[];
   emaParams: number[];
   bollParams: number[];
+  /** Parameters and colors of all indicators, also of hidden ones. */
   customs: CustomIndicator[];
+  /** Visible indicators over the candles. */
   showMains: Indicator[];
+  /** Visible indicators below the candles. */
   showSubs: Indicator[];
   /** Unused, like the next two fields. `chartView` has the selected style and time span. */
   chartStyle: ChartStyleEnum;

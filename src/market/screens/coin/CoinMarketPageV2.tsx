@@ -25,9 +25,9 @@ import { useMainContainerUI } from './useMainContainerUI';
 
 interface Props {
   symbolData: ExchangeSymbol;
-  /** Opened from a notification other than a price alert. Only then, `mergeInfo` is shown. */
+  /** The page was opened by a notification other than a price alert. Only then, it shows `mergeInfo`. */
   fromPush?: boolean;
-  /** Merge or split of the coin. Its numbers are `NaN` if the notification is about something else. */
+  /** Merge or split of the coin, from the notification. If that is about something else, `MergeNotice` shows nothing. */
   mergeInfo?: MergeInfo;
 }
 
@@ -66,6 +66,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
             <PairActivity symbol={symbolData} />
             {fromPush && mergeInfo && <MergeNotice mergeInfo={mergeInfo} />}
             <MarketHoursNotice symbol={symbolData} />
+            {/* The chart of a coin-margined pair fills its container, and contains the user's orders and positions. */}
             {SymbolUtils.isFuturesCMSymbol(symbolData) ? (
               <>
                 <PriceHeader symbol={symbolData} />

@@ -12,8 +12,8 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { DateUtils } from '@/network/date/DateUtils';
 
-// Lists of pairs can be sorted by several columns (`columns`). Their rows only have space for one of these values at the end, which
-// the user selects in a menu (`lastColumns`).
+// Lists of pairs can be sorted by several columns (`columns`). Their rows only have space for one of these values at the end,
+// which the user selects in a menu (`lastColumns`).
 
 /** Data that the last column of a row can show. */
 export interface PairRowData {
@@ -22,7 +22,10 @@ export interface PairRowData {
   visible: boolean;
   /** Price change as a fraction. */
   change?: number;
-  /** Next funding rate as a fraction, despite its name. "unknown" shows "--", `undefined` the price change only. */
+  /**
+   * Despite its name, the next funding rate of a perpetual as a fraction, shown below the price change. "unknown" shows "--".
+   * Undefined for pairs without one, which only show the price change.
+   */
   futuresIndex?: number | 'unknown';
 }
 
@@ -54,7 +57,8 @@ const OnlineAge = ({ item }: PairRowData) => {
   const st = useStr();
   const age = DateUtils.formatOnlieAtToLatest({
     onlineAt: item.online_at,
-    // The last argument is the default text, as the ids are only known at run time.
+    // The function passes ids of texts such as "3 d ago". Their type is only `string`, for which `st` requires a default text as
+    // its last argument.
     $st: (id, values) => st(id, values, id),
   });
   return (
@@ -84,7 +88,7 @@ interface Column {
 /** Volume in dollars, so that pairs with different quote coins can be compared. */
 const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: SortingData) => {
   const ticker = tickerMap?.get(pair.symbol);
-  // The tickers are those displayed: for coin-margined pairs, their volume is already in dollars.
+  // Coin-margined pairs are displayed with dollars as their quote coin, so their volume is already in dollars.
   if (!ticker || SymbolUtils.isFuturesCMSymbol(pair)) return ticker?.quoteVol;
   // `fiat` is the price in dollars, so `fiat / latest` is the dollar value of the quote coin.
   return (Number(ticker.quoteVol) * ticker.fiat) / ticker.latest;

@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { render, screen, waitFor } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { navigationContainerRef } from '@/base/route/navigation';
@@ -55,4 +55,20 @@ test('passes the selected pair to the callback, and adds it to the search histor
   // Without the list of hot pairs, only the search history can show the pair.
   await user.click(await screen.findByText('DOGE/BTC'));
   expect(onSelect).toHaveBeenCalledTimes(2);
+});
+
+test('dragging the results closes the keyboard, but their return to the top while typing does not', async () => {
+  const user = userEvent.setup();
+  open({ coinOnly: true });
+  const box = await screen.findByRole('searchbox');
+  await user.type(box, 'polkadot');
+  const [result] = await screen.findAllByText('DOT');
+  if (!result) throw new Error('Nothing was found');
+  // One of these is the list.
+  for (let view = result.parentElement; view; view = view.parentElement) fireEvent.scroll(view);
+  expect(document.activeElement).toBe(box);
+  const touches = [{ identifier: 0, target: result, pageX: 0, pageY: 0 }];
+  fireEvent.touchStart(result, { touches, changedTouches: touches });
+  fireEvent.touchMove(result, { touches, changedTouches: touches });
+  expect(document.activeElement).not.toBe(box);
 });

@@ -14,6 +14,7 @@ import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbo
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { openPair } from '@/market/views/pair/openPair';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
+import { closeKeyboardOnDrag } from '@/platform/page/typing';
 import { searchHistory } from './history/historyStore';
 import { SearchHistory } from './history/SearchHistory';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
@@ -94,7 +95,7 @@ export default function HomeSearchPage() {
           onExpert={openExpert}
         />
       ) : (
-        <ScrollView keyboardShouldPersistTaps="handled" keyboardDismissMode="on-drag">
+        <ScrollView keyboardShouldPersistTaps="handled" {...closeKeyboardOnDrag}>
           <SearchHistory
             symbolMap={isSnarlowSearch ? memeSymbolData.map : symbolMap}
             onSymbol={openSymbol}

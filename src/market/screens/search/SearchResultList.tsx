@@ -6,6 +6,7 @@ import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffse
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+import { closeKeyboardOnDrag } from '@/platform/page/typing';
 
 interface Props<Result> {
   /** The search text. */
@@ -63,7 +64,7 @@ export const SearchResultList = <Result,>({ text, results, renderResult, ...prop
       renderItem={({ item }) => renderResult(item)}
       maintainVisibleContentPosition={{ disabled: true }}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      {...closeKeyboardOnDrag}
       contentContainerStyle={{ paddingBottom: bottom + 20 }}
       onEndReached={onEndReached}
       onEndReachedThreshold={0.3}

@@ -22,7 +22,9 @@ import { TokenName } from '@/onchain/views/token/TokenName';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { checksumAddress } from '@/wallet/address/ethereum';
 
-/** Error code if there is no token at the address. Its shared text only says that the token can't be used, so the form has its own. */
+/**
+ * Error code if there is no token at the address. Its shared text only says that the token can't be used, so the form has its own.
+ */
 const unknownTokenCode = '40010300';
 
 const add = async (token_address: string) => {

@@ -3,7 +3,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { WalletReportUtils } from '@/onchain/reports';
-import { followWallet, unfollowWallet, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
+import { followWallet, unfollowWallet, useIsFollowPending } from '@/onchain/trader/followChanges';
+import { useFollows } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Follows or unfollows a trader. */

@@ -12,6 +12,7 @@ import type { RankedToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { searchHistories } from '@/onchain/search/searchHistories';
 import { WalletFollowCard } from '@/onchain/views/trader/WalletFollowCard';
+import { closeKeyboardOnDrag } from '@/platform/page/typing';
 import { SearchCoinItem } from './SearchCoinItem';
 import { SearchRecommendWallet } from './SearchRecommendWallet';
 import { SearchTitle } from './SearchTitle';
@@ -81,7 +82,7 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
         ref={page}
         contentContainerStyle={{ paddingBottom: 24 }}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        {...closeKeyboardOnDrag}
         scrollEventThrottle={100}
         onScroll={followScroll}
       >

@@ -151,8 +151,9 @@ const Form = ({ token, isToExchange, address }: Props) => {
             label={st('onchain_send_address')}
             value={form.address}
             onChange={form.enterAddress}
-            // Pasted addresses are checked immediately, typed ones once they have all 42 characters.
+            // Shown immediately, as soon as the address has all 42 characters.
             error={form.address.trim().length >= 42 ? problems.address : undefined}
+            // Shown when the user leaves the field.
             problem={problems.address}
             button={
               <TouchableOpacity
@@ -243,6 +244,7 @@ export default function WalletWithdrawPage() {
         />
       )}
       {token &&
+        // Links can lack the decimals of the token, which are loaded first. If it has none, the form opens with a warning.
         (token.decimals !== undefined || hasNoDecimals ? (
           <DraftScope value={token.token_address}>
             <Form token={token} isToExchange={isToExchange} address={targetAddress} />

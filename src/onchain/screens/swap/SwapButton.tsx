@@ -57,7 +57,8 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   };
 
   // A dangerous warning disables the button, even while other data is missing.
-  const isForbidden = facts !== undefined && warningsOf(facts, st).some(({ isDangerous }) => isDangerous);
+  const hasDangerousWarning =
+    facts !== undefined && warningsOf(facts, st).some(({ isDangerous }) => isDangerous);
   /** Steps without `onPress` disable the button. */
   const step = (): { text: string; onPress?: () => void; loading?: boolean } => {
     if (!facts) return { text: st('trade_wallet_account_swap_select_one_coin'), onPress: onChooseCoin };
@@ -74,8 +75,9 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         loading: !approvalFees,
         onPress: () => void approveSwap(facts, approvalFees),
       };
-    // Required data is missing, such as the quote or the fees. With a dangerous warning, the button doesn't wait for it.
-    if (isIncomplete && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
+    // Required data is missing, such as the quote or the fees. A dangerous warning disables the button anyway, so that it needn't
+    // show the loading state.
+    if (isIncomplete && !hasDangerousWarning) return { text: st('onchain_swap_quoting'), loading: true };
     return {
       text: st('onchain_swap_button', {
         amount: num(amount),
@@ -88,7 +90,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const { text, onPress, loading = false } = step();
   const hasNoAction = !onPress && !loading;
   // After an error, the button loads the data again, which no warning should prevent.
-  const isBlockedByWarning = isForbidden && !swap.isFailed;
+  const isBlockedByWarning = hasDangerousWarning && !swap.isFailed;
   return (
     <PageFooter>
       <VButton

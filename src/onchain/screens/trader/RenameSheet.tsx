@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { renameWallet, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
+import { renameWallet, useIsFollowPending } from '@/onchain/trader/followChanges';
+import { useFollows } from '@/onchain/trader/follows';
 
 interface Props {
   wallet_address: string;

@@ -16,7 +16,8 @@ import type { Trader } from '@/onchain/records/traders';
 import { TwitterService, WalletAccountService } from '@/onchain/requests';
 import type { FollowListKind } from '@/onchain/routes';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
-import { followWallets, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
+import { followWallets, useIsFollowPending } from '@/onchain/trader/followChanges';
+import { useFollows } from '@/onchain/trader/follows';
 import {
   type SocialPermission,
   TwitterConfig,

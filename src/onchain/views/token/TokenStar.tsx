@@ -4,7 +4,8 @@ import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '@/onchain/address';
 import type { WalletToken } from '@/onchain/records/tokens';
-import { followToken, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
+import { followToken, useIsFollowPending } from '@/onchain/trader/followChanges';
+import { useFollows } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Follows or unfollows a token. */

@@ -2,7 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { followWallet, unfollowWallet, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
+import { followWallet, unfollowWallet, useIsFollowPending } from '@/onchain/trader/followChanges';
+import { useFollows } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 interface Props {

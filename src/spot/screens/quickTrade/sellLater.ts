@@ -83,11 +83,17 @@ interface Options {
   spending?: string;
   /** The purchase was found after a lost response or a restart: the user may have sold its coins on another device. */
   isLate?: boolean;
-  /** Quantity that the user has sold since the purchase. Set after the user was told about it, and has chosen to sell the rest. */
+  /**
+   * Quantity of the coin that the user has already sold since the purchase. Set once the user was told about these sales, and has
+   * chosen to sell the rest.
+   */
   sold?: SafeDecimal;
 }
 
-/** Sells the coins of a purchase at twice their price. Can be called again after a failure: the sale is placed only once. */
+/**
+ * Waits until a purchase is filled, and then places the sale of its coins at twice their price. Can be called again after a failure:
+ * the sale is placed only once.
+ */
 export const sellLater = async (
   symbol: ExchangeSymbol,
   orderId: string,
@@ -110,12 +116,15 @@ export const sellLater = async (
   if (!sale) return setState(TradeProgressState.CHECK_ORDER_ERROR);
   const partFill =
     spending && partFillText({ symbol, side: 'BUY', amount: spending }, order.exchangeCustomOrder);
-  const onSale = onSaleText(symbol, sale);
-  let message: string | SuccessMessage = partFill ? { title: onSale, content: partFill } : onSale;
+  const saleText = onSaleText(symbol, sale);
+  let successMessage: string | SuccessMessage = partFill ? { title: saleText, content: partFill } : saleText;
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
-  /** Set by the precondition if the user has sold more than `sold` since the purchase. The sale is then rejected. */
-  let soldMore: SafeDecimal | undefined;
+  /**
+   * Set by the precondition if the user has sold more than `sold` since the purchase: the whole quantity sold. The change is then
+   * rejected, and `onOutcome` offers to sell what is left.
+   */
+  let unexpectedlySold: SafeDecimal | undefined;
   const outcome = await change({
     lockKey,
     kind: 'spot.sellLater',
@@ -127,8 +136,8 @@ export const sellLater = async (
           load: () =>
             querySoldSince(order).pipe(
               map((soldSince) => {
-                soldMore = soldSince.lte(sold ?? 0) ? undefined : soldSince;
-                return soldMore;
+                unexpectedlySold = soldSince.lte(sold ?? 0) ? undefined : soldSince;
+                return unexpectedlySold;
               }),
             ),
         })
@@ -137,17 +146,19 @@ export const sellLater = async (
     steps: async (choice, tools) => {
       // The type requires `curPrice`, but only market orders use it.
       const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
-      // A retry first searches for an earlier sale with the same values, placed after the purchase. The search requires a request
-      // id, but that of the earlier sale is unknown: `lockKey` matches no order. A sale that was cancelled since is placed again.
-      const purchase = { id: lockKey, since: order.timestamp };
-      // `sold` already includes such sales.
-      const placed = sold
+      // An earlier call may have placed this sale already. Its request id is unknown, so this searches for an order with the same
+      // values since the purchase. `lockKey` only fills the required `id`, and matches no order.
+      const searchedRequest = { id: lockKey, since: order.timestamp };
+      // `sold` already includes such a sale.
+      const earlierSale = sold
         ? undefined
-        : await firstValueFrom(findOrderByRequest(purchase, botRequestOf(saleOrder)));
-      if (placed && !hasEndedUnfilled(placed)) {
-        // The earlier sale may have been filled since.
-        message = placed.isRunning ? onSaleText(symbol, placed.exchangeCustomOrder) : $st('change_earlier');
-        return { id: placed.id };
+        : await firstValueFrom(findOrderByRequest(searchedRequest, botRequestOf(saleOrder)));
+      // A sale that was cancelled without a fill is placed again.
+      if (earlierSale && !hasEndedUnfilled(earlierSale)) {
+        successMessage = earlierSale.isRunning
+          ? onSaleText(symbol, earlierSale.exchangeCustomOrder)
+          : $st('change_earlier');
+        return { id: earlierSale.id };
       }
       return sendOrder(tools, {
         lockKey,
@@ -156,11 +167,11 @@ export const sellLater = async (
       });
     },
     onOutcome: (result) => {
-      if (!soldMore) return reportOrderOutcome(message)(result);
+      if (!unexpectedlySold) return reportOrderOutcome(successMessage)(result);
       const content = $st('meme_sale_sold_since', { coin: symbol.baseDisplay });
-      const left = saleOf(symbol, order, soldMore);
+      const left = saleOf(symbol, order, unexpectedlySold);
       const isSellable = left && !TradeValidator.validateLimitQty(left.amount, symbol, left.price);
-      const options = { spending, isLate: true, sold: soldMore };
+      const options = { spending, isLate: true, sold: unexpectedlySold };
       const next = isSellable
         ? { text: $st('common_try_again'), open: () => void sellLater(symbol, orderId, options) }
         : undefined;
@@ -168,7 +179,7 @@ export const sellLater = async (
     },
   });
   void refreshSpotOrders();
-  if (outcome.status === 'rejected' && soldMore) return removePendingSale(orderId);
+  if (outcome.status === 'rejected' && unexpectedlySold) return removePendingSale(orderId);
   if (outcome.status !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
   // The sale is now listed with the other open orders.
   removePendingSale(orderId);

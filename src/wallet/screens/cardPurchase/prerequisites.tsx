@@ -109,10 +109,10 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   /**
    * There are two ways to call this:
    *
-   * - `check(false, onConfirm)` before a purchase: resolves to true if nothing is missing. Otherwise opens the sheet, whose button
-   *   calls `onConfirm`.
-   * - `check(true)` after the user has returned from the page of a requirement: opens the sheet again, even if nothing is missing any
-   *   more. Its button then calls the earlier `onConfirm`.
+   * - `check(false, onConfirm)` before a purchase: resolves to true if nothing is missing. Otherwise opens the sheet, whose
+   *   button calls `onConfirm`.
+   * - `check(true)` after the user has returned from the page of a requirement: opens the sheet again, even if nothing is missing
+   *   any more. Its button then calls the earlier `onConfirm`.
    */
   const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
     continuePurchase.current = onConfirm ?? continuePurchase.current;

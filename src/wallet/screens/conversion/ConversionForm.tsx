@@ -87,7 +87,8 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
     currentPrice: currentPrice ?? 0,
     isFocused: usePageActive(),
   });
-  // `effectiveDecimal` rounds the maximum down.
+  // Minimum and maximum of the paid amount. `effectiveDecimal` truncates the maximum, which must not exceed what the order book
+  // offers.
   const range =
     currentPrice && limits
       ? conversionRangeOf(
@@ -98,8 +99,8 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
         )
       : undefined;
 
-  // `typedAmount` is the number in the field, `amount` the same with the decimals of an order. `validAmount` below is undefined
-  // while there is an error to show.
+  // `text` is the content of the field, `typedAmount` its number, and `amount` that number truncated to the decimals that an order
+  // can have. `validAmount` below is the same, but only set if nothing prevents the conversion.
   const typedAmount = parseTypedAmount(text);
   const decimals = conversionDecimals(symbol, side);
   const amount =

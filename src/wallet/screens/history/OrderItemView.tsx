@@ -51,7 +51,7 @@ const Status = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  // The explanation of "processing" says that the coins are being sent, so it also fits "withdrawing".
+  // The explanation of "processing" says that the coins haven't arrived yet, so it also fits "withdrawing" and "tr_pending".
   const explainedStatus = status === 'reviewing' ? 'reviewing' : 'processing';
   const direction = type === 'deposit' ? 'deposit' : 'withdraw';
   const explain = () =>
@@ -106,7 +106,10 @@ const SupportLink = () => (
   />
 );
 
-/** A deposit that waits for the user's name. With the name, it needs support. */
+/**
+ * Link for an `irregular` deposit. It was stopped by the travel rule, which requires the user's name: without one, the link opens
+ * its form, and otherwise support.
+ */
 const NameLink = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -131,7 +134,9 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { type, status, receiver } = record;
-  const name = coin?.display_name ?? record.currency;
+  // Without `coin`, only the code of the coin on its chain is known, such as "USDT_TRC20".
+  const [currency] = record.currency.split('_', 1);
+  const name = coin?.display_name ?? currency;
   const amount = num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
   const minDeposit = coin?.limits?.deposit?.min;
@@ -146,7 +151,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
   return (
     <View style={style.item}>
       <RecordSummary
-        coin={coin?.coinName ?? record.currency}
+        coin={coin?.coinName ?? currency}
         amount={Number.isNaN(Number(record.amount)) ? amount : withSign(isDeposit ? '+' : '-', amount)}
         notes={[
           receiver ? receiverText(receiver) : transferMethodOf(record, coin, st),

@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
@@ -7,10 +7,12 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import { toTransaction } from '@/wallet/history/transaction';
 import { saveReceiver } from '@/wallet/withdrawal/receivers';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import DWHistoryPage from './DWHistoryPage';
+import { OrderItemView } from './OrderItemView';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -60,6 +62,12 @@ test('offers the address of a withdrawal again, unless it was rejected for this 
   await openDetails(/^-25 USDT.*TRC20/s);
   expect(screen.getByRole('button', { name: 'More' })).toBeTruthy();
   act(discardSheets);
+});
+
+test('names a coin without its chain until the list of coins has loaded', () => {
+  const record = toTransaction({ type: 'deposit', currency: 'USDT_TRC20', amount: '60', status: 'CHECKING' });
+  render(<OrderItemView record={record} />);
+  expect(screen.getByText('+60 USDT')).toBeTruthy();
 });
 
 test('names the user to whom coins were sent, instead of the address', async () => {

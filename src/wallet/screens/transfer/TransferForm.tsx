@@ -101,6 +101,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const [[from, to], setAccounts] = useChoice('accounts', getInitTransferState(props.from));
   const [coin, setCoin] = useChoice('coin', props.coin ?? 'USDT');
   const [typedAmount, setTypedAmount] = useState(localizedFieldText(props.amount ?? ''));
+  /** The user wants to transfer the whole balance. */
   const [isAll, setIsAll] = useState(false);
   const isBusy = useBusy(transferLockKey);
   // `undefined` while loading, "NaN" if the server omits it.
@@ -178,6 +179,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         ) : (
           <TouchableOpacity
             aria-label={st('transfer_turn')}
+            // There are only two accounts, so a transfer from the other one is the reverse.
             onPress={() => setAccounts(getInitTransferState(to))}
             style={style.reverse}
           >

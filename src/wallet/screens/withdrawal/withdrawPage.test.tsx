@@ -396,11 +396,9 @@ test('lists active security factors, and lets the user add others', async () => 
   await screen.findByRole('heading', { name: 'Secure your account first' });
   // Only the email address is set up.
   expect(screen.getAllByText('On')).toHaveLength(1);
-  const [addPhone, addAuthenticator] = screen.getAllByRole('button', { name: 'Add' });
-  if (!addPhone || !addAuthenticator) throw new Error('Nothing can be added');
-  await user.click(addAuthenticator);
+  await user.click(screen.getByRole('button', { name: 'Add, Authenticator app' }));
   await screen.findByRole('dialog', { name: 'Link an authenticator' });
   act(discardSheets);
-  await user.click(addPhone);
+  await user.click(screen.getByRole('button', { name: 'Add, Phone number' }));
   await screen.findByText(`Binds a ${AccountType.phoneNumber}`);
 });

@@ -57,6 +57,8 @@ const mayHaveCreatedAccount = (failure: unknown) =>
  * 1. The server sends a code to the email address or phone number, and the user enters it.
  * 2. The user chooses a password, and the server creates the account.
  * 3. If the response to that is lost, `signInOrFail` finds out whether the account exists by signing in with the password.
+ *
+ * Each attempt ends with `handleSuccess`, `handleFailure`, or `finish` if the user cancels it.
  */
 export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: string) => void) => {
   const context = useSignInContext();
@@ -67,8 +69,9 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
   const currentAttempt = useRef<Attempt>(undefined);
   /** Reused for the next attempt if this one fails. */
   const newPasswordRef = useRef<NewPassword>(undefined);
-  /** The account for which a password was last sent. Its response may have been lost. */
+  /** Email address or phone number of the last request to create an account. If its response was lost, the account may exist. */
   const lastSentAccount = useRef('');
+  const hasSentPassword = ({ account }: AccountEntry) => lastSentAccount.current === account;
   /** The user has started a sign-up and not completed it. */
   const isIncomplete = useRef(false);
 
@@ -140,8 +143,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
   const signInOrFail = (failure: unknown, attempt: Attempt) => {
     const { entry } = attempt;
     const { password, referralCode = '' } = newPasswordRef.current ?? {};
-    const hasSentPassword = lastSentAccount.current === entry.account;
-    if (!password || !hasSentPassword || !mayHaveCreatedAccount(failure)) {
+    if (!password || !hasSentPassword(entry) || !mayHaveCreatedAccount(failure)) {
       handleFailure(failure, attempt);
       return;
     }
@@ -173,6 +175,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     session.start(entry.account, true);
   };
 
+  /** Starts an attempt. `isRestart`: it replaces one whose session has expired. */
   const start = (entry: AccountEntry, { isRestart = false } = {}) => {
     const { account, accountType } = entry;
     // These functions use `attempt`, which is created below, before the session starts.
@@ -199,9 +202,9 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
         },
         onSuccess: () => handleSuccess(attempt),
         onError: (failure) => {
-          const isBeforePassword = lastSentAccount.current !== account;
           // An expired session is replaced once. After a password was sent, the account may exist already.
-          if (!isRestart && isBeforePassword && reportIfExpired(failure)) start(entry, { isRestart: true });
+          if (!isRestart && !hasSentPassword(entry) && reportIfExpired(failure))
+            start(entry, { isRestart: true });
           else signInOrFail(failure, attempt);
         },
         onCancel: finish,

@@ -18,7 +18,10 @@ import { type CodeListener, sendCode } from './sendCode';
 import { SignInAuthChooseView } from './SignInAuthChooseView';
 import { useCodeFieldTitle } from './useCodeFieldTitle';
 
-/** Types of codes between which the user can switch. */
+/**
+ * Types of codes between which the user can switch. The same names are methods that a step accepts (`VerifyType`), and request
+ * fields for the typed codes (`VerifyDataKey`).
+ */
 export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
 
 interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
@@ -64,6 +67,7 @@ const SentCodeField = ({
   const locale = useLocale();
   const isSms = type === VerifyType.sms_code;
   const firstType = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
+  // This method is an SMS code to which the user can add an email code.
   const sendsSmsAndEmail = isSms && verifyTypes.includes(VerifyType.sms_email_code);
   const isMounted = useRef(false);
   const send = () =>
@@ -115,9 +119,9 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
     (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
   );
   const sentCodeType = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
-  // The type to which the link below the field switches.
+  // The type to which the link below the field switches: from the authenticator to a sent code, or the reverse.
   const nextType = isOtp ? sentCodeType : VerifyDataKey.verify_otp;
-  // With "sms_email_code", the step accepts an SMS code although `verifyTypes` lacks "sms_code".
+  // Whether the step accepts that type. `hasSms` also covers "sms_email_code", with which `verifyTypes` lacks "sms_code".
   const hasNextType = (isOtp && hasSms) || verifyTypes.includes(nextType);
   const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
 
@@ -131,10 +135,10 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
       switchTo(nextType);
       return;
     }
-    // Besides biometrics, the sheet can only offer to switch between SMS and authenticator. If that isn't possible, biometrics are
-    // the only other way, and start without the sheet.
-    const hasEmailCode = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
-    if (!hasNextType || hasEmailCode) {
+    // The sheet offers biometrics, and to switch between SMS and authenticator. With email codes, or without another type, biometrics
+    // start immediately.
+    const switchesWithEmail = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
+    if (!hasNextType || switchesWithEmail) {
       signInWithBiometrics();
       return;
     }

@@ -9,11 +9,14 @@ import { State } from '@/network/store/RuntimeStateManager';
 import { type CodeSendStore, isUnsent } from './codeSendState';
 import { type CodeIds, lastSentCode, saveSentCode, takeUnusedCode } from './sentCodes';
 
-/** Callbacks of a code field. */
+// The server gives each code that it sends an id. To verify the user, the app submits both: the code that the user has typed,
+// such as `sms_code` (a `VerifyDataKey`), and its id, such as `sms_code_id` (a `VerifyCodeKey`).
+
+/** Callbacks of a code field. `field` stands for the type of a code, such as `sms_code`. */
 export interface CodeListener {
-  /** Called with the id of a usable code, and the field of the verification into which the user enters that code. */
+  /** Called with the id of the code that the user has to enter now. */
   changeCodeId: (codeId: string, field: keyof typeof VerifyCodeKey) => void;
-  /** Called after a code was sent, with the field for its type. The form then expects a code of this type. */
+  /** Called after a code was sent. The form then expects a code of this type. */
   changeType?: (field: VerifyDataKey) => void;
 }
 
@@ -53,7 +56,6 @@ const nextTimeAfterRefusal = (sentAt: number) => {
   return resendAt > Date.now() ? resendAt : Date.now() + resendDelay;
 };
 
-/** Field for a code of each type. `VerifyCodeKey` maps it to the field for the id of that code. */
 const fieldOf = {
   sms: VerifyDataKey.sms_code,
   voice: VerifyDataKey.voice_code,
@@ -62,8 +64,11 @@ const fieldOf = {
 
 /**
  * Sends verification codes by text message, call or email, and stores the outcome in `codeSendStore`. Does nothing while another
- * code is being sent. The server refuses codes in quick succession, so a code from before is used again if the user returns to a
- * page.
+ * code is being sent.
+ *
+ * The server refuses to send codes in quick succession. If the user has left the page and returns, the code from before is
+ * therefore used again: without a request if it is from before a restart of the app (`takeUnusedCode`), otherwise after the
+ * server has refused a new one (`lastSentCode`).
  */
 export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
   const { codeSendStore, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } =
@@ -71,6 +76,7 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
   const previous = codeSendStore.value;
   const [firstType] = types;
   if (previous.state === State.ING || !firstType) return;
+  /** No code was requested for this field yet. */
   const isFirst = isUnsent(previous);
   const codeKey = purpose && `${types.join()} ${purpose}`;
   const reportIds = (ids: CodeIds) => {
@@ -79,7 +85,6 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
       if (id) changeCodeId(id, fieldOf[type]);
     }
   };
-  // A code from before a restart of the app that the user hasn't entered yet. No new one is sent then.
   const storedCode = isFirst && codeKey ? takeUnusedCode(codeKey) : undefined;
   if (storedCode) {
     reportIds(storedCode.ids);
@@ -104,15 +109,15 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
       const { code } = readFailure(failure);
       const isTooEarly = code === tooEarlyCode;
       const lastCode = codeKey ? lastSentCode(codeKey) : undefined;
-      // A code that was sent before, for example on an earlier visit of the page, can still be used.
+      // The code from an earlier visit of the page can still be used.
       if (isTooEarly && isFirst && lastCode) {
         reportIds(lastCode.ids);
         codeSendStore.next({ ...previous, state: State.DONE, nextAt: nextTimeAfterRefusal(lastCode.time) });
         return;
       }
       const sharedText = sharedTexts[code];
-      // If the request was too early, the field sends it again with `retrySend` when the delay has passed. But not if the user has
-      // received an earlier code, and may be typing it.
+      // If the request was too early, the field calls `retrySend` when the delay has passed. But not if the user has received an
+      // earlier code, and may be typing it.
       const hasCode = previous.state === State.DONE || Object.values(previous.counts).some(Boolean);
       codeSendStore.next({
         ...previous,

@@ -86,7 +86,8 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
               currentSettings &&
               getSlippageDisplayValueBySettings({
                 settings: currentSettings,
-                // If the coins have different limits, the text is the range of the values given here: now the current limits.
+                // If the coins have different limits, the function returns the range of `recommendValue`. Here, it should be that of
+                // the current limits.
                 recommendValue: coins,
                 symbols,
               }).display,

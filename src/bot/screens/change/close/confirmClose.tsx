@@ -13,6 +13,7 @@ import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Notes } from '@/bot/screens/components/Notes';
+import { useTradingFees } from '@/bot/screens/components/useTradingFees';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
 import { presentInSheet } from '@/component/alert/presenters';

@@ -39,6 +39,7 @@ const GroupForm = ({ group, onDone }: Props) => {
   const botIds = [...new Set(lists.flatMap(({ listData = [] }) => listData))];
   const bots = botIds.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
   const areAllLoaded = lists.every(({ listData }) => listData);
+  // Both lists as a single one, with the members first.
   const list = {
     ...ungroupedBots,
     // Undefined while loading: an empty list would say that there are no bots.
@@ -118,10 +119,10 @@ const GroupForm = ({ group, onDone }: Props) => {
 export default function BotOrderGroup({ group, onDone }: Props) {
   const latest = useBotOrder(group?.id ?? '');
   const formKey = useFormKey('bot/group');
-  const [firstKey] = useState(formKey);
-  // Saving is rejected if another device has changed the group meanwhile. The key then changes, and the form opens again with the
-  // latest group. Until then it keeps the group as first displayed, which saving compares with the server's.
-  const hasChangedElsewhere = formKey !== firstKey;
+  const [formKeyAtOpening] = useState(formKey);
+  // The form keeps the group as it was first displayed: `saveGroup` compares that with the server's, and is rejected if another
+  // device has changed the group. `formKey` then changes, and the form opens again with the latest group.
+  const hasChangedElsewhere = formKey !== formKeyAtOpening;
   return <GroupForm key={formKey} group={hasChangedElsewhere ? (latest ?? group) : group} onDone={onDone} />;
 }
 

@@ -43,6 +43,14 @@ const groupNames = {
 const belongsTo = (group: Group) => (bot: Pick<WithdrawableProfit, 'orderType'>) =>
   group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
+const canBeLiquidated = (bot: WithdrawableBot) => {
+  // These grids only sell short what they hold.
+  if (bot.isHedged) return false;
+  // A long and a short grid with shared margin. In spite of its name, `isHedged` is false for it. It belongs to no group.
+  if (bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid) return true;
+  return belongsTo('FUTURE_GRID')(bot);
+};
+
 /** While the leader's share of a copied bot's profit is unknown, the bot can't be selected. */
 const isShareKnown = ({ received }: WithdrawableBot) => !Number.isNaN(Number(received));
 
@@ -97,19 +105,14 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     if (!next.delete(id)) next.add(id);
     setDeselected(next);
   };
-  // The profit of a futures grid also serves as margin, so its withdrawal brings the liquidation closer. `isHedged` grids can't be
-  // liquidated. `gridV4FuturesHedgeGrid` can: it is a long and a short grid with shared margin, and belongs to no group.
-  const canBeLiquidated = selectedBots.some(
-    (bot) =>
-      !bot.isHedged &&
-      (belongsTo('FUTURE_GRID')(bot) || bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid),
-  );
+  // The profit of a futures grid also serves as margin, so its withdrawal brings the liquidation closer.
+  const hasLiquidationRisk = selectedBots.some(canBeLiquidated);
   const confirm = () =>
     AlertOb({
       title: st('profit_release_all_button', { count: selectedBots.length }),
       content: [
         total && `≈ ${num(total, { ...inDollars, coin: dollar })}`,
-        canBeLiquidated && st('profit_release_all_futures'),
+        hasLiquidationRisk && st('profit_release_all_futures'),
       ]
         .filter(Boolean)
         .join('\n\n'),
@@ -157,7 +160,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
           // Until all bots are loaded, it is unknown which of them have a leader.
           !isLoadingBots &&
             rows?.every(isShareKnown) === false && { text: st('copy_share_not_told'), isWarning: true },
-          canBeLiquidated && { text: st('profit_release_all_futures'), isWarning: true },
+          hasLiquidationRisk && { text: st('profit_release_all_futures'), isWarning: true },
         ]}
       />
       <PagedRows rows={rows} list={list} emptyState={st('arbitrage_no_profit')}>

@@ -35,17 +35,18 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
   const num = useNum();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
-  // The leader's share depends on the price.
+  // `order` with its profit at the latest prices, on which the leader's share depends.
   const liveBot = useBotWithProfit(order.id) ?? order;
-  // Without an amount, this returns the maximum.
+  // The server checks an amount and returns its effects. Without an amount, it only returns the maximum.
   const maxPreview = useProfitCheckInfo(order);
-  const isTyped = new SafeDecimal(amount).greaterThan(0);
   const preview = useProfitCheckInfo(order, amount);
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
   const maxAmount =
     maxPreview.info?.max_amount === undefined
       ? undefined
       : new SafeDecimal(maxPreview.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
-  // Locked grids share their profit between the user, a charity and the exchange. It is also displayed in dollars.
+  // The funds of locked grids can't be withdrawn before a set date. Withdrawn profit is shared between the user, a charity and
+  // the exchange, and also displayed in dollars.
   const hasDollarValue = grid.locked_order && order.quote !== dollar;
   const prices = useTickerBatch({ symbols: hasDollarValue ? [{ base: order.quote, quote: dollar }] : [] });
   const dollarPrice = hasDollarValue ? rateOf(prices, order.quote, dollar) : undefined;
@@ -63,13 +64,14 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         {st('grid_futures_can_not_withdraw_info')}
       </SheetFrame>
     );
+  // Only one of these applies, as the leader gets no share of a locked grid's profit.
   const leaderAmount = leaderProfitShare(liveBot, amount);
-  const shares = grid.locked_order ? lockedShares(amount) : [];
-  // The first share is the user's. Without other recipients, it is the whole amount.
-  const [userShare = { share: amount }] = shares;
+  const sharesOfLocked = grid.locked_order ? lockedShares(amount) : [];
+  // The first share is the user's.
+  const amountForUser = sharesOfLocked[0]?.share ?? amount;
   const receivedText = receivedAmountText(
     order,
-    readableAmount(num, new SafeDecimal(userShare.share).minus(leaderAmount), coin),
+    readableAmount(num, new SafeDecimal(amountForUser).minus(leaderAmount), coin),
   );
   const liveGrid = liveBot.exchangeGridV4FuturesOrder;
   // Moon grids (with a preset, very wide range) also show the profit that they have made so far.
@@ -115,7 +117,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
           title: st('copy_leaders_share'),
           value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,
         },
-        ...shares.map(({ title, share }) => ({
+        ...sharesOfLocked.map(({ title, share }) => ({
           title: st(title),
           value:
             share &&

@@ -1,9 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
-import { useFeeRate } from '@/bot/grid/feeRate';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -16,7 +15,6 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { ProfitNow } from './ProfitNow';
-import { isShort, resultRows } from './spotResult';
 import { StopForm } from './StopForm';
 
 /** Sets, changes or removes a stop of a spot grid of the newest version. */
@@ -24,7 +22,6 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
-  const feeRate = useFeeRate(order);
   const grid = order.exchangeGridV5Order;
   if (!grid) return null;
   // The server sends stops of spot grids in the same fields as those of futures grids, so the record can be read as a futures grid.
@@ -32,37 +29,24 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   /** Current state of the bot. A waiting bot starts at its trigger price, so stops are compared with that. */
   const subject = () => {
-    const liveGrid = botWithProfit(order.id).read()?.exchangeGridV5Order;
+    const bot = botWithProfit(order.id).read();
     return {
       side,
-      trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
+      trend: grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
       top: String(grid.high),
       bottom: String(grid.low),
       isWaiting: grid.isConditionAndNotTriggered,
       currentPrice: grid.isConditionAndNotTriggered ? String(grid.condition) : (latestPrice(order) ?? '0'),
       // Only neutral grids have stops after a number of trades.
       trades: 0,
-      profit: toStopProfit(liveGrid),
+      profit: toStopProfit(bot?.exchangeGridV5Order),
+      bot,
     };
   };
-  const rows = ({ kind, level }: StopDraft) => [
+  const rows = [
     currentPriceRow(order, symbol),
     { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
     { title: st('bot_grid_confirm_range'), value: botRangeText(order, num, symbol, grid.low, grid.high) },
-    ...(kind === GridStopType.price
-      ? resultRows(
-          {
-            order,
-            grid,
-            type,
-            price: level.value,
-            latest: latestPrice(order),
-            coin: symbol.quoteDisplay,
-            feeRate,
-          },
-          num,
-        )
-      : []),
   ];
   return (
     <StopForm

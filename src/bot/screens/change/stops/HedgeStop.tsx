@@ -53,12 +53,10 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const grids = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
   const [runningGrid, otherRunningGrid] = grids.filter((grid) => grid?.isRunning);
-  /**
-   * Returns what the entered stop is compared with, such as the current price and profit. A function, as stops are validated again
-   * on each change and before the request.
-   */
-  const currentState = () => {
-    const liveHedge = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
+  /** Returns the current state of the hedge, as stops are validated again on each change and before the request. */
+  const subject = () => {
+    const bot = botWithProfit(order.id).read();
+    const liveHedge = bot?.exchangeGridV4FuturesHedgeGridOrder;
     const profitRecord = of === 'all' ? liveHedge : liveHedge?.[of];
     return {
       side,
@@ -76,6 +74,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       // A hedge can profit from both directions, so its stop may be above or below the price.
       isEitherSide: of === 'all',
       profit: toStopProfit(profitRecord),
+      bot,
     };
   };
   const entryPrice = part.position_open_price_for_ui;
@@ -94,12 +93,12 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   return (
     <StopForm
       order={order}
-      subject={currentState}
+      subject={subject}
       initial={initial}
       part={
         of === 'all'
-          ? { name: st('bot_detail_whole_bot') }
-          : { name: st(hedgeSideNames[of]), note: st('hedge_stop_side_note') }
+          ? { of, name: st('bot_detail_whole_bot') }
+          : { of, name: st(hedgeSideNames[of]), note: st('hedge_stop_side_note') }
       }
       displayedPair={symbol}
       closesAtMarket

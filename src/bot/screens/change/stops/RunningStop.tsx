@@ -1,6 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
@@ -17,12 +16,10 @@ import { type StopSubject, toStopProfit } from '@/bot/screens/components/stops/s
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN } from '@/network/number/SafeDecimal';
-import { futuresResultRows } from './futuresResult';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
@@ -33,11 +30,12 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
 };
 
 /**
- * Current state to validate a stop against. Prices are those that the user sees. For coin-margined pairs, these are the inverse of
- * the traded ones.
+ * Current state of the bot, to validate the stop that the user enters. Except in `neutral`, prices are those that the user sees: for
+ * coin-margined pairs, the inverse of the traded ones.
  */
 const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
-  const liveGrid = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
+  const bot = botWithProfit(order.id).read();
+  const liveGrid = bot?.exchangeGridV4FuturesOrder;
   const isWaiting = grid.isConditionAndNotTriggered;
   const tradedPrice = latestPrice(order);
   const displayedPrice = parseRealPriceToDisplay(tradedPrice, displayedPair.precision, grid.mode) ?? '0';
@@ -50,8 +48,9 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
     // A waiting bot will start at its trigger price.
     currentPrice: isWaiting ? String(grid.conditionForUI) : displayedPrice,
     liquidation: currentLiquidation(grid),
+    // Number of trades so far. `neutral` contains it again, as `trx`.
     trades: grid.trx_history,
-    // For grids without a trend, the profit is calculated from traded prices.
+    // Only used for grids without a trend, to calculate the profit at a take-profit. Contains traded prices.
     neutral: {
       top: grid.high,
       bottom: grid.low,
@@ -66,6 +65,7 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
       trx: grid.trx_history,
     },
     profit: toStopProfit(liveGrid && profitSinceReinvesting(liveGrid)),
+    bot,
   };
 };
 
@@ -81,7 +81,6 @@ const RunningStop = ({
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, displayedPair });
   const fee = useFeeRate(order);
-  const symbol = useSymbolWithDefault(order.symbol);
   const stopType = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   return (
     <StopForm
@@ -90,13 +89,7 @@ const RunningStop = ({
       initial={currentStopDraft(grid, side)}
       displayedPair={displayedPair}
       offersDollars={canPayOutDollars(order.quote)}
-      rows={({ kind, level }) => [
-        ...(kind === GridStopType.price
-          ? futuresResultRows(
-              { bot: botWithProfit(order.id).read(), symbol, price: level.value, feeRate: fee },
-              num,
-            )
-          : []),
+      rows={[
         ...(isFullyHedgingByOrder(order)
           ? []
           : [

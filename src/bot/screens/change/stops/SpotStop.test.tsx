@@ -59,10 +59,11 @@ test.each([
 );
 
 test('sends a stop only if it differs from the current one, which can be removed', async () => {
-  const { field } = renderForm('stopLoss', { loss_stop: '55000' });
+  renderForm('stopLoss', { loss_stop: '55000' });
   const isDisabled = (name: string) =>
     screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
   expect([isDisabled('Set stop-loss'), isDisabled('Remove')]).toEqual([true, false]);
-  await userEvent.type(field, '{Backspace}1');
+  // The field has the focus from the start.
+  await userEvent.keyboard('{Backspace}1');
   expect(isDisabled('Set stop-loss')).toBe(false);
 });

@@ -1,11 +1,11 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
-import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { triggerDirection } from '@/bot/change/requestPrices';
+import { coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { changeGridStop, gridWithStopsOf } from '@/bot/change/stops/spotGridStops';
-import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -14,18 +14,21 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { confirmEndNow, endsNowText } from '@/bot/screens/components/stops/confirmEndNow';
 import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
+import { resultRows } from '@/bot/screens/components/stops/resultRows';
+import { useTradingFees } from '@/bot/screens/components/useTradingFees';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useBusy } from '@/change/busy';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { latestPrice, useLatestPrice } from '@/market/ticker/latestPrice';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { saveDelay, useSpotDelay } from './spotDelay';
-import { isReachedByFalling, resultRows } from './spotResult';
-import { spotStopProblem } from './spotStopProblem';
+import { isReachedByFalling, spotStopProblem } from './spotStopProblem';
 
 interface StopType {
   title: PlainMessageId;
@@ -69,9 +72,7 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
   const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(botLockKey(order));
   const latest = useLatestPrice(order);
-  const accountFeeRate = useFeeRate(order);
-  // The user can enter the rate of a grid on another exchange.
-  const feeRate = feeRateOf(order) ?? accountFeeRate;
+  const fees = useTradingFees(order);
   const { title, button, note, priceOf } = stopTypes[type];
   const currentStop = priceOf(grid);
   const [price, setPrice] = useState(currentStop ? new SafeDecimal(currentStop).toFixed() : '');
@@ -79,8 +80,9 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
   const { canWait, delaySettings, setDelaySettings } = useSpotDelay(type, order.exchangeGridV3Order);
   // The initial delay can be the user's last choice, so it isn't compared with that of the bot.
   const [isDelayEdited, setDelayEdited] = useState(false);
+  const priceField = useRef<TextInput>(null);
+  useEffectOnce(() => priceField.current?.focus());
   const isUnchanged = Number(price) === currentStop && !isDelayEdited;
-  const coin = symbol.quoteDisplay;
 
   /** Error text for the entered values at a market price. `canEndNow`: accepts a stop that would end the bot immediately. */
   const problemAt = (marketPrice: string | undefined, options?: { canEndNow: boolean }) => {
@@ -92,7 +94,20 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
     return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
   const isStop = type !== triggerPrice;
-  /** Error that prevents saving. A stop that would end the bot immediately isn't one, as the user can confirm it. */
+  const resultsAtStop = () => {
+    const startPrice = grid.isConditionAndNotTriggered ? grid.condition : Number(latest);
+    const isAhead = isReachedByFalling(grid, type) ? Number(price) < startPrice : Number(price) > startPrice;
+    // A stop that the price has passed would end the bot immediately, at another price.
+    if (!isStop || !isAhead) return [];
+    const { takeProfit, stopLoss: afterStopLoss } = coinsAfterStopOf(order);
+    const closeMode = type === stopProfit ? takeProfit : afterStopLoss;
+    return resultRows(
+      order,
+      { price: Number(price), latestPrice: toNumberOrNaN(latest), fees, closeMode },
+      num,
+    );
+  };
+  /** Prevents saving. A stop that would end the bot immediately only shows a warning, as the user can confirm it. */
   const rejection = problemAt(latest, { canEndNow: isStop });
   // Without a `rejection`, the only possible problem is that the stop would end the bot immediately.
   const endsNow = problemAt(latest) !== undefined;
@@ -145,11 +160,12 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
     <SheetFrame title={st(title)} onClose={onDone} actions={currentStop && isStop ? [remove, save] : [save]}>
       <VerticalStack>
         <TradeInputV2
+          ref={priceField}
           label={st('word_price')}
           value={price}
           onTextChanged={setPrice}
           precision={symbol.precision}
-          suffix={coin}
+          suffix={symbol.quoteDisplay}
           isError={errorText !== undefined}
         />
         <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
@@ -164,12 +180,12 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
         )}
         <ParamsList
           data={[
+            ...resultsAtStop(),
             currentPriceRow(order, symbol),
             {
               title: st('bot_grid_confirm_range'),
               value: botRangeText(order, num, symbol, grid.low, grid.high),
             },
-            ...resultRows({ order, grid, type, price, latest, coin, feeRate }, num),
           ]}
         />
         <Notes notes={[note && { text: st(note) }]} />

@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
+import type { TextInput } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { Validation } from '@/bot/change/repeatValidation';
@@ -11,6 +12,7 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -39,8 +41,8 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   problemOf: (bot: ExchangeOrder | undefined) => string | undefined;
   /** Current profit or loss, for comparison. */
   earned: LabelledValue;
-  /** Total profit at the level, if that is a percentage. */
-  result?: LabelledValue;
+  /** Rows with the total profit at the level, if that is a percentage. */
+  results?: readonly LabelledValue[];
   notes: readonly string[];
   /** An empty level removes the stop, without validation. Others are validated again with `problemNow`, right before the request. */
   onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
@@ -60,7 +62,7 @@ export const StopLevelSheet = (props: Props) => {
     unit,
     problemOf,
     earned,
-    result,
+    results = [],
     notes,
     onSend,
     onDone,
@@ -69,6 +71,8 @@ export const StopLevelSheet = (props: Props) => {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
   const { newLevel = typedLevel, sign, other } = props;
+  const levelField = useRef<TextInput>(null);
+  useEffectOnce(() => levelField.current?.focus());
   const errorText = problemOf(bot);
   const { title, button, label } = textsBySide[side];
   // Reads the latest state, as the view updates with a delay.
@@ -99,6 +103,7 @@ export const StopLevelSheet = (props: Props) => {
       <VerticalStack>
         {children}
         <TradeInputV2
+          ref={levelField}
           // The label "Loss" would be wrong for a stop-loss whose sign can be changed to a profit.
           label={st(sign ? title : label)}
           prefix={sign}
@@ -109,9 +114,7 @@ export const StopLevelSheet = (props: Props) => {
           isError={errorText !== undefined}
         />
         <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
-        <ParamsList
-          data={[...(other ? [{ title: st(title), value: other }] : []), earned, ...(result ? [result] : [])]}
-        />
+        <ParamsList data={[...(other ? [{ title: st(title), value: other }] : []), earned, ...results]} />
         <Notes notes={notes.map((text) => ({ text }))} />
       </VerticalStack>
     </SheetFrame>

@@ -38,8 +38,8 @@ test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit
   const field = screen.getByRole('textbox');
   expect(field).toHaveProperty('value', '20');
   screen.getByText('-80.00 USDT');
-  await userEvent.clear(field);
-  await userEvent.type(field, '5');
+  // The field has the focus from the start.
+  await userEvent.keyboard('{Backspace}{Backspace}5');
   await userEvent.click(screen.getByText('Set stop-loss'));
   expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '-5', anyValidation);
   await userEvent.click(screen.getByLabelText('Loss. Tap for a gain'));

@@ -7,7 +7,6 @@ import {
   type PercentStops,
   percentStopsOf,
 } from '@/bot/change/stops/percentStops';
-import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -16,10 +15,10 @@ import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { percentResultRows } from '@/bot/screens/components/stops/resultRows';
 import { SignButton } from '@/bot/screens/components/stops/SignButton';
 import { useChoice } from '@/component/form/FormScope';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { coinName } from '@/market/pair/coinName';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StopLevelSheet } from './StopLevelSheet';
@@ -64,21 +63,12 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   };
   const liveBot = useBotWithProfit(order.id);
   const currentProfitPercent = profitPercentOf(liveBot);
-  /**
-   * Row with the profit or loss in money at the entered percentage. Left out for bots with extra margin: it can be part of the
-   * investment, so it isn't known what the percentage refers to.
-   */
-  const resultRow = () => {
+  /** Gain or loss at the entered level. Unknown with extra margin, which can be part of the investment. */
+  const resultsAtStop = () => {
     const totals = liveBot && totalsOf(liveBot);
     if (!totals || !isPositive(enteredPercent) || isPositive(toOptionalText(botData(order).extra_margin)))
-      return undefined;
-    const { invested, coin } = totals;
-    const profit = new SafeDecimal(invested).times(percent).div(100);
-    return {
-      title: st(isLoss ? 'bot_stop_loss' : 'bot_stop_gain'),
-      value: profit.isNaN() ? undefined : readableProfit(num, profit, coin, { coin: coinName(coin) }),
-      tone: isLoss ? ('fall' as const) : ('rise' as const),
-    };
+      return [];
+    return percentResultRows({ ...totals, percent }, num);
   };
   /** Error text for the entered percentage, such as a take-profit below the current profit. */
   const problemOf = (bot?: ExchangeOrder) => {
@@ -111,7 +101,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
           sign: 'always',
         }),
       }}
-      result={resultRow()}
+      results={resultsAtStop()}
       notes={[
         // The text is about a loss.
         ...(isOpenRoundOnly && isLoss ? [st('martingale_stop_open_text')] : []),

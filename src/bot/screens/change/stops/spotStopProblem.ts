@@ -6,9 +6,14 @@ import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { isShort } from './spotResult';
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
+
+const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
+
+/** Falling prices reach the take-profit of a short grid, and the stop-loss of a long one. */
+export const isReachedByFalling = (grid: GridOrder, type: ChangeTriggerPriceType) =>
+  isShort(grid) ? type === stopProfit : type !== stopProfit;
 
 /** Current stop prices. Stops of V5 grids can also refer to the profit; these are excluded. */
 const stopPricesOf = (

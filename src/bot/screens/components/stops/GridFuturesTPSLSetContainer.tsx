@@ -1,11 +1,17 @@
+import { useRef } from 'react';
+import { Text, type TextInput } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
+import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { profitStops } from '@/bot/grid/stopKinds';
 import { Notes } from '@/bot/screens/components/Notes';
+import { useTradingFees } from '@/bot/screens/components/useTradingFees';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
+import { StopSellModel } from '@/bot/terms';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -15,6 +21,7 @@ import { confirmEndNow, endsNowText } from './confirmEndNow';
 import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
 import { PayoutCoinChoice } from './PayoutCoinChoice';
+import { draftResultRows } from './resultRows';
 import { SignButton } from './SignButton';
 import {
   emptyLevel,
@@ -31,8 +38,8 @@ import { useStopDraft } from './useStopDraft';
 interface Props {
   /** Returns the current state of the bot, for validation on each change. */
   subject: () => StopSubject;
-  /** Part of the bot that the stop ends, if it has several. */
-  part?: { name: string; note?: string };
+  /** Part of a hedge that the stop ends. */
+  part?: { of: HedgePart; name: string; note?: string };
   initial: StopDraft;
   /** The traded pair. */
   pair: Pick<ExchangeSymbol, 'base' | 'quote'>;
@@ -40,8 +47,8 @@ interface Props {
   displayedPair: ExchangeSymbol;
   /** Coin of the bot's profit and payout. */
   coin: string;
-  /** Values below the fields, which can depend on the entered stop. */
-  rows?: readonly LabelledValue[] | ((draft: StopDraft) => readonly LabelledValue[]);
+  /** Further values below the fields. */
+  rows?: readonly LabelledValue[];
   /** Hides the choice of a limit order, which only positions of futures grids support. */
   closesAtMarket?: boolean;
   /** The bot can pay out dollars instead of its own coin. */
@@ -81,7 +88,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const st = useStr();
   const num = useNum();
   // Renders again at each price, on which `subject` depends.
-  useLatestPrice(pair);
+  const latestPrice = useLatestPrice(pair);
+  const fees = useTradingFees(pair);
   const subject = props.subject();
   const { draft, updateDraft } = useStopDraft(initial, subject);
   // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
@@ -92,7 +100,9 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
   const isTradeCount = isTradeCountStop(subject, kind);
   const hasPriceFields = kind === GridStopType.price && !isTradeCount;
-  /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately isn't rejected. */
+  const firstField = useRef<TextInput>(null);
+  useEffectOnce(() => firstField.current?.focus());
+  /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately only shows a warning. */
   const rejection = stopProblem(draft, subject, { canEndNow });
   /** The stop can be saved, but would end the bot immediately. The sheet then shows a warning. */
   const endsNow = rejection === undefined && stopProblem(draft, subject) !== undefined;
@@ -185,6 +195,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             {hasTwoLevels && (
               <StopPrice
                 {...priceFieldProps}
+                ref={firstField}
                 label={labelOf(st('running_stop_upper'))}
                 distance={distanceText(high)}
                 level={high}
@@ -193,6 +204,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             )}
             <StopPrice
               {...priceFieldProps}
+              ref={hasTwoLevels ? undefined : firstField}
               label={labelOf(st(hasTwoLevels ? 'running_stop_lower' : 'word_price'))}
               distance={distanceText(level)}
               level={level}
@@ -202,6 +214,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         ) : (
           <TradeInputV2
             {...fieldOf(kind)}
+            ref={firstField}
             value={level.value}
             onTextChanged={(value) => updateDraft({ level: { ...emptyLevel, value } })}
             prefix={
@@ -224,7 +237,25 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         {isTradeCount && subject.neutral && (
           <ParamsList data={neutralGridRows(subject.neutral, level.value, { displayedPair, coin })} />
         )}
-        <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />
+        <ParamsList
+          data={[
+            ...(hasPriceFields
+              ? draftResultRows(
+                  draft,
+                  subject,
+                  {
+                    pair,
+                    latestPrice,
+                    fees,
+                    part: part?.of,
+                    paysOutDollars: offersDollars && draft.sellModel === StopSellModel.TO_USDT,
+                  },
+                  num,
+                )
+              : []),
+            ...rows,
+          ]}
+        />
         <Notes notes={[{ text: note }]} />
       </VerticalStack>
     </SheetFrame>

@@ -1,4 +1,5 @@
-import { View } from 'react-native';
+import type { Ref } from 'react';
+import { type TextInput, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -37,6 +38,8 @@ export const StopTypeDropMenu = ({ type, onChangeType, tpslType }: MenuProps) =>
 };
 
 interface Props {
+  /** The field for the trigger price. */
+  ref?: Ref<TextInput>;
   side: StopSide;
   label: string;
   /** Distance to the current or trigger price, shown below the field. */
@@ -50,12 +53,23 @@ interface Props {
 }
 
 /** Fields for the price that triggers the stop, the type of the closing order, and the price of a limit order. */
-export const StopPrice = ({ side, label, distance, level, onChange, precision, coin, hasLimit }: Props) => {
+export const StopPrice = ({
+  ref,
+  side,
+  label,
+  distance,
+  level,
+  onChange,
+  precision,
+  coin,
+  hasLimit,
+}: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.fields}>
       <TradeInputV2
+        ref={ref}
         label={label}
         value={level.value}
         onTextChanged={(value) =>

@@ -7,6 +7,7 @@ import { profitStops, stopLevelFieldValue } from '@/bot/grid/stopKinds';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import { isPositive } from '@/bot/isPositive';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   hasUpperAndLowerStop,
@@ -39,6 +40,8 @@ export interface StopSubject {
   neutral?: NeutralGrid;
   /** Profit so far, and its ratio to the investment: `NaN` if unknown, undefined before the bot has started. */
   profit?: { amount: string; ratio: string };
+  /** The bot, to calculate its profit at the stop. Undefined while the form of a new bot is incomplete. */
+  bot?: ExchangeOrder;
 }
 
 /** Converts the profit of a bot record for the comparison with a stop. `NaN` without a record. */
@@ -78,7 +81,7 @@ const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject):
 };
 
 /** Rejects stop prices that would end the bot immediately. */
-const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): string | undefined => {
+export const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): string | undefined => {
   if (subject.isEitherSide) return undefined;
   const { trend, currentPrice, top, bottom, side } = subject;
   if (isNeutral(subject))

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { gridOf } from '@/bot/futuresGrid/gridsForTests';
+import { botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
 import type { NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import type { Data } from '@/network/answer/fields';
@@ -10,6 +10,9 @@ import { currentStopDraft } from './currentStopDraft';
 import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
 import type { StopSide } from './stopDraft';
 
+vi.mock('@/bot/screens/components/useTradingFees', () => ({
+  useTradingFees: () => ({ spotFee: 0, futuresFee: 0, futuresMakerFee: 0 }),
+}));
 // No server listens at this address: the sheet needs only default data of the pair.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
@@ -28,6 +31,16 @@ const renderSheet = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
         currentPrice: '150',
         trades: 3,
         neutral: neutralGrid,
+        // Starts at 150, with an order of one coin at each other level.
+        bot: botOf({
+          ...data,
+          grid_type: 'arithmetic',
+          leverage: '1',
+          quote_investment: '1350',
+          extra_margin: '0',
+          condition: '150',
+          condition_triggered: false,
+        }),
       })}
       initial={currentStopDraft(grid, side)}
       pair={perpetual}
@@ -49,8 +62,8 @@ test.each([
   [undefined, undefined],
 ])('keeps the payout in %s when the stop price changes', async (loss_stop_sell_model, expectedModel) => {
   const onSet = renderSheet('sl', { loss_stop: '90', loss_stop_sell_model });
-  // Changes "90" to "95".
-  await userEvent.type(screen.getByLabelText(/^Price/), '{Backspace}5');
+  // Changes "90" to "95". The field has the focus from the start.
+  await userEvent.keyboard('{Backspace}5');
   await userEvent.click(screen.getByText('Set stop-loss'));
   expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: expectedModel });
 });
@@ -153,4 +166,17 @@ test.each([
   expect(screen.getByText(text)).toBeTruthy();
   const button = screen.getByRole('button', { name: 'Set stop-loss' });
   expect(button.getAttribute('aria-disabled') === 'true').toBe(!canEndNow);
+});
+
+test('shows the result at each stop price of a neutral grid', async () => {
+  renderSheet('sl', { trend: 'no_trend' });
+  expect(screen.queryByText(/^Result at/)).toBeNull();
+  // Five coins were bought for 600.
+  await userEvent.type(screen.getByLabelText(/^Lower price/), '90');
+  screen.getByText('Result at the lower price');
+  screen.getByText('-150.00 USDT');
+  // Five coins were sold for 900.
+  await userEvent.type(screen.getByLabelText(/^Upper price/), '220');
+  screen.getByText('Result at the upper price');
+  expect(screen.getByText('-200.00 USDT')).toBeTruthy();
 });

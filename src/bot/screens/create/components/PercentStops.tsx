@@ -6,8 +6,9 @@ import { StopField, type StopSide, stopSides } from './StopField';
 type StopPercents = Record<StopSide, string>;
 
 interface Props {
-  /** Determines the fee rate. */
+  /** Determines the fee rate, and the coin of the investment. */
   symbol: ExchangeSymbol;
+  invest: string;
   value: StopPercents;
   onChange: (changes: Partial<StopPercents>) => void;
   /** Decimals of the percentage. */
@@ -17,7 +18,7 @@ interface Props {
 }
 
 /** Take-profit and stop-loss as percentages of the investment. */
-export const PercentStops = ({ symbol, value, onChange, precision = 2, leverage }: Props) => {
+export const PercentStops = ({ symbol, invest, value, onChange, precision = 2, leverage }: Props) => {
   const fee = useFeeRate(symbol, 'taker');
   return stopSides.map((side) => (
     <StopField
@@ -27,6 +28,7 @@ export const PercentStops = ({ symbol, value, onChange, precision = 2, leverage 
       precision={precision}
       value={{ level: value[side] }}
       onChange={({ level }) => onChange({ [side]: level })}
+      invest={{ amount: invest, coin: symbol.quote }}
       problemOf={(level) =>
         checkStopPercents({ [side]: level }) ?? feesExceedingStop(side, level, fee, leverage)
       }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -7,10 +7,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ProfitStop } from '@/base/trade/orderTypes';
 import { profitStops } from '@/bot/grid/stopKinds';
 import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
+import { percentResultRows } from '@/bot/screens/components/stops/resultRows';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { RadioGroup } from '@/component/choice/RadioGroup';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';
@@ -52,14 +54,20 @@ interface Props {
   hasDelay?: boolean;
   /** Choices for what happens to the bot's coins. */
   closeModels?: readonly { value: string; label: string }[];
+  /** The investment, if levels are percentages of it. */
+  invest?: { amount: string; coin: string };
+  /** Shows what the bot would have gained or lost at a price. */
+  resultOf?: (stop: Stop) => ReactNode;
 }
 
 interface SheetProps extends Omit<Props, 'onChange' | 'problem'> {
   onSet: (stop: Stop) => void;
 }
 
-const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeModels, onSet }: SheetProps) => {
+const StopSheet = (props: SheetProps) => {
+  const { side, value, unit, precision, problemOf, hasDelay, closeModels, invest, resultOf, onSet } = props;
   const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   // The field is for a price, so it is empty for a profit-based stop.
   const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
@@ -110,6 +118,19 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
           isError={problem !== undefined}
         />
         <FieldProblem text={problem} />
+        {invest && stop.level !== '' && (
+          <ParamsList
+            data={percentResultRows(
+              {
+                percent: side === 'stopLoss' ? `-${stop.level}` : stop.level,
+                invested: invest.amount,
+                coin: invest.coin,
+              },
+              num,
+            )}
+          />
+        )}
+        {stop.level !== '' && resultOf?.(stop)}
         {hasDelay && <DelayFields {...delaySettings} onChange={setDelaySettings} />}
         {closeModels && (
           <RadioGroup

@@ -18,21 +18,33 @@ import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
 import { type Coin, coinKinds, coinsFor } from './offeredCoins';
 
-interface Choice {
+interface Offer {
   /** Quote coin of all pairs. */
   quote: string;
-  /** Keys of the selected pairs, such as "BTC/USDT". */
+  /** The quote coin itself can be selected. */
+  canKeepQuote?: boolean;
+}
+interface Choice extends Offer {
+  /** Keys of the pairs that are selected initially, such as "BTC/USDT". */
   chosen: readonly string[];
   /** Minimum and maximum number of coins. */
   minCount?: number;
   maxCount: number;
-  /** The quote coin itself can be selected. */
-  canKeepQuote?: boolean;
   /** Offers only the coins in `chosen`, without a search. */
   isLimited?: boolean;
 }
-/** Selects a single coin that isn't in `chosen`. */
-type SingleChoice = Omit<Choice, 'minCount' | 'maxCount'>;
+interface SingleChoice extends Offer {
+  /** Keys of pairs that aren't offered, as they are selected already. */
+  excluded: readonly string[];
+}
+
+interface SheetProps extends Choice {
+  excluded?: readonly string[];
+  /** Called with the tapped coin, if only one can be selected. */
+  onPick?: (key: string) => void;
+  /** Called with all selected coins. */
+  onDone?: (keys: string[]) => void;
+}
 
 /** `true` subscribes to the live price. */
 const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (
@@ -71,25 +83,21 @@ const CoinRow = ({ coin, isSelected, isFull, isSingle, onToggle }: RowProps) => 
 const CoinSheet = ({
   quote,
   chosen,
+  excluded = [],
   minCount = 1,
   maxCount,
   canKeepQuote,
   isLimited = false,
   onPick,
   onDone,
-}: Choice & { onPick?: (key: string) => void; onDone?: (keys: string[]) => void }) => {
+}: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
   const [search, setSearch] = useState('');
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [initialKeys] = useState(() => new Set(chosen));
-  const isOffered = ({ symbol }: Coin) => {
-    if (isLimited) return initialKeys.has(symbol);
-    // A single coin is added to the others, which aren't offered again.
-    if (onPick) return !initialKeys.has(symbol);
-    return true;
-  };
+  const isOffered = ({ symbol }: Coin) => (isLimited ? initialKeys.has(symbol) : !excluded.includes(symbol));
   const [coins] = useState(() => coinsFor(quote, canKeepQuote).filter(isOffered));
   const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);
@@ -179,7 +187,7 @@ export const pickCoins = (choice: Choice): Observable<string[]> =>
 /** Selects one more coin, and returns its key. Completes without a value if the user leaves the sheet. */
 export const pickCoin = (choice: SingleChoice): Observable<string> =>
   showQuestion<string>(presentInSheet(), ({ answer }) => (
-    <CoinSheet {...choice} maxCount={Infinity} onPick={answer} />
+    <CoinSheet {...choice} chosen={[]} maxCount={Infinity} onPick={answer} />
   ));
 
 const rowHeight = 56;

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { unstartedGrid } from '@/bot/create/unstartedGrid';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -19,13 +20,14 @@ import { toast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
+import { toOptionalText } from '@/network/answer/fields';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { EstimatedUse } from './EstimatedUse';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
 import { reportHedge, reportSuggestedGrid, reportTab } from './futuresGridReports';
-import { modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
+import { futuresGridRequest, modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
 import { showRecommendedGrids } from './RecommendedGrids';
@@ -46,7 +48,8 @@ export default function FuturesGridForm(props: BotFormProps) {
   const style = useStyle(styles);
   const st = useStr();
   const displayedPair = useSymbolForFuturesMode(symbol, modeOf(symbol));
-  // `entered` has the user's values, `draft` only those that the pair offers, and `grid` the settings to send.
+  // The values pass three steps. `entered`: as the user has entered them. `draft`: without those that this pair doesn't offer, such
+  // as a leverage that is too high. `grid`: the settings to send, whose range and leverage (`shape`) can be those of a suggestion.
   const {
     tabs,
     entered,
@@ -65,6 +68,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     refetchMovingRules,
   } = useFuturesGridSettings(props);
   const { shape, suggestion, suggestions } = shapeState;
+  // `tab`: the direction, such as `long`. `isCustom`: the user enters the range instead of selecting a suggestion.
   const { tab, isCustom, invest } = draft;
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
   // Pair to buy the invested coin with dollars.
@@ -78,6 +82,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     maxInvestment,
     liquidation,
     liquidationPrices,
+    info,
     split,
     isLoading: isEstimating,
   } = useGridEstimates(grid, symbol, displayedPair);
@@ -229,12 +234,18 @@ export default function FuturesGridForm(props: BotFormProps) {
       />
       <FuturesGridAdvanced
         {...{ draft, change, symbol, displayedPair, trend, canMove, stopProblem }}
-        // Called when a stop is edited. `neutral` is for the profit at the stops of neutral grids.
+        // Called when a stop is edited. `neutral` and `bot` are for the profit at the stop.
         subject={() => {
           const price = latestPrice(symbol);
+          const request = futuresGridRequest(kind.type, grid, symbol, price ?? '');
           return {
             ...subjectOf(price),
             neutral: fee ? newNeutralGrid(grid, symbol, price, fee) : undefined,
+            bot: unstartedGrid(request, toOptionalText(request.condition) ?? price, {
+              info,
+              // A suggested range replaces the copied one.
+              seed: isCustom ? seed : undefined,
+            }),
           };
         }}
       />

@@ -14,19 +14,23 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
+// "Stop" stands for both take-profit and stop-loss here: prices or profits at which a bot closes. A stop has two forms. While the
+// user edits it in a sheet, it is a `StopDraft`, with the text of each field. The sheet returns a `StopResult` for the request.
+
 /** Stops of a new bot. */
 export interface FuturesStopsValue {
   takeProfit?: StopResult;
   stopLoss?: StopResult;
 }
 
+/** `limit`: limit price of the closing order. Without one, the bot closes at the market price. */
 const levelOf = (text: string, limit = ''): StopDraft['level'] => ({
   value: text,
   closesAt: limit ? 'limit' : 'market',
   limit,
 });
 
-/** The sheet for a stop edits a `StopDraft` and returns a `StopResult`. Converts that back, so that the user can edit it again. */
+/** Converts a stop back into a draft, so that the user can edit it again. */
 const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
@@ -38,6 +42,7 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
     // The draft has one kind for both price stops. Its `level` contains the limit price.
     kind: isPriceStop(stop_type) ? GridStopType.price : stop_type,
     level: levelOf(price && signedLevel.abs().toFixed(), limitPrice),
+    // Neutral grids have an upper and a lower stop-loss price.
     high: levelOf(stop.stopLossHigh ?? '', limitHighPrice),
     isLoss: price ? signedLevel.isNegative() : empty.isLoss,
     isDelayed: delay !== '',
@@ -54,7 +59,7 @@ export const stopsProblem = (
   (takeProfit && stopProblem(draftOf('tp', takeProfit), { ...subject, side: 'tp' })) ??
   (stopLoss && stopProblem(draftOf('sl', stopLoss), { ...subject, side: 'sl' }));
 
-/** A stop without a price is none: saving it removes the current one. `stopLossHigh` is the upper price of neutral grids. */
+/** A stop without a price is none: saving it removes the current one. Neutral grids can have only the upper price. */
 const hasLevel = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
 
 interface Props extends Pick<
@@ -108,6 +113,7 @@ export const FuturesStops = (props: Props) => {
       />
     )).subscribe((answerValue) => saveStop(answerValue.stop));
   const openStopLoss = () => open('sl', value.stopLoss, (stopLoss) => onChange({ stopLoss }));
+  // The confirmation of the new bot has a button that leads back to its stop-loss.
   useStopLossRequest(openStopLoss);
   return (
     <>

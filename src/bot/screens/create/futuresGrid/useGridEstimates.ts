@@ -74,6 +74,8 @@ export const useGridEstimates = (
       ),
     /** Unformatted liquidation prices. Undefined for hedged grids, which can't be liquidated. */
     liquidationPrices: isHedging(grid) ? undefined : liquidationPrices,
+    /** The server's estimate. Undefined while unknown, like the values that follow from it. */
+    info: estimates,
     /** How the investment is used. Undefined while unknown. */
     split: estimates && estimatedSplit(estimates),
     /** Whether the estimates are loading. The limits load separately. */

@@ -50,6 +50,8 @@ import { futuresMartingaleSummary } from './futuresMartingaleSummary';
 import { previewOrders } from './previewOrders';
 import { useLiquidation } from './useLiquidation';
 
+// A futures martingale opens a leveraged position, and increases it each time the price moves against it by a step.
+
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
 const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: string }) => {
@@ -66,6 +68,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const { info: suggestions = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
   const suggestion = selectSuggestion(suggestions, draft.riskType);
   const chosenBot = futuresMartingaleOf(draft, symbol, suggestion);
+  // The pair may not offer the chosen leverage. `ReplacedChoice` below then shows what replaces it.
   const leverage = useAvailableLeverage(Number(chosenBot.leverage), symbol.symbol);
   const bot = { ...chosenBot, leverage };
   const precision = moneyDecimals(symbol);
@@ -85,7 +88,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     onChange: (selection) => updateDraft({ leverage: selection }),
   });
 
-  /** Data for a request, as if the user had exactly the required balance. For checks and estimates that don't depend on it. */
+  /** The form with an investment that the balance just covers: a low balance then affects no estimate, and no check of other fields. */
   const withExactBalance = (invest: string, currentPrice = price) => ({
     ...bot,
     currentPrice,
@@ -108,6 +111,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const setStopLoss = useOpenStopLoss();
   const create = () => {
     setSubmitted(true);
+    // `start` checks, confirms and creates the bot. `build` and `summary` get the values of `typed` and of `now()` in one object.
     return start({
       typed: bot,
       // Lets the confirmation open the field for the stop-loss, which the form hides for suggestions.
@@ -129,10 +133,10 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         minInvest: minInvestment ?? '0',
         feeRate,
       }),
-      build: (selection) => {
-        checkInvest(selection.invest, { max: maxInvestment, coin: symbol.quoteDisplay, precision });
+      build: (form) => {
+        checkInvest(form.invest, { max: maxInvestment, coin: symbol.quoteDisplay, precision });
         return {
-          gridProParam: getFuturesMartingaleRequest(selection),
+          gridProParam: getFuturesMartingaleRequest(form),
           ...(draft.isProposed && { copyType: 'ai' }),
         };
       },
@@ -222,7 +226,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   );
 };
 
-/** Form for futures martingales, which increase a leveraged position in growing steps. */
+/** Form for a new futures martingale. */
 export default function FuturesMartingaleForm(props: BotFormProps) {
   const price = useApproximatePrice(props.symbol);
   // The settings of a copied bot are checked against the price.

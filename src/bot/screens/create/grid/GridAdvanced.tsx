@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -66,6 +67,8 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Direction and range of the grid, whether suggested or custom, and the coin of its investment. */
   chosen: Pick<SpotGridSettings, 'trend' | 'bottom' | 'top' | 'earnCoin'>;
+  /** See `GridStops`. */
+  bot: ComponentProps<typeof GridStops>['bot'];
   /** Liquidation price of a grid with a loan. */
   liquidation?: LiquidationPrice;
   /** Offers to invest both coins. */
@@ -78,7 +81,7 @@ interface Props {
 
 /** Optional settings: start conditions, stops and spacing of the levels. */
 export const GridAdvanced = (props: Props) => {
-  const { draft, change, symbol, chosen, liquidation, hasBothCoins, hasDelay, hasSlippage } = props;
+  const { draft, change, symbol, chosen, bot, liquidation, hasBothCoins, hasDelay, hasSlippage } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
@@ -132,6 +135,7 @@ export const GridAdvanced = (props: Props) => {
         <GridStops
           symbol={symbol}
           grid={{ trend: chosen.trend, trigger, bottom: chosen.bottom, top: chosen.top, liquidation }}
+          bot={bot}
           value={draft}
           onChange={change}
           hasDelay={hasDelay}

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
+import { unstartedSpotGrid } from '@/bot/create/unstartedGrid';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { countProblem } from '@/bot/grid/count';
 import { isOnChain } from '@/bot/grid/isOnChain';
@@ -22,6 +23,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { noStop } from './copiedStops';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { GridAdvanced } from './GridAdvanced';
 import { investmentCoinOf, type SpotGridSettings } from './gridDraft';
 import { GridInvest } from './GridInvest';
@@ -195,6 +197,13 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
       ) : (
         <GridAdvanced
           {...{ draft, change, symbol, chosen: selectedGrid, liquidation }}
+          bot={() =>
+            unstartedSpotGrid(
+           { ...estimates.form, currentPrice: latestPrice(symbol) ?? '' },
+              // A suggested range replaces the copied one.
+              { liquidation, seed: draft.isCustom ? props.seed : undefined },
+            )
+          }
           // A lead trader's bot, which pays for its strategies, only has money in its quote coin.
           hasBothCoins={!borrows && !props.params.copyBot}
           hasSlippage={!borrows}

@@ -37,13 +37,19 @@ import {
 } from './infinityGrid';
 import { useInfinitySuggestion } from './useInfinitySuggestion';
 
-/** Suggested profit per grid of an infinity grid, as a fraction. It is higher for leveraged tokens. */
+/**
+ * Profit that the app suggests for each purchase and the sale one price level above, as a fraction: 1 % for leveraged tokens, 0.6 %
+ * for others. "IGAI" is an infinity grid ("IG") with suggested settings ("AI").
+ */
 export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): number =>
   isLeverage ? 0.01 : 0.006;
 
 const suggestedProfitOf = (symbol: BotFormProps['symbol']) => String(GetIGAIProfitPerGrid(symbol));
 
-/** Form for grids without an upper limit, with suggested or custom settings. */
+/**
+ * Form for an infinity grid: a bot that buys a coin at each price level below the current price, and sells at each one above,
+ * without an upper limit. The user takes the suggested settings or enters custom ones.
+ */
 export default function InfinityGridForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
@@ -79,17 +85,22 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const investmentLimits = { min: minInvestment, coin, precision };
   const create = () => {
     setSubmitted(true);
-    // `NewBot` explains these properties.
+    // Checks the form, lets the user confirm it, and creates the bot. The functions below receive `typed` and the result of `now`,
+    // combined into one object.
     return start({
-      // The suggested lowest price changes over time. Leaving it out makes a second tap with the same choice a retry.
+      // After a lost response, a tap with the same `typed` is a retry. It therefore omits the suggested lowest price, which changes
+      // over time.
       typed: customBottom === undefined ? { ...grid, bottom: '' } : grid,
+      // Called before each check. Only the price is read anew: the other values stay those of the tap.
       now: () => ({ bottom: grid.bottom, price: latestPrice(symbol), funds, fee }),
+      // Before the confirmation: offers a price limit for a large investment.
       completeForm: checkChangeSlippageControl,
+      // Validates the form and returns the request.
       build: (selection) => {
         if (!isPositive(selection.bottom)) throw invalidFormError(st('grid_create_no_bottom'));
         if (!isPositive(selection.profitPerGrid)) throw invalidFormError(st('grid_create_no_profit'));
         if (!isPositive(selection.price)) throw invalidFormError(st('grid_error_no_price'));
-        // `selection` contains both the grid and the current price and fee.
+        // Both arguments, the grid and the current price with the fee, are in `selection`.
         const feeProblem = feeLossProblem(selection, selection);
         if (feeProblem) throw invalidFormError(feeProblem);
         const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = selection;
@@ -116,6 +127,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           ...(!isCustom && { copyType: 'ai' }),
         };
       },
+      // Contents of the confirmation.
       summary: (request, { price, trigger }) => ({
         startsAt: isPositive(trigger) ? trigger : price,
         rows: gridRows(request, symbol),
@@ -181,6 +193,8 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       <GridAdvanced
         {...{ draft, change, symbol }}
         chosen={{ trend, bottom: grid.bottom, top: '', earnCoin: grid.earnCoin }}
+        // Its orders differ in size at each level, which only the server knows.
+        bot={() => undefined}
         hasDelay={false}
         hasBothCoins
         hasSlippage

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
+import { unstartedGrid } from '@/bot/create/unstartedGrid';
 import { type HedgeSide, hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
@@ -66,7 +67,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const coin = symbol.quoteDisplay;
   const precision = moneyDecimals(symbol);
   const fee = useFeeRate(symbol);
-  const { liquidation, liquidationPrices, maxInvestment, warning, isLoading } = useHedgeInfo(
+  const { liquidation, liquidationPrices, maxInvestment, info, warning, isLoading } = useHedgeInfo(
     // Without an investment, the server would estimate that there is no liquidation. Stops don't change the estimate, so editing
     // them needs no new request.
     legs.length && legs.every(({ leg }) => isPositive(leg.invest))
@@ -175,7 +176,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
             closesAtMarket
             value={hedge}
             onChange={updateHedge}
-            subject={() => hedgeStopSubject(latestPrice(symbol), liquidationPrices)}
+            subject={() => {
+              const price = latestPrice(symbol);
+              const bot = unstartedGrid(hedgeRequest(kind.type, hedge, symbol), price, { info, seed });
+              return { ...hedgeStopSubject(price, liquidationPrices), bot };
+            }}
             trend={trend}
             pair={symbol}
             displayedPair={symbol}

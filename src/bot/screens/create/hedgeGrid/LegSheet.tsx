@@ -143,13 +143,6 @@ export const LegSheet = (props: Props) => {
     // A single grid has a lower limit, which the second one raises. The text only says "both grids" if there are two.
     return st(hasOtherGrid ? 'hedge_grid_too_much' : 'running_amount_most', { amount });
   };
-  const investmentLabel = () => {
-    if (!isPositive(minInvestment) || !isPositive(displayedMax)) return undefined;
-    const { precision } = amountFormat;
-    const min = num(minInvestment, { precision });
-    const max = num(displayedMax, { precision, rounding: 'floor' });
-    return `${st('bot_grid_confirm_invest')} (${min} – ${max})`;
-  };
   const submit = () => {
     setSubmitted(true);
     const problem =
@@ -186,13 +179,13 @@ export const LegSheet = (props: Props) => {
         />
         {draft.isCustom && <ReplacedChoice chosen={`${entered.leverage}x`} applied={`${draft.leverage}x`} />}
         <InvestField
-          label={investmentLabel()}
           value={draft.invest}
           onChange={(invest) => change({ invest })}
           coin={symbol.quoteDisplay}
           precision={moneyDecimals(symbol)}
           available={available}
           min={minInvestment}
+          max={displayedMax}
           problem={limitProblem() ?? moneyProblem(moneyFields, { ...investmentLimits, isSubmitted })}
         />
         <ParamsList

@@ -31,6 +31,8 @@ interface HedgeInfo extends Partial<LiquidationInfo> {
   warning: string;
   /** Total limit for the investment of both grids. */
   maxInvestment?: string;
+  /** The server's estimate, from which the other values follow. */
+  info?: TradeInfo;
 }
 
 const liquidationInfoOf = (
@@ -67,5 +69,10 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };
-  return { isLoading, maxInvestment: data.max_investment, ...liquidationInfoOf(data, request, symbol, num) };
+  return {
+    isLoading,
+    maxInvestment: data.max_investment,
+    info: data,
+    ...liquidationInfoOf(data, request, symbol, num),
+  };
 };

@@ -83,7 +83,7 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
             listed={signals}
           />
         )}
-        {!isMulti && <StopLossRow symbol={symbol} value={draft} onChange={change} />}
+        {!isMulti && <StopLossRow symbol={symbol} invest={draft.invest} value={draft} onChange={change} />}
       </View>
     </AdvancedSettings>
   );

@@ -7,12 +7,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
 import { lossStopProblem } from '@/bot/martingale/fields';
+import { percentResultRows } from '@/bot/screens/components/stops/resultRows';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { LinkButton } from '@/component/form/LinkButton';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -31,12 +33,16 @@ interface SheetProps {
   value: StopLoss;
   /** Taker fee rate as a fraction; empty while loading. */
   fee: string;
+  invest: string;
+  /** Coin of the investment. */
+  coin: string;
   onDone: (stop: StopLoss) => void;
   onCancel: () => void;
 }
 
-const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
+const StopLossSheet = ({ value, fee, invest, coin, onDone, onCancel }: SheetProps) => {
   const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const [isOpenRoundOnly, setOpenRoundOnly] = useState(value.unrealizedStopLoss !== '');
   const [percent, setPercent] = useState(value.unrealizedStopLoss || value.stopLoss);
@@ -78,6 +84,9 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
           isError={problem !== undefined}
         />
         <FieldProblem text={problem} />
+        {isPositive(percent) && (
+          <ParamsList data={percentResultRows({ percent: `-${percent}`, invested: invest, coin }, num)} />
+        )}
         <Text style={style.text}>
           {st(isOpenRoundOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
         </Text>
@@ -88,19 +97,20 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
 };
 
 /** Asks for the stop-loss of a martingale. Completes without a value if the user leaves the sheet. */
-export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
+const showMartingaleStopLossSheet = (settings: Omit<SheetProps, 'onDone' | 'onCancel'>) =>
   showQuestion<StopLoss>(presentInSheet(), ({ answer, close }) => (
-    <StopLossSheet {...{ value, fee }} onDone={answer} onCancel={close} />
+    <StopLossSheet {...settings} onDone={answer} onCancel={close} />
   ));
 
 interface Props {
-  /** Determines the fee rate. */
+  /** Determines the fee rate, and the coin of the investment. */
   symbol: ExchangeSymbol;
+  invest: string;
   value: StopLoss;
   onChange: (stop: StopLoss) => void;
 }
 
-export const StopLossRow = ({ symbol, value, onChange }: Props) => {
+export const StopLossRow = ({ symbol, invest, value, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
   const fee = useFeeRate(symbol, 'taker');
@@ -114,7 +124,9 @@ export const StopLossRow = ({ symbol, value, onChange }: Props) => {
           ? st('martingale_stop_of_open', { percent: percent(unrealizedStopLoss) })
           : stopLoss && percent(stopLoss)
       }
-      onPress={() => showMartingaleStopLossSheet(value, fee).subscribe(onChange)}
+      onPress={() =>
+        showMartingaleStopLossSheet({ value, fee, invest, coin: symbol.quote }).subscribe(onChange)
+      }
     />
   );
 };

@@ -171,6 +171,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       <AdvancedSettings isSet={Boolean(takeProfit || stopLoss)}>
         <PercentStops
           symbol={symbol}
+          invest={amount}
           value={draft}
           onChange={change}
           precision={stopDecimals}

@@ -139,7 +139,7 @@ export default function RebalanceForm(props: BotFormProps) {
           recommendValue={recommendValue}
           symbols={pairs}
         />
-        <PercentStops symbol={symbol} value={draft} onChange={change} />
+        <PercentStops symbol={symbol} invest={invest} value={draft} onChange={change} />
         <StartPricesRow
           // Largest share first.
           pairs={pairs.toSorted((a, b) => shareOf(b) - shareOf(a))}

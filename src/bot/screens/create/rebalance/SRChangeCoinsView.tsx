@@ -55,7 +55,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isSubmitted, hasIndexes, ..
   const percents = coins.map(({ percent }) => percent);
   const isIncomplete = isSubmitted && !areSharesComplete(percents);
   const replaceCoin = (replacedKey: string) =>
-    pickCoin({ ...pickerOptions, chosen: keys }).subscribe((newKey) =>
+    pickCoin({ ...pickerOptions, excluded: keys }).subscribe((newKey) =>
       onChange(coins.map((coin) => (coin.key === replacedKey ? { ...coin, key: newKey } : coin))),
     );
   const openCoinPicker = () =>

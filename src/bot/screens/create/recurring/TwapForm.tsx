@@ -54,9 +54,9 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     setSubmitted(true);
     return start({
       typed: draft,
-      // Called before each check, as the balance can change. An unknown one (`NaN`) passes, as no amount is greater than `NaN`.
+      // The balance at the tap. `build` doesn't check an unknown one (`NaN`).
       now: () => ({ available: available ?? Number.NaN }),
-      // Called after `now`. `order` combines its result with the draft.
+      // `order` contains the draft and the result of `now`.
       build: (order) => {
         // `getSplitOrderRequest` checks everything except the minimum amount of a part.
         const request = getSplitOrderRequest({ ...order, symbol });

@@ -64,7 +64,7 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
   const rowsOf = (of: HedgePart, name: string, texts: ReturnType<typeof stopTexts>) =>
     (['tp', 'sl'] as const).map((side): ParameterRow => ({
-      // `LeaderSettings` hides these rows where the form for a new bot doesn't take over the stops.
+      // When users view or copy another user's bot, `LeaderSettings` hides rows by this topic.
       about: 'stop',
       title: `${name} · ${$st(side === 'tp' ? 'trade_take_profit' : 'trade_stop_loss')}`,
       value: (side === 'tp' ? texts.takeProfit : texts.stopLoss) || $st('not_set'),

@@ -26,7 +26,7 @@ const OrderCommentFeedView = ({ bot, entry }: Props & { entry: BotFeedEntry }) =
   const { topic, author, time, text, pictures } = entry;
   return (
     <View style={style.row}>
-      <UserText target={topic} author={author} isAuthor={author.id === bot.owner} time={time} text={text}>
+      <UserText target={topic} author={author} hasAuthorTag={author.id === bot.owner} time={time} text={text}>
         <Pictures urls={pictures} />
         <EntryDiscussion bot={bot} entry={entry} />
       </UserText>

@@ -11,7 +11,7 @@ import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
 import { investedCoinOf, toDecimalPlaces } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
+import { calculateDCFMReturn as payoutsOfAmount } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import { useInvestLimit } from '@/earn/dual/strategies/confirmation';
@@ -75,7 +75,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
   const isValid = amount !== undefined && Number(amount) > 0 && !problem;
   // Payouts for a final price below and above the strike price. Without a valid amount, only their coins are known.
   const { below, above } = isValid
-    ? calculateDCFMReturn(amount, product)
+    ? payoutsOfAmount(amount, product)
     : { below: { coin: base }, above: { coin: currency } };
 
   /** Called when the user selects another quote coin (`currency`), for which there is the same product. */
@@ -100,6 +100,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
         </Text>
         <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
+      {/* After a reload, the field restores its text only for the same product. */}
       <DraftScope value={product.product_id}>
         <AmountWithSlider
           decimals={decimals}
@@ -128,8 +129,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
           above={above}
           price={price}
           isReinvesting={reinvests}
-          // Without reinvestment, a sale creates no bot. So it is no copy, either, and the copied bot's leader gets no profit
-          // share.
+          // A copied bot's leader gets a share of the profit. A single sale is a plain investment instead of a bot, so nobody gets a
+          // share of it.
           isCopy={initialChoice.copyFrom !== undefined && !isSingleSale({ kind, product, reinvests })}
         />
       </View>
@@ -140,6 +141,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
           onChange={(isOn) => {
             reportsOf(kind, product).reinvest?.(isOn);
             setReinvests(isOn);
+            // Keeps the setting if the user goes back and selects another product.
             initialChoice.onReinvests?.(isOn);
           }}
         />

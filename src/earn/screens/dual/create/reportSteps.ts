@@ -6,7 +6,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 // Analytics of the steps of creating a bot. Only two kinds have such events: `price_limit` with a fixed price, and
 // `price_limit_market_bound` ("pro" in the events) with a distance from the market price.
 
-// The values are passed in the order of the fields in `dualInvestmentEvents`.
+// These events take a list of values without names. Their order is that of the fields in `dualInvestmentEvents`.
 
 /** Events of `price_limit` bots that buy a coin at a low price. */
 const dipEvents = {
@@ -60,16 +60,16 @@ export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoic
     return;
   }
   const { floor, highestPrice, longestPeriod, lowestRate } = inputs;
-  // The lowest rate is reported twice: the events have a field for the wanted rate, and one for the minimum.
   const allValues = [
     ...values,
-    // `price_limit` bots have no `floor` and no `highestPrice`, so that these are empty.
+    // Fields `lowest_price` and `highest_price`: empty, as `price_limit` bots have no such settings.
     floor,
     highestPrice,
     longestPeriod,
-    // Bots have no shortest term and no highest rate.
+    // Fields `shortest_period` and `highest_apy`: no bot has such settings.
     undefined,
     undefined,
+    // Field `lowest_apy`. `values` contains the same rate, as the field `apy`.
     lowestRate,
   ] as const;
   const reportsByStep = dipEvents[product.base === 'BTC' ? 'btc' : 'others'];

@@ -21,8 +21,9 @@ import { ProductLadder } from './ProductLadder';
 import { ProductsMissing } from './ProductsMissing';
 
 /**
- * List of the dual investments for a pair of coins: each buys or sells a coin at a fixed price (the strike) if the market has reached
- * it at the end. At first only those with the suggested strike prices are shown. The user can change the filter, or show all.
+ * List of the dual investments for a pair of coins: each buys or sells a coin at a fixed price (the strike) if the market has
+ * reached it at the end. At first only those with the suggested strike prices are shown. The user can change the filter, or show
+ * all.
  */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { st } = useDualTexts();
@@ -52,8 +53,8 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
     setUserFilter(newFilter);
     setDraft(undefined);
   };
-  // The button below the list shows all products, or if it does already, returns to the suggested ones. If these are all products or
-  // none, there is nothing to return to.
+  // The button below the list shows all products, or if it does already, returns to the suggested ones. If these are all products
+  // or none, there is nothing to return to.
   const showsAll = countOf(filter) === products.length;
   const canReturnToSuggested = hasSuggestedProducts && countOf(suggestedFilter) < products.length;
   return (

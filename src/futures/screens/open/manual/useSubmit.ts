@@ -42,10 +42,11 @@ interface Options {
 
 /**
  * Calculates the figures of the form for manual futures orders, and submits it. Each order type has its own function below:
- * `placeOrder` (market and limit), `placeTrigger` and `placeSplitOrder`. After the order is accepted, all of them call `onPlaced`.
+ * `placeOrder` (market and limit), `placeTrigger` and `placeSplitOrder`. After the order is accepted, all of them call
+ * `onPlaced`.
  *
- * A split order (the kind "grid") consists of several limit orders over a price range. Its figures come from `splitOrder`, those of
- * all other kinds from `singleOrder`. Both are always calculated, as hooks can't be called conditionally.
+ * A split order (the kind "grid") consists of several limit orders over a price range. Its figures come from `splitOrder`, those
+ * of all other kinds from `singleOrder`. Both are always calculated, as hooks can't be called conditionally.
  */
 export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
@@ -80,8 +81,9 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     latestAmount.current = entry.amount;
   });
   /**
-   * For callbacks of a request: whether the form still contains the submitted amount. The user can type the next one while waiting
-   * for the response. The callbacks belong to the render that sent the request, so their `entry.amount` is the submitted one.
+   * For callbacks of a request: whether the form still contains the submitted amount. The user can type the next one while
+   * waiting for the response. The callbacks belong to the render that sent the request, so their `entry.amount` is the submitted
+   * one.
    */
   const isAmountUnchanged = () => latestAmount.current === entry.amount;
   const reportWith =
@@ -159,8 +161,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
       return;
     const outcome = await placeTriggerOrder(
-      // Without `closing`, the part that would close an opposite position now: an order is rejected if this has changed before it is
-      // sent. Here it may, as the order only closes or opens something when the trigger price is reached.
+      // Without `closing`, the part that would close an opposite position now: an order is rejected if this has changed before it
+      // is sent. Here it may, as the order only closes or opens something when the trigger price is reached.
       { form: { ...form, closing: undefined }, trigger },
       {
         askUserToVerify: createOrderVerify,

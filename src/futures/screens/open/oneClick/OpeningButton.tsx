@@ -27,7 +27,7 @@ interface Props {
 /** Opens a position on one side. Below its name, the button shows a value selected in the settings. */
 export const OpeningButton = ({ side, title, figures, opening, isReady }: Props) => {
   const { symbol, displayedPair, entry } = opening;
-  // `level`: order book level that sets the price. `value`: size of the position in the quote coin.
+  // `level`: order book level that sets the price. `value`: size of the position in the quote coin of the traded pair.
   const { level, value } = figures;
   const num = useNum();
   const style = useStyle(styles);
@@ -44,14 +44,16 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
     BuySellPrice: price ? num(price, priceFormat(displayedPair)) : '--',
     LiqPrice: figures.liquidationOf(side),
   }[noteKind];
-  // While a position is being sent, the button shows a ring instead of looking disabled. The price of an order book level is
-  // unknown while the book isn't live.
-  const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
+  // The price of an order book level is unknown while the book isn't live.
+  const isBookPriceMissing = level !== undefined && price === undefined;
+  // While a position is being sent, the button shows a ring instead of looking disabled.
+  const isBlocked = !(isOpening || isReady) || isBookPriceMissing;
   const getSharedOrder = (): SharedOrder | undefined => {
     if (!hasShareButton || !quantity) return undefined;
-    // Shares the amount of the displayed base coin, such as BTC. Coin-margined pairs are traded inverted (`symbol` isn't the
-    // displayed pair): they trade dollars that are paid in BTC, so their quantity is in dollars, and their value in BTC.
-    const amount = displayedPair === symbol ? quantity : value;
+    // Shares the amount in the displayed base coin, such as BTC. That is usually the quantity. But coin-margined pairs, which are
+    // displayed as BTC/USDT, are traded as dollars with BTC as the quote coin: their quantity is in dollars, and their value in BTC.
+    const isTradedAsDisplayed = displayedPair === symbol;
+    const amount = isTradedAsDisplayed ? quantity : value;
     const enteredPrice = isWaitingMode(entry.mode) ? String(price) : undefined;
     return {
       symbol: displayedPair,

@@ -12,6 +12,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
+import { Interval } from '@/market/chart/Interval';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
@@ -25,7 +26,7 @@ import { type PriceMarks, VelkorKlineView } from '@/market/views/chart/VelkorKli
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { whenIdle } from '@/platform/page/idleCallback';
 import { ChartBar } from './ChartBar';
-import { chartView, lineSettingsOf } from './chartView';
+import { chartView, lineSettingsOf, type TimelineRange } from './chartView';
 
 /** Loaded after the page is shown, as it requests the user's data. */
 const { View: UserMarks } = lazyView(
@@ -41,6 +42,15 @@ const useVisibleMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
   const { showPositions } = useIndicatorData();
   const { placedOrders } = marks;
   return isSpot || showPositions ? marks : { placedOrders };
+};
+
+/** Candles that a line chart connects: `span` is their number. */
+const candlesOfLine = (range: TimelineRange) => {
+  const settings = lineSettingsOf(range);
+  // The line of the latest trades connects single trades, and has no fixed time span.
+  return settings
+    ? { interval: settings.interval, span: settings.count }
+    : { interval: Interval.latestTrade, span: undefined };
 };
 
 interface Props {
@@ -68,10 +78,6 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
   const candleInterval = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
-  // Undefined for candles, and for the line of the latest trades, which has no fixed time span.
-  const lineSettings = isLine ? lineSettingsOf(timelineRange) : undefined;
-  // `Interval.latestTrade` is a time span for the user, and an interval for the chart.
-  const lineInterval = lineSettings?.interval ?? timelineRange;
   const hasIndicatorRow = hasIndicators && !isLine;
   const hasMarks = useIsLogin() && (isSpot || hasPositions);
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
@@ -92,9 +98,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
           base={base}
           quote={quote}
           precision={precision}
-          interval={isLine ? lineInterval : candleInterval}
-          // Number of candles.
-          span={lineSettings?.count}
+          {...(isLine ? candlesOfLine(timelineRange) : { interval: candleInterval })}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
           isActive={usePageActive()}
         />

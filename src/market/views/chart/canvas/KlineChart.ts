@@ -91,7 +91,8 @@ export class KlineChart {
           const { data = [], hasMore = false } = this.displayed ?? {};
           callback(data.map(toBar), { forward: hasMore });
         } else if (type === 'forward') {
-          // Respond with an empty list, as the data arrives later. Until then, the library can ask again.
+          // The app loads the older candles, and `mergePage` passes them to this callback when they arrive. The empty list ends the
+          // library's request: otherwise, it would never send another one if the app fails to load them.
           this.addOlderBars = callback;
           callback([], { forward: true });
           this.requestMore();
@@ -218,7 +219,7 @@ export class KlineChart {
     if (lastSetup?.interval !== interval) chart.setPeriod(periodOf(interval));
     // A new span comes with new candles: `mergePage` zooms to it when they are loaded.
     if (lastSetup?.span !== undefined && setup.span === undefined) this.spaceBars(candleSpace);
-    const isDrawn = isSamePrecision && isEqual(lastSetup.indicators, indicators);
-    if (!isDrawn) this.panes.draw(indicators, precision);
+    const areIndicatorsDrawn = isSamePrecision && isEqual(lastSetup.indicators, indicators);
+    if (!areIndicatorsDrawn) this.panes.draw(indicators, precision);
   }
 }

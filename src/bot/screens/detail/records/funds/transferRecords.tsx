@@ -119,7 +119,7 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** Opens the withdrawal of profits for a running bot. The sheet shows the amount, which also depends on the margin. */
+/** Opens the sheet that withdraws profit from a running bot. It also shows how much can be withdrawn. */
 const WithdrawProfitLink = ({ bot }: { bot: ExchangeOrder }) => {
   const payOut = botActionsFor(bot).find(({ key }) => key === 'payOut');
   if (!payOut) return null;
