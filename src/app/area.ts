@@ -59,6 +59,10 @@ const backgroundTasks = [
   async () => (await import('./afterStart/reportBalance')).reportBalance(),
 ].map(whenPageLoaded);
 
+/**
+ * The app consists of areas, such as `wallet` or `futures`, each of which registers its pages like this. This one has the pages
+ * that belong to no other area, the tab for trading, and the tasks that run when the app starts.
+ */
 export const shellArea = defineArea({
   name: 'app',
   routes,

@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-// Server values for bots and their forms.
+// Server values for bots and their forms. The most common bots are:
+// - grids, which buy at one price and sell at the next higher one, within a price range
+// - martingales, which buy more each time that the price falls, and then sell everything at once
+// - copies, which repeat the trades of another user's bot, or of a lead trader
 
 export const ExchangeOrderSide = stringEnum('buy', 'sell');
 export type ExchangeOrderSide = keyof typeof ExchangeOrderSide;
@@ -78,8 +81,9 @@ export const SmartTradeType = stringEnum('smart_trade_buy_only', 'smart_trade_se
 export const BotCreateSource = stringEnum('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
 
 /**
- * Amount that a copy invests in each strategy of its leader: in proportion to the leader's, or a fixed one. For lead bots: money
- * that is added later is shared by the running strategies, or waits for the next one.
+ * How a copy divides its money between the strategies of a lead trader. `FIX_RATIO`: in the same proportions as the leader, so
+ * running strategies share money that is added later. `FIX_AMOUNT`: each gets a fixed amount, and the rest waits for the next one.
+ * The leader's own bot has this setting, too.
  */
 export const CopyBotOrderFollowType = stringEnum('FIX_RATIO', 'FIX_AMOUNT');
 

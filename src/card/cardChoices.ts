@@ -1,11 +1,11 @@
 import type { Equity } from './benefitTerms';
+import type { CardPayment } from './paymentTerms';
 import type { CardKey } from './requests';
 import type {
   Approval,
   AutoTransfer,
   Card,
   CardIssuer,
-  CardPayment,
   CardTransfer,
   CardType,
   Delivery,

@@ -98,8 +98,8 @@ export const changeCard = <Name extends CardChangeName>(
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         actionToVerify ? verify(id, actionToVerify) : postWithProgress(id);
       const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
-        // True for transfers and orders, which leave a record, and for final decisions. Limits and other settings can be replaced later,
-        // so a retry can't conclude from their current values whether the first request has arrived.
+        // True for transfers and orders, which leave a record, and for final decisions. Limits and other settings can be replaced
+        // later, so a retry can't conclude from their current values whether the first request has arrived.
         createsRecord: storesRequestId ?? isFinal,
         startsWithVerification: actionToVerify !== undefined,
       });

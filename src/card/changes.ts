@@ -22,10 +22,10 @@ import {
 import { issuers } from './issuers';
 import { kinds } from './kinds';
 import { checkAutoTransfer, withDefaults } from './money/autoTransfer';
+import type { CardPayment } from './paymentTerms';
 import { payCardApi, type CardKey } from './requests';
 import {
   type AutoTransfer,
-  type CardPayment,
   type CardTransfer,
   type CardType,
   type Delivery,
@@ -254,6 +254,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         ),
     successText: 'pay_card_visa_quote_update_success',
   },
+  /** Moves money to the card, from the spot account or an earn product. */
   moveIn: {
     lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/transfer`,
@@ -273,6 +274,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     failure: failureOf,
     successText: 'card_done_transfer',
   },
+  /** Moves money from the card to the spot account. */
   moveOut: {
     lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/transfer`,
@@ -285,6 +287,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     failure: failureOf,
     successText: 'card_done_transfer',
   },
+  /** Sets how the card is topped up by itself when its balance is low. */
   setAutoTransfer: {
     lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/auto_transfer`,
@@ -311,6 +314,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .pipe(map((current) => (areSettingsEqual(current, setting) ? current : undefined))),
     successText: 'word_saved',
   },
+  /** Approves or rejects a payment. */
   decide: {
     lockKey: ({ id }) => `card/approval/${id}`,
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
@@ -327,6 +331,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .pipe(map((current) => (current.status === 'PENDING' ? undefined : current))),
     successText: 'card_done_decision',
   },
+  /** Sets how the user verifies payments with the card. */
   setVerifyMethod: {
     lockKey: cardLockKey,
     path: ({ isFirst }) => (isFirst ? 'card/verify/method_no2fa' : 'card/verify/method'),
@@ -341,6 +346,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .pipe(map((current) => (current.method === method ? true : undefined))),
     successText: 'word_saved',
   },
+  /** Saves the address for the delivery of a physical card. */
   setAddress: {
     lockKey: cardLockKey,
     path: () => 'card/physical/logistic_upsert',
@@ -354,6 +360,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       ),
     successText: 'card_done_address',
   },
+  /** Orders the physical card to the saved address, or confirms its arrival. */
   changeDelivery: {
     lockKey: cardLockKey,
     path: () => 'card/physical/change_state',
@@ -371,6 +378,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       ),
     successText: 'card_done_delivery',
   },
+  /** Redeems a benefit for points. */
   redeem: {
     lockKey: ({ equity_id }) => `card/benefit/${equity_id}`,
     path: () => 'card/equity/redeem',
@@ -398,6 +406,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         ),
     successText: 'card_done_redeem',
   },
+  /** Saves the user's receipts for a payment, and a note on them. */
   setVoucher: {
     lockKey: ({ payment }) => `card/payment/${payment.id}`,
     path: () => 'v1/transaction/reim_voucher/save',

@@ -1,7 +1,8 @@
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { enumWithDefault } from '@/network/answer/fields';
-import { type CardIssuer, type PaymentFieldNames, type PaymentKind, PYA_CARD_TYPES } from './terms';
+import type { PaymentFieldNames, PaymentKind } from './paymentTerms';
+import { type CardIssuer, PYA_CARD_TYPES } from './terms';
 
 interface Issuer {
   name: PlainMessageId;

@@ -101,7 +101,7 @@ export const canTransferMoney = (card: Card): boolean =>
 /** Whether the user can change the settings of a card. Users of a shared card can't. */
 export const canManageCard = ({ is_owner, status }: Card): boolean => is_owner && status !== 'CANCELLED';
 
-/** Whether a card can be used for payments, at least once it is made or unfrozen. */
+/** Whether a card can be used for payments, now or later. Also true while it is frozen or still being made. */
 export const canPayAgain = ({ status }: Card): boolean => status !== 'BLOCKED' && status !== 'CANCELLED';
 
 /** Whether money can be moved to a card. From a blocked or cancelled one, its owner can still withdraw the rest. */

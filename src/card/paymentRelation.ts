@@ -1,4 +1,4 @@
-import type { CardPayment, PaymentKind } from './terms';
+import type { CardPayment, PaymentKind } from './paymentTerms';
 
 const originalKinds: ReadonlySet<PaymentKind | undefined> = new Set(['PAYMENT', 'ATM']);
 /** Kinds of later corrections to a payment. */

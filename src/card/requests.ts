@@ -1,15 +1,7 @@
-import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, switchMap, take } from 'rxjs';
-import type { PagedListQuery } from '@/component/list/usePagedList';
-import {
-  type Data,
-  requireList,
-  toNumberOrZero,
-  toPageCursor,
-  toRecordList,
-  toRecordOrEmpty,
-} from '@/network/answer/fields';
-import { type CallableQuery, createQueryFactory } from '@/network/query/createQueryFactory';
-import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { forkJoin, map, switchMap } from 'rxjs';
+import { toNumberOrZero, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import type { CallableQuery } from '@/network/query/createQueryFactory';
+import type { Fields } from '@/network/request/requests';
 import {
   toAprTask,
   toCardProfit,
@@ -19,16 +11,16 @@ import {
   toRebate,
   toTripOrder,
 } from './benefitTerms';
+import { loadFirstPages, read, readList, readPages } from './cardQueries';
 import { issuers } from './issuers';
-import { kindOf } from './kinds';
+import { withCardIds, withKinds } from './missingFields';
 import { correctionKinds } from './paymentRelation';
+import { type CardPayment, type PaymentKind, type PaymentStatus, toPayment } from './paymentTerms';
+import { requestSharedBalances } from './sharedBalances';
 import {
   type Card,
   type CardBalance,
   type CardIssuer,
-  type CardPayment,
-  type PaymentKind,
-  type PaymentStatus,
   toApproval,
   toAutoTransfer,
   toCard,
@@ -36,102 +28,14 @@ import {
   toCardConfig,
   toCardTransfer,
   toDelivery,
-  toPayment,
   toPendingCount,
   toSpendingLimits,
   toTransferSource,
   toVerifyMethod,
 } from './terms';
 
-const pageSize = 20;
-/** Maximum number of pages searched for refunds of a payment. */
-const maxPages = 5;
-
 /** Identifies a card in requests. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
-
-const sendRequest = (path: string, data: Fields) =>
-  sendQuery(`${hosts().straitsXHost}/${path}`, omitEmptyFields(data));
-
-const read = createQueryFactory('payCard', sendRequest);
-
-/** `name`: field of the response that contains the list. */
-const readList = <Item>(
-  path: string,
-  data: Fields,
-  convert: (item: Data) => Item,
-  name = 'list',
-): CallableQuery<Item[]> => read(path, data, (response) => requireList(response, name).map(convert));
-
-const readPages = <Item>(
-  path: string,
-  data: Fields,
-  convert: (item: Data) => Item,
-): PagedListQuery<Item> => ({
-  key: ['payCardPages', path, data],
-  queryFn: (page_cursor) =>
-    sendRequest(path, { limit: pageSize, ...data, page_cursor }).pipe(
-      map((response) => {
-        const rows = requireList(response, 'records').map(convert);
-        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(response).page_cursor) : undefined };
-      }),
-    ),
-});
-
-/** Loads the first pages of a list, and joins their rows. */
-const loadFirstPages = <Item>({ queryFn: requestPage }: PagedListQuery<Item>): Observable<Item[]> =>
-  requestPage().pipe(
-    expand(({ next }) => (next ? requestPage(next) : EMPTY)),
-    take(maxPages),
-    reduce((loadedRows: Item[], { rows }) => [...loadedRows, ...rows], []),
-  );
-
-/** Converts a shared balance. The server omits `balance` for cards without money. */
-export const toSharedBalance = ({ card_id, balance }: Data) => {
-  const free = balance ?? '0';
-  return toCardBalance({ card_id, coin: 'USDT', free, assets: free, frozen: '0', points: 0 });
-};
-
-const requestSharedBalances = (share_card_type: 'FAMILY' | 'CORPORATE') =>
-  sendRequest('share_card/balance', { share_card_type }).pipe(
-    map((response) => requireList(response).map(toSharedBalance)),
-  );
-
-const sharedCardIds = (type: 'FAMILY' | 'CORPORATE') =>
-  requestSharedBalances(type).pipe(
-    map((balances) => balances.map(({ card_id }) => card_id)),
-    catchError(() => of<string[]>([])),
-  );
-
-/** Adds missing kinds: cards in the lists of shared balances are shared ones. */
-const withKinds = (cards: Card[]): Observable<Card[]> => {
-  if (!cards.some(({ isTypeMissing }) => isTypeMissing)) return of(cards);
-  return forkJoin({ FAMILY: sharedCardIds('FAMILY'), CORPORATE: sharedCardIds('CORPORATE') }).pipe(
-    map((shared) =>
-      cards.map((card) => {
-        if (!card.isTypeMissing) return card;
-        const type = (['FAMILY', 'CORPORATE'] as const).find((one) => shared[one].includes(card.card_id));
-        return type ? { ...card, card_type: type } : card;
-      }),
-    ),
-  );
-};
-
-/** Adds a missing card id if there is only one balance and one card. */
-const withCardIds = (issuer: CardIssuer, balances: CardBalance[]): Observable<CardBalance[]> => {
-  const [balance, ...otherBalances] = balances;
-  if (!balance || otherBalances.length || balance.card_id) return of(balances);
-  return payCardApi
-    .getCards(issuer)
-    .queryFn()
-    .pipe(
-      map((cards) => cards.filter((card) => kindOf(card).balance === 'own')),
-      map(([card, ...otherCards]) =>
-        card && !otherCards.length ? [{ ...balance, card_id: card.card_id }] : balances,
-      ),
-      catchError(() => of(balances)),
-    );
-};
 
 const pathOf = ({ issuer }: { issuer: CardIssuer }) => issuers[issuer].path;
 
@@ -169,7 +73,13 @@ export const payCardApi = {
   /** Balances of cards that aren't shared; for the others see `getSharedBalances`. */
   getBalances: (issuer: CardIssuer): CallableQuery<CardBalance[]> => {
     const { key, queryFn: requestList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
-    return { key, queryFn: () => requestList().pipe(switchMap((balances) => withCardIds(issuer, balances))) };
+    return {
+      key,
+      queryFn: () =>
+        requestList().pipe(
+          switchMap((balances) => withCardIds(balances, () => payCardApi.getCards(issuer).queryFn())),
+        ),
+    };
   },
   getSharedBalances: (
     share_card_type: 'FAMILY' | 'CORPORATE',

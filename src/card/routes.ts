@@ -1,6 +1,7 @@
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import type { Applicant } from './cardChoices';
-import type { CardIssuer, CardPayment, CardType } from './terms';
+import type { CardPayment } from './paymentTerms';
+import type { CardIssuer, CardType } from './terms';
 
 /** Pages about one card get only its id, and load the card in `CardPage`. */
 interface CardParams {

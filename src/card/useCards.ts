@@ -3,7 +3,8 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { kindOf } from './kinds';
-import { payCardApi, toSharedBalance } from './requests';
+import { payCardApi } from './requests';
+import { toSharedBalance } from './sharedBalances';
 import { emitStoredFirst } from './storedCards';
 import type { Card, CardBalance, CardIssuer } from './terms';
 

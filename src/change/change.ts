@@ -20,7 +20,7 @@ export { CancelledSince, PossibleResult, type SearchResult, isUnknown } from './
 export { VerifiedRequest, type ChangeTools } from './tools';
 
 /**
- * Terms:
+ * Terms of this folder:
  *
  * - **Lock key**: what is being changed, such as `futures/position/12`. Only one change per key runs at a time.
  * - **Intent**: the kind of the change (`kind`) and a fingerprint of everything the user chose. A tap with the same intent is a
@@ -89,6 +89,7 @@ export const change = async <Choice, Reply>({
   const notifyButton = getPressedButton();
   notifyButton?.('started');
   setBusy(lockKey, true);
+  // `done` counts the requests that have succeeded. `sent` leaves out those that an earlier attempt had already sent.
   const progress: Progress = { tapTime: Date.now(), done: 0, sent: 0 };
   const page = currentPage();
   const session = getSessionNumber();
@@ -108,6 +109,7 @@ export const change = async <Choice, Reply>({
       const frozen: Choice = freeze(structuredClone(choice));
       const intent = { what: kind, chosen: fingerprintOf(dedupeBy(frozen)) };
       const hasPendingRequest = async () => isRequestPending(await ownPendingRequestsKey(lockKey), intent);
+      // Questions to the user and checks, which can stop the change before a request.
       const questions = createQuestions({ page, isSignedOut, hasPendingRequest });
       const { ask, check, isOnlySearching, checkAgain } = questions;
       const send = createRequestSender(lockKey, intent, questions, progress);

@@ -74,7 +74,8 @@ export const createRequestSender = (
       isReversible: isKindReversible(kind),
       isState: isStateKind(kind),
     };
-    // An older request that is still pending can replace a setting, but not a created record.
+    // If the response to an older request was lost, that request can still arrive after this one. It would then replace a setting,
+    // such as the leverage. A created record, such as an order, can't be replaced.
     const conflicts = createsRecord ? [] : await findConflicts(key, intent);
     const accepted = await sendOrRetry(toSend, questions).catch((error: unknown) => {
       if (!(error instanceof UnknownOutcomeError) || !followUp) throw error;
@@ -87,6 +88,7 @@ export const createRequestSender = (
     // After a sign-out the request stays pending, so that its user learns of it before a retry.
     questions.stopIfSignedOut();
 
+    // If the response to a later request is lost, the search for its record must not find that of this request.
     claimRecordIds(id, reply);
     recordAcceptance(lockKey);
     // Before the request is removed from the pending ones: if the app is closed in between, a retry finds it.

@@ -85,7 +85,8 @@ export const sendWithRecovery = async <Reply>(
     if (found instanceof CancelledSince)
       return { id, reply: found.reply, isEarlier: false, isCancelled: true };
     if (found !== undefined) return { id, reply: found, isEarlier: false };
-    // A retry repeats this search, as it may compare with the state before the request.
+    // When the user repeats the change, this search runs again instead of a new one. Some searches find the result by a difference
+    // to the state before the request, such as a higher margin. A new one would compare with a state that already includes it.
     saveResultSearch(id, search);
     throw new UnknownOutcomeError();
   };
@@ -98,7 +99,7 @@ export const sendWithRecovery = async <Reply>(
     // If the app is closed during the verification, nothing was sent.
     if (!isVerifying) await save();
     stopIfSignedOut();
-    // Searches for the results of other requests must skip the record that this one creates.
+    // Marks the id as that of this request. Searches for the results of other requests then skip the record that this one creates.
     claimRecordIds(id);
     // During the verification, the exchange may wait for the user, who solves a captcha on top of the page.
     const hideToast = isVerifying ? () => undefined : showSlowRequestToast();
@@ -120,8 +121,9 @@ export const sendWithRecovery = async <Reply>(
         return await recover(error);
       }
       await resetPending();
-      // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection, as it has spent the money. Then its
-      // result counts, unless it was cancelled since, or may be that of another device.
+      // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection, as it has spent the money. Then
+      // its result counts. Exceptions: `CancelledSince`, such as an order that the user has closed since, and `PossibleResult`, a
+      // record that looks right, but that another device may have created.
       const found = await earlierAttempt?.findResult();
       const isUnusable = found instanceof CancelledSince || found instanceof PossibleResult;
       if (found !== undefined && !isUnusable) return { id, reply: found, isEarlier: true };

@@ -17,8 +17,9 @@ import { calculateDCFMReturnForOrder, payoutOfOrder } from './dual/orders/payout
 import { getRedeemInfo } from './dual/orders/redeemInfo';
 import { type DualCoinType, readOrder, readRedemption } from './dual/terms';
 import { maxRedemptionFee } from './products/redemptionFees';
+import { readRecord } from './records/earnRecord';
 import { expectedInterest } from './staking/expectedInterest';
-import { readProduct, readRecord, type StakingModuleTag } from './terms';
+import { readProduct, type StakingModuleTag } from './terms';
 
 interface Sum {
   coin: string;

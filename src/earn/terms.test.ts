@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { readComposition, readProduct, readRebalancing, readRecord } from './terms';
+import { readRecord } from './records/earnRecord';
+import { readComposition, readProduct, readRebalancing } from './terms';
 
 test('converts funding fees from percent, and also all shares of a record if one of them is above 1', () => {
   // Expected yearly rates stay in percent.

@@ -1,9 +1,6 @@
 import {
-  type Data,
   decimalTextField,
   definePartialRecord,
-  enumValue,
-  type Field,
   flag,
   id,
   list,
@@ -14,16 +11,15 @@ import {
   optionalLimit,
   text,
   textList,
-  textWithDefault,
   time,
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { toFractions, withFractions } from '@/network/answer/toFractions';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { fromPercent, rate } from './rateFields';
 
-// Records of the staking service, which manages all earn products: staking, savings, fixed deposits, arbitrage and portfolios of
-// these.
+// Products of the staking service, and what the user holds of them: staking, savings, fixed deposits, arbitrage and portfolios of
+// these. `records/earnRecord` contains the transactions and profits.
 //
 // Amounts and rates are decimal strings, "NaN" if a required one is missing. Ids are strings, times are in milliseconds. `id()`
 // also reads names and coins that every record has. Shares and weights are in percent in some responses, and fractions in others:
@@ -40,37 +36,6 @@ export const StakingModuleTag = {
   fixedDeposit: 'bitfinexFixedTrade',
 } as const;
 export type StakingModuleTag = (typeof StakingModuleTag)[keyof typeof StakingModuleTag];
-
-/** Types of records. */
-export const StakingOpType = {
-  /** Payment of profit, which stays in the product until the user claims it. */
-  ISSUE_PROFIT: 'issue_profit',
-  /** Transfer of profit to the spot account. */
-  CLAIM_PROFIT: 'claim_profit',
-  /** Expected profit that isn't due yet. */
-  NEXT_PROFIT: 'next_profit',
-  /** Profit that the user can claim. */
-  UNCLAIM_PROFIT: 'unclaim_profit',
-  STAKE: 'stake',
-  UNSTAKE: 'un-stake',
-  /** Renewal for another term. */
-  RESTAKE: 'recur-stake',
-  /** Redemption that isn't paid out yet. */
-  UNDER_REDEEM: 'under-redeem',
-  /** Profit that is being settled. */
-  PROMOTE_RESTAKE: 'promote_recur',
-} as const;
-export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
-
-/** A rate or share as the server sends it. Each field says whether it is a fraction or in percent. */
-const rate = optional(decimalTextField());
-/** Converts a rate from percent to a fraction. */
-const fromPercent: Field<string | undefined> = {
-  read: (value) => {
-    const percent = rate.read(value);
-    return percent && new SafeDecimal(percent).div(100).toFixed();
-  },
-};
 
 const product = {
   product_id: id(),
@@ -134,7 +99,7 @@ const parsePart = definePartialRecord({
   ...product,
   invested_amount: optional(decimalTextField()),
   unclaimed_profit: optional(decimalTextField()),
-  /** Remaining quotas of the user and of the whole part. Unless they are 0, they have priority over those of `readQuota`. */
+  /** How much the user, and all users together, can still invest in this part. If missing or 0, the quotas of `readQuota` apply. */
   user_quota: optional(decimalTextField()),
   product_quota: optional(decimalTextField()),
   /** Weight in the portfolio, as a fraction. */
@@ -207,94 +172,6 @@ export type Composition = ReturnType<typeof readCoinShare>;
 export const readComposition = (response: unknown): Composition[] =>
   toFractions(toRecordList(toRecordOrEmpty(response).records).map(readCoinShare), ['weight']);
 
-export interface StakeOrder {
-  coin: string;
-  product_id: string;
-  amount: string;
-  unique_id: string;
-  /** Whether the money is locked for another term at the end of each one. */
-  repeat: boolean;
-}
-
-/** Records contain their time as `time` or as `timestamp`, depending on the list. */
-const withTime =
-  <Row>(parse: (data: Data) => Row) =>
-  (response: unknown): Row => {
-    const data = toRecordOrEmpty(response);
-    return parse({ ...data, time: data.time ?? data.timestamp });
-  };
-
-const parseRecord = withTime(
-  definePartialRecord({
-    id: id(),
-    op_type: enumValue(StakingOpType),
-    coin: id(),
-    amount: decimalTextField(),
-    /** For the next profit, when it is due. */
-    time: time(),
-    product_id: id(),
-    /** Id of the request that created the record. */
-    unique_id: text(),
-    /** Yearly rate as a fraction, for profits. */
-    apr: rate,
-    /** Funding rate of the period as a fraction, for arbitrage products. */
-    funding_rate: rate,
-    /** Id of the stake that the record belongs to. */
-    txid: text(),
-    /** Fee for early redemption, included in the amount. */
-    fee: optional(decimalTextField()),
-    repeat: optional(flag()),
-    /** End of the stake's current term. */
-    estimated_end_time: optional(time()),
-    /** Remaining amount of a stake. */
-    left_amount: optional(decimalTextField()),
-    /** Trial money, which is returned to the exchange. The user keeps its profit, `profit_amount`. */
-    is_trial_fund: optional(flag()),
-    profit_amount: optional(decimalTextField()),
-    status: text(),
-  }),
-);
-export type EarnRecord = ReturnType<typeof parseRecord>;
-/** A transaction or profit. Amounts are positive; `op_type` determines the sign. */
-export const readRecord = (response: unknown): EarnRecord => {
-  const data = toRecordOrEmpty(response);
-  // The next profit has an expected rate instead.
-  const apr = data.op_type === StakingOpType.NEXT_PROFIT ? (data.expected_apr ?? data.apr) : data.apr;
-  return parseRecord({ ...data, apr });
-};
-
-/** Page numbers start at 1. */
-export interface EarnRecordPage<Row> {
-  records: readonly Row[];
-  /** `total_rows` is `NaN` if the server omits it. */
-  pagination: { cur_page: number; total_rows: number };
-}
-
-const parseDay = withTime(
-  definePartialRecord({
-    /** Any time of the day, usually its midnight. */
-    time: time(),
-    amount: decimalTextField(),
-    records: list(readRecord),
-  }),
-);
-export type ProfitDay = ReturnType<typeof parseDay>;
-const isPaid = ({ op_type }: EarnRecord) => op_type === 'issue_profit';
-/** Sum of the paid profits in some records. */
-export const sumPaidProfits = (records: readonly EarnRecord[]): string =>
-  SafeDecimal.sum(0, ...records.filter(isPaid).map(({ amount }) => amount)).toFixed();
-/** Profits of one day, in the requested time zone. Missing fields are taken from its records. */
-export const readProfitDay = (response: unknown): ProfitDay => {
-  const day = parseDay(response);
-  const firstRecord = day.records.find(isPaid) ?? day.records[0];
-  if (!firstRecord) return day;
-  return {
-    ...day,
-    time: Number.isNaN(day.time) ? firstRecord.time : day.time,
-    amount: day.amount === 'NaN' ? sumPaidProfits(day.records) : day.amount,
-  };
-};
-
 /** Rebalancing of a portfolio. */
 const parseRebalancing = definePartialRecord({
   timestamp: time(),
@@ -330,24 +207,3 @@ export const readConfig = definePartialRecord({
   vip_questionnaire_link: text(),
 });
 export type AumRateConfig = ReturnType<typeof readConfig>;
-
-const couponStates = ['unused', 'using', 'settling', 'settled', 'expired'] as const;
-export type BonusCouponState = (typeof couponStates)[number];
-export const readCoupon = definePartialRecord({
-  txid: id(),
-  product_id: text(),
-  /** Rates are multiplied by 1 + this. 0 if missing. */
-  bonus_rate: textWithDefault('0'),
-  use_time: optional(time()),
-  /** Days for which the coupon applies after its use. */
-  effective_days: numberOrNaN(),
-  /** When a used coupon stops raising the interest. */
-  maturity_time: optional(time()),
-  state: enumValue(couponStates),
-  /** When an unused coupon expires. */
-  expire_time: optional(time()),
-  supported_product_ids: optional(textList()),
-  /** Highest investment that the coupon applies to. */
-  max_amount: optionalLimit(),
-});
-export type BonusCoupon = ReturnType<typeof readCoupon>;

@@ -36,7 +36,7 @@ const priceDecimalsOf = (price: SafeDecimal): number => {
 
 /**
  * Rounds a price to a number of digits that depends on its size. Unlike the other functions, returns `fallback` if the price is
- * missing, and also if it is the number 0.
+ * missing. The number 0 counts as missing, too, but the text "0" is a price.
  */
 export const toWalletNormalPrice = (
   value: OptionalAmount,

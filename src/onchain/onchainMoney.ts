@@ -3,7 +3,8 @@ import { roundUpToCents } from '@/network/number/roundUpToCents';
 import { pagesUntil } from '@/network/query/pagesUntil';
 import { type HistoryRecord, isTransactionPending } from './records/ownWallet';
 import { claimableValueOf } from './records/rebates';
-import { TrelmRebateService, WalletAccountService } from './requests';
+import { WalletAccountService } from './requests';
+import { TrelmRebateService } from './service/TrelmRebateService';
 
 /** What a pending transaction moves. Approvals move nothing. */
 const movedBy = ({ swap, transfer_in, transfer_out }: HistoryRecord) =>

@@ -18,7 +18,7 @@ import {
   sendQuery,
 } from '@/network/request/requests';
 
-// Creates the requests to the wallet's services. `WalletAccountService` lists them.
+// Creates the requests to the wallet's services. `WalletAccountService` combines them.
 
 const pageSize = 20;
 

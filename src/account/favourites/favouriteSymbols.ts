@@ -74,7 +74,7 @@ export const favouriteSymbols = {
     );
   },
 
-  /** Adds the pair at the end of the list. */
+  /** Adds the pair at the end of the list, where the server adds single pairs. */
   addFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() => {
       const item = toItem({ base, quote });
@@ -82,7 +82,7 @@ export const favouriteSymbols = {
       return addRequest.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
     }),
 
-  /** Adds several pairs at the start of the list. */
+  /** Adds several pairs at the start of the list, where the server adds them. */
   addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
     defer(() => {
       const items = pairs.map(toItem);

@@ -42,16 +42,23 @@ const showSignExpired = async (signInAgain: () => void) => {
   openDialog(inDialog, createAlert(notice, [{ name: $st('button_ok'), answer: signInAgain }]));
 };
 
-/** Manages the tokens of the signed-in user. */
+/**
+ * Manages the tokens of the signed-in user. Requests contain an access token, which is valid for a short time. The refresh token is
+ * used to get the next one. When it expires as well, the sign-in has ended: the app removes the user's data and asks the user to
+ * sign in again.
+ */
 export const createUserTokens = (hmAccount: HMAccount) => {
-  /** The user was asked to sign in again. Reset by the first access token of the next sign-in. */
+  /** The user was asked to sign in again, and isn't asked twice. Reset by the first access token of the next sign-in. */
   let isExpiryShown = false;
   /** The last refresh token that has expired; empty if none has. Stays set after the next sign-in, which has another one. */
   let expiredRefreshToken = '';
   /** Only errors before the first token are logged. */
   let hasReceivedToken = false;
   let isDeviceChecked = false;
-  /** Number of the sign-in that the user is currently ending. */
+  /**
+   * The sign-in that the user has ended last, as a value of `hmAccount.signInCount`, which counts the sign-ins. If its tokens
+   * expire during the sign-out, the user isn't asked to sign in again.
+   */
   let endedSignIn: number | undefined;
 
   // `tokenStorate` is the token storage.
@@ -123,6 +130,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
         map(({ token }) => token),
         tap((token) => {
           hasReceivedToken = true;
+          // With another refresh token than the expired one, the user has signed in again.
           const refreshToken = getRefreshToken();
           if (refreshToken && refreshToken !== expiredRefreshToken) isExpiryShown = false;
           checkDevice(token);

@@ -36,13 +36,13 @@ interface Source<Row, State> {
 
 /** Milliseconds between requests while the stream is disconnected. */
 const pollInterval = 5000;
-/** While it is connected, only each 12th poll takes place: once a minute. */
-const pollsPerRequest = 12;
+/** While it is connected, 12 of these intervals pass between requests: one minute. */
+const intervalsWhileConnected = 12;
 
 /** Emits once, when records have to be requested even without a push. */
 export const nextPoll = () =>
   timer(pollInterval, pollInterval).pipe(
-    first((pollIndex) => pollIndex + 1 === pollsPerRequest || !isStreamConnected()),
+    first((index) => index + 1 === intervalsWhileConnected || !isStreamConnected()),
   );
 
 /**
@@ -57,10 +57,12 @@ export const createLiveRecords = <Row, State>({
   read,
   apply,
 }: Source<Row, State>) => {
+  /** Each emission requests all records again. */
   const refreshes = new Subject<void>();
   /** Records from callers of `update`. */
-  const reloaded = new Subject<Row>();
-  const response$ = defer(() => {
+  const updatedRecords = new Subject<Row>();
+  /** Requests all records again and again. Each response comes with the pushes that arrived while it was loading. */
+  const responses$ = defer(() => {
     const pushesDuringRequest: Data[] = [];
     const subscription = pushes.subscribe((push) => pushesDuringRequest.push(push));
     return requestAll().pipe(
@@ -78,15 +80,17 @@ export const createLiveRecords = <Row, State>({
     return current;
   };
   interface Change {
+    /** From a response, or from a caller of `update`. */
     loaded?: RecordUpdate<Row>;
+    /** Applied after `loaded`. */
     newPushes: readonly Data[];
   }
   const changes: Observable<Change> = merge(
     pushes.pipe(map((push) => ({ newPushes: [push] }))),
-    reloaded.pipe(map((one) => ({ loaded: { one }, newPushes: [] }))),
+    updatedRecords.pipe(map((one) => ({ loaded: { one }, newPushes: [] }))),
     merge(missedUpdates$, refreshes).pipe(
       startWith(undefined),
-      switchMap(() => response$),
+      switchMap(() => responses$),
     ),
   );
   // `last`: the records so far, if updates start again after a time without subscribers.
@@ -107,6 +111,6 @@ export const createLiveRecords = <Row, State>({
     /** Call this after a change by the user, as the stream may not have been connected yet. */
     refresh: () => refreshes.next(),
     /** Call this with the current state of a record that was loaded separately. */
-    update: (record: Row) => reloaded.next(record),
+    update: (record: Row) => updatedRecords.next(record),
   };
 };

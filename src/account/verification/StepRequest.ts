@@ -12,6 +12,10 @@ import type { BiometricType } from './vocabulary/BiometricType';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import type { VerifyType } from './vocabulary/VerifyType';
 
+// Before a sensitive action, such as a sign-in or a withdrawal, users prove their identity in one or more steps: by codes, a
+// passkey or biometrics. For each step, the `AccountSession` of the action passes a `StepRequest` to the UI, which opens a page for
+// it. If the action is a request such as a withdrawal, the server keeps its verification as a "transaction".
+
 /** Masked address to which codes of a transaction are sent. */
 export interface StepAccount {
   account_type: string;
@@ -56,7 +60,7 @@ export interface StepRequest {
   verify_failed?: unknown;
   /** Continues with the answer. Only the first call counts. */
   verify: (response: StepAnswer) => void;
-  /** Cancels the whole session. */
+  /** Cancels the action with all its steps. */
   cancel: () => void;
   /** Only for steps of a transaction, such as a withdrawal. Account operations, such as a sign-in, have none. */
   transaction?: StepTransaction;

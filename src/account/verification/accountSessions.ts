@@ -8,12 +8,16 @@ import type { SessionParams } from './SessionParams';
 import { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import { VerifyType } from './vocabulary/VerifyType';
 
+// Each class below is for one sensitive operation of the account, such as signing in or removing a phone number. Its instances are
+// single attempts: `start` sends the request, and the session then asks the user for the codes and passwords that the server wants.
+
 /** Parameters of an account operation. Further fields are sent unchanged. */
 export interface AccountRequest extends SessionAnswer {
   account: string;
   account_type?: string;
 }
 
+/** Names of the account client's methods that can ask for verification: those with a request and a `SessionHandler`. */
 type Operation = {
   [Name in keyof HMAccount]: HMAccount[Name] extends (
     request: SessionAnswer,
@@ -74,6 +78,7 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
       }
       const { hasSucceeded } = options;
       const lookUpOutcome = hasSucceeded && (() => hasSucceeded(hmAccount, request));
+      // `asksFirst`: the server's first response only asks for verification. If it is lost, nothing has changed yet.
       this.run(this.runChange(result, lookUpOutcome, { asksFirst: true }));
     }
   };

@@ -91,7 +91,8 @@ export const verifyWithoutSwitching = <Result, Session>(
           subscriber.error(newSession.hasActed ? error : withKnownOutcome(error));
         },
         onCancel: () => {
-          // The user has left the page, which closes it. Without a session, `finish` doesn't close it again.
+          // `complete` calls `finish`, which would close the page of `session`. But the user is already leaving that page, and
+          // closing it twice could close the page below, too.
           session = undefined;
           subscriber.complete();
         },

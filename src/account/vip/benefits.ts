@@ -18,17 +18,20 @@ import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { topVipLevelIndex } from './levels';
 
-/** Requirements and discounts of a level. Discounts are fractions: 0.2 is 20%. */
-interface LevelDiscount {
+/**
+ * What a VIP level requires, and the lower trading fees that it gives. All rates and discounts are fractions: a rate of 0.0005 is
+ * 0.05%, and a discount of 0.2 is 20%.
+ */
+interface LevelBenefits {
   /** Number of the VIP level. Undefined for market makers. */
   level?: number;
   /** Trading volume in dollars that the level requires. */
   volume_require?: number;
-  /** Maker fee rate for spot pairs, as a fraction. */
+  /** Maker fee rate for spot pairs. */
   spot: string;
   /** Discount on the trading fees for spot pairs. */
   spotDiscount: number;
-  /** Maker fee rate for leveraged tokens, as a fraction. */
+  /** Maker fee rate for leveraged tokens. */
   leverage: string;
   /** Discount on the trading fees for leveraged tokens. */
   leverageDiscount?: number;
@@ -49,17 +52,19 @@ const getVipLevelBenefits = (level: string, benefitsByLevel: Data): Data | undef
   return isRecord(record) ? record : undefined;
 };
 
-/** Replaces missing rates only: 0 is valid. */
-const rateOr = (defaultRate: string, rate: unknown) => toOptionalText(rate) ?? defaultRate;
+/** Maker fee rates of levels for which the server sends none. */
+const defaultRates = { spot: '0.0005', leveragedTokens: '0.001' };
 
-const toDiscount = (benefits: Data) => ({
+/** The fields that numbered levels and market makers have in common. */
+const toCommonBenefits = (benefits: Data) => ({
   volume_require: toOptionalNumber(benefits.volume_require),
-  spot: rateOr('0.0005', benefits.spot_maker_fee_rate),
-  leverage: rateOr('0.001', benefits.leveraged_tokens_maker_fee_rate),
+  // A rate of 0 is valid, and isn't replaced.
+  spot: toOptionalText(benefits.spot_maker_fee_rate) ?? defaultRates.spot,
+  leverage: toOptionalText(benefits.leveraged_tokens_maker_fee_rate) ?? defaultRates.leveragedTokens,
 });
 
 /** Parses the published levels, which are JSON within a string. */
-export const readDiscounts = (json: string): Partial<Record<string, LevelDiscount>> => {
+export const readDiscounts = (json: string): Partial<Record<string, LevelBenefits>> => {
   const levels = toRecordOrEmpty(toRecordOrEmpty(parseStored<unknown>(json)).vip_level_benefits);
   const numberedLevels = Array.from({ length: topVipLevelIndex + 1 }, (_, level) => {
     const benefits = getVipLevelBenefits(`vip${level}`, levels);
@@ -69,7 +74,7 @@ export const readDiscounts = (json: string): Partial<Record<string, LevelDiscoun
       [
         `vip${level}`,
         {
-          ...toDiscount(benefits),
+          ...toCommonBenefits(benefits),
           level,
           spotDiscount: toNumberOrZero(spot_discount),
           leverageDiscount: toNumberOrZero(leverage_discount),
@@ -81,7 +86,7 @@ export const readDiscounts = (json: string): Partial<Record<string, LevelDiscoun
   return {
     ...Object.fromEntries(numberedLevels.flat()),
     mm: {
-      ...toDiscount(marketMaker),
+      ...toCommonBenefits(marketMaker),
       // Market makers have the full discount unless the server sends another one.
       spotDiscount: toNumberOrZero(marketMaker.spot_discount) || 1,
       leverageDiscount: toOptionalNumber(marketMaker.leverage_discount),

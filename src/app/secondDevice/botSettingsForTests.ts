@@ -4,7 +4,6 @@ import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { changeRoundSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { changeTrailing } from '@/bot/change/adjust/trailing';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
-import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import type { BotSettingKind } from '@/bot/change/changeSetting';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
 import { noteOf, writeNote } from '@/bot/change/describe/nameAndNote';
@@ -15,6 +14,7 @@ import { changeCoinsAfterStop, coinsAfterStopOf } from '@/bot/change/stops/coins
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { changePercentStop, percentStopsOf } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
+import { changeOrderTriggerPrices } from '@/bot/change/stops/triggerRequests';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { startAfterDelay } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { RebateApi } from '@/rewards/referrals/rebates';
+import { RebateApi } from '@/rewards/referrals/rebateRequests';
 import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 

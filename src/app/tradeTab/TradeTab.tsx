@@ -62,14 +62,14 @@ const MarketTabs = ({ state, navigation }: PageBarProps) => {
   );
 };
 
-/** The last selected page. By default spot for users without a futures account (`isEnableManualAccount`), else futures. */
+/** The last selected page. Without a selection, futures for users with a futures account, and spot for all others. */
 const initialPage = (): keyof typeof titles => {
-  const { userId, isEnableManualAccount } = accountInfo.read();
+  const { userId, isEnableManualAccount: hasFuturesAccount } = accountInfo.read();
   const hasChosen = Boolean(
     currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB)),
   );
-  if (!hasChosen && (!userId || isEnableManualAccount === false)) return 'manual';
-  // The stored selection: futures if there is none, and spot if it was the conversion.
+  if (!hasChosen && (!userId || hasFuturesAccount === false)) return 'manual';
+  // Read from the storage when the app started: futures without a selection, and spot if the conversion was selected.
   const { tradeManual } = initialRouteNameInfo;
   return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
 };

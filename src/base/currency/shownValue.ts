@@ -62,6 +62,7 @@ export const formatValue = (
     short,
     sign,
   });
+  // A minus or plus is moved before the currency sign: "-€5" instead of "€-5".
   const [, minusOrPlus = '', figure = ''] = /^([+-]?)(.*)/.exec(withoutDirection(text)) ?? [];
   const symbol = currencySignOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);

@@ -39,8 +39,8 @@ getTradeDependencyInstance().appState.subscribe(() => stepStarts.clear());
 export type BotInStep = ExchangeOrder | HedgeSideRecord;
 
 /**
- * Whether the step in the record isn't the current one. For a bot that closes, it is the step before, such as a pause. For a bot
- * that waits for its trigger price, it can already be the first step.
+ * Whether `innerStatus` isn't what the bot is doing now. A paused bot that the user closes still has the status "paused" at first,
+ * and a bot that waits for its trigger price can already have the status of the first step.
  */
 const hasOutdatedStep = (bot: BotInStep) => {
   const isHedgeSide = !('orderType' in bot);
@@ -48,10 +48,11 @@ const hasOutdatedStep = (bot: BotInStep) => {
   return bot.state === 'canceling' || isAwaitingTrigger(bot);
 };
 
-/** Undefined for other states than starting, stopping and pausing. */
+/** Current step: the `innerStatus` of the record, or undefined if that is outdated or the bot has ended. */
 const stepOf = (bot: BotInStep): string | undefined => {
   const { isRunning, innerStatus } = bot;
   if (!isRunning) return undefined;
+  // The last step of closing is never outdated.
   if (innerStatus === OrderInnerStatus.unlockCurrency) return innerStatus;
   return hasOutdatedStep(bot) ? undefined : innerStatus;
 };

@@ -1,10 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { ChangeTriggerPriceType } from '@/bot/terms';
 import {
   decimalTextField,
   defineRecord,
@@ -13,7 +12,6 @@ import {
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
-import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import {
@@ -25,9 +23,9 @@ import {
   sendQuery,
   toSuccessFlag,
 } from '@/network/request/requests';
-import { triggerEntry } from './stops/triggerEntry';
 
-// Requests that change a running bot. An older and a newer service handle them:
+// Requests that change a running bot, other than its trigger price and stops, which `stops/triggerRequests` changes. An older and a
+// newer service handle them:
 //
 // - `botUrl` selects the service by the operation, such as "gridSettings", and the bot type. "pages" always selects the newer one.
 // - `kindOf(type)?.service` describes in which format the service expects the requests for a bot type.
@@ -85,75 +83,11 @@ export const getAllReleaseProfit = (): Observable<WithdrawableProfit[]> =>
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(toWithdrawableProfit)),
   );
 
-export interface TriggerChange extends BotOrderReference {
-  priceType: ChangeTriggerPriceType;
-  /** Direction in which the price must move to the trigger price: "1" up, "-1" down. */
-  direction?: string;
-  /** Trigger price. For stops in percent, the return as a fraction. Empty to remove the stop. */
-  triggerPrices?: string;
-  /** Upper stop-loss of a neutral grid. */
-  highTriggerPrices?: string;
-  /** Limit price of the order that closes the bot at `triggerPrices`. Empty for a market order. */
-  limitPrice?: string;
-  /** Limit price of the order that closes the bot at `highTriggerPrices`. */
-  limitHighPrice?: string;
-  /** A `GridFuturesTrend`. */
-  trend?: string;
-  /** Seconds for which the price must stay beyond the trigger price. */
-  stopDelay?: string | number;
-  /** Unit of `triggerPrices`: a `GridStopType`. */
-  stopType?: string;
-  /** Payout coins after the stop-loss and the take-profit, see `StopSellModel`. */
-  lossStopSellModel?: string;
-  profitStopSellModel?: string;
-}
-
-/** Formats a price for the request. An empty price removes the trigger. */
-const priceText = (price?: string) => (price ? FormatNumStr(price) : '');
-
-const entryOf = (triggerChange: TriggerChange): Fields => {
-  const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = triggerChange;
-  const service = kindOf(orderType)?.service;
-  // Only services with `usesFuturesGridFormat` accept limit prices. They also have another name for the trigger price.
-  const futuresGridPrices = {
-    value: priceText(triggerPrices),
-    // `null` removes the previous limit.
-    limit_price: (triggerPrices && priceText(triggerChange.limitPrice)) || null,
-    ...(triggerChange.trend === GridFuturesTrend.no_trend && {
-      limit_high_price: (highTriggerPrices && priceText(triggerChange.limitHighPrice)) || null,
-    }),
-  };
-  return triggerEntry(
-    {
-      ...triggerChange,
-      type: priceType,
-      direction: direction ? Number(direction) : undefined,
-      highPrice: priceText(highTriggerPrices),
-      delay: service?.takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
-    },
-    service?.usesFuturesGridFormat ? futuresGridPrices : { price: triggerPrices },
-  );
-};
-
-/** Sets or removes the trigger price, take-profit or stop-loss of a bot. */
-export const changeOrderTriggerPrices = (triggerChange: TriggerChange, requestId?: string) => {
-  const { orderType, orderId } = triggerChange;
-  const entry = entryOf(triggerChange);
-  // Services with limit prices expect an object, others the list itself.
-  const body = kindOf(orderType)?.service.usesFuturesGridFormat ? { list: [entry] } : [entry];
-  return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, {
-    once: requestId,
-  });
-};
-
 /** Creates the request function for an action of a bot. `operation` determines which service receives it. */
 export const actOn =
   (operation: Parameters<typeof botUrl>[0], action: string) =>
   ({ orderId, orderType, ...body }: BotOrderReference & Fields, requestId?: string) =>
     sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once: requestId });
-
-/** Like `changeOrderTriggerPrices`, but the caller provides the entries in the format of the newer service. */
-export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 
 /** Turns on or off that a spot grid invests its profit by itself. */
 export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');

@@ -3,7 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
 import * as orders from '@/bot/detail/records/exchangeOrders';
 import { queryGridPairedCloseOrderListV2 } from '@/bot/detail/records/pairedOrders';
-import * as records from '@/bot/detail/records/recordRequests';
+import { querySRModifyCoinRecord, querySROrderRecords } from '@/bot/detail/records/portfolioRequests';
+import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { mainRecordNameOf } from '@/bot/read/innerRecords';
@@ -20,6 +21,7 @@ import * as actions from './botActions';
 import { ProfitBatchExtractor } from './money/profitBatch';
 import { BotTransferUtils } from './money/transferAssets';
 import * as portfolios from './portfolioSettings';
+import { changeOrderTriggerPrices } from './stops/triggerRequests';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -80,7 +82,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
     expect(paired).toBeLessThanOrEqual(gridProfitOriginal + 1e-9);
 
     // The last value of the profit chart equals the profit on the card.
-    const chart = await get(records.queryGridProBalanceSequence(type, orderId, 7));
+    const chart = await get(queryGridProBalanceSequence(type, orderId, 7));
     const last = chart.sequence.at(-1);
     const shown = calcGridOrderProfit(await bot.read(), Number(last?.price));
     expect(Number(last?.profit)).toBeCloseTo(
@@ -120,7 +122,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
 
     // A stop-loss above the current price closes the grid immediately and sells its coins.
     const stop = { orderId, orderType, priceType: 'stop-loss', triggerPrices: '100000' } as const;
-    await get(actions.changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
+    await get(changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
     advance(5000);
     expect(await grid()).toMatchObject({ isRunning: false, msg: 'loss_stop' });
     expect(await get(orders.queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
@@ -194,7 +196,7 @@ test('a grid waits for its trigger price, which can be changed', async () => {
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: true });
   // The price is already below this one.
   const change = { orderId, orderType, direction: '-1', triggerPrices: '500000' };
-  await get(actions.changeOrderTriggerPrices({ ...change, priceType: 'condition' }));
+  await get(changeOrderTriggerPrices({ ...change, priceType: 'condition' }));
   advance(5000);
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: false });
   await get(cancelStrategyOrder(orderId, orderType));
@@ -224,13 +226,11 @@ test('changes the coins, rule and name of a portfolio', async () => {
       { base: 'ETH', isDeleted: true, currentBaseAmount: 0 },
     ],
   });
-  const { records: rebalances } = await get(
-    records.querySROrderRecords({ orderType, orderId, quote: 'USDT' }),
-  );
+  const { records: rebalances } = await get(querySROrderRecords({ orderType, orderId, quote: 'USDT' }));
   // The rule rebalances every hour.
   expect(rebalances.length).toBeGreaterThan(10);
   // The original and the new composition.
-  expect(await get(records.querySRModifyCoinRecord(orderId))).toHaveLength(2);
+  expect(await get(querySRModifyCoinRecord(orderId))).toHaveLength(2);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
 });
 

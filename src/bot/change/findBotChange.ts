@@ -37,13 +37,13 @@ const matchesRequest = (recorded: unknown, sent: unknown): boolean | undefined =
 };
 
 /**
- * Finds the record of a request. `matches` compares a record with it, and returns undefined if values are missing. Throws if the
+ * Finds the record of a request. `compare` returns whether a record matches it, or undefined if values are missing. Throws if the
  * only record that may belong to the request lacks the values to prove it.
  */
 const findRecord = (
   records: readonly Data[],
   sent: SentRequest,
-  matches: (record: Data) => boolean | undefined,
+  compare: (record: Data) => boolean | undefined,
 ): Data | undefined => {
   const found = findCreatedRecord(
     records.map((record): Data => ({
@@ -52,7 +52,7 @@ const findRecord = (
       unique_id: toRecordOrEmpty(record.params).unique_id,
       ...record,
       create_time: toTimestamp(record.create_time),
-      matches: matches(record),
+      matches: compare(record),
     })),
     sent,
     { id: 'id', requestId: 'unique_id', time: 'create_time' },
@@ -95,8 +95,9 @@ const findInHistory = (
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 
 /**
- * Finds a transfer. Its result is in the bot's transfer records, which contain no request id. Most bots have that id in their
- * `history` of changes, which therefore decides whether the request has arrived.
+ * Finds a transfer of funds into or out of a bot. The server lists it twice. The bot's transfer records contain the result, but no
+ * request id. The `history` of the bot's changes contains the request, for most bots with its id. So the history decides whether
+ * the request has arrived, and the transfer records show its result.
  */
 const findTransfer = (
   { id, orderType }: Bot,
@@ -106,6 +107,7 @@ const findTransfer = (
 ) => {
   const { action, body } = sentChange;
   const { direction, coin, amount } = body;
+  /** Ids of all requests for such a transfer. Undefined ones if the bot's history lacks ids, empty if it failed to load. */
   const requestIdsInHistory = history.pipe(
     map((records) =>
       records
@@ -126,10 +128,10 @@ const findTransfer = (
   return requestIdsInHistory.pipe(
     switchMap((requestIds) => {
       if (requestIds.includes(sent.id)) return foundTransfer;
-      // The history has only transfers of other requests, so this one hasn't arrived.
+      // The history contains such transfers, but each has the id of another request. So this one hasn't arrived.
       if (requestIds.length > 0 && requestIds.every(Boolean)) return of(undefined);
-      // Without request ids, the transfer that was found may be one of another device. With `PossibleResult`, the app asks the user
-      // before a later attempt.
+      // The history contains no such transfer, or lacks ids. A transfer that is found now may come from another device. With
+      // `PossibleResult`, the app asks the user before a later attempt.
       return foundTransfer.pipe(
         map((found) => (!found || found instanceof CancelledSince ? found : new PossibleResult(found))),
       );

@@ -2,7 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { changeOrderTriggerPrices, type TriggerChange } from './botActions';
+import { changeOrderTriggerPrices, type TriggerChange } from './stops/triggerRequests';
 
 // No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));

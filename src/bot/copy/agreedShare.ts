@@ -66,12 +66,16 @@ export const withAgreedShare = <FormValues extends object, MarketValues extends 
   type: string,
   seed?: Seed,
 ): NewBot<FormValues, MarketValues> => {
-  const displayedTerms = profitShareOf(seed);
+  /** Terms of the bot from which the user has started. */
+  const originalTerms = profitShareOf(seed);
   // Simple bots start without a confirmation, but a profit share has to be confirmed, even if it is unknown.
-  const needsAgreement = displayedTerms !== undefined && displayedTerms.leaderShare !== 0;
-  const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: displayedTerms?.leader }] });
-  const summary = bot.summary ?? (needsAgreement ? agreement : undefined);
-  // The request has another copy type than `seed` if the user has replaced the leader's settings by suggested ones.
+  const needsAgreement = originalTerms !== undefined && originalTerms.leaderShare !== 0;
+  const leaderOnlySummary = (): Summary => ({
+    rows: [{ title: $st('copy_from'), value: originalTerms?.leader }],
+  });
+  const summary = bot.summary ?? (needsAgreement ? leaderOnlySummary : undefined);
+  // Terms for the settings that are sent. If the user has replaced the leader's settings by suggested ones, the request has another
+  // copy type than `seed`, and the leader gets no share.
   const shareTermsFor = ({ copyType }: OrderRequest) => profitShareOf({ ...seed, copyType });
   const checkShare: NonNullable<typeof bot.checks>[number] = (_form, request) => {
     const shareTerms = shareTermsFor(request);

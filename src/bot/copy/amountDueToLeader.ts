@@ -1,8 +1,4 @@
-import { $num } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
-import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
-import { amountFigure, profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { coinsProfitOf } from '@/bot/profit/conditionalProfit';
 import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import { splitLockedProfit } from '@/bot/profit/lockedProfit';
@@ -10,20 +6,20 @@ import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { SmartTradeType } from '@/bot/terms';
-import { isolatedName } from '@/community/people/isolatedName';
-import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
+import { toNumberOrNaN } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // A user can copy the bot of another user, the leader, who gets a share of the copy's profit in return: when the copy ends, and
-// each time that profit is withdrawn or reinvested. These functions calculate this share.
+// each time that profit is withdrawn or reinvested. These functions calculate this share; `leaderShareTexts` explains it to the
+// user.
 //
 // Exception: coins of a locked grid (`locked_order`) can't be withdrawn before a set date. Profit that the user withdraws from it
 // is shared with a charity and the exchange, and not with the leader: see `splitLockedProfit`.
 
 /** Total profit of which the leader gets a share, whether it was shared already or not. Undefined if the bot has none. */
-const profitToShareOf = (bot: ExchangeOrder): number | undefined => {
+export const profitToShareOf = (bot: ExchangeOrder): number | undefined => {
   const trade = bot.exchangeSmartTradeOrder;
-  // A purchase has no total profit, although its coins can have one.
+  // A bot that only buys has no total profit, but its coins can have gained in value since the purchase.
   if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return coinsProfitOf(trade);
   const totals = totalsOf(bot);
   return totals && bot.exchangeGridV4FuturesOrder?.locked_order
@@ -100,46 +96,3 @@ export const receivedProfit = (bot: ExchangeOrder, profit: Numeric): SafeDecimal
   bot.exchangeGridV4FuturesOrder?.locked_order
     ? splitLockedProfit(profit).user
     : new SafeDecimal(profit).minus(leaderShareOfWithdrawal(bot, profit));
-
-/** Formats a leader's share, such as "0.1862 USDT". */
-export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined): string => {
-  if (amount === undefined || Number.isNaN(amount)) return unknownText;
-  const { value, unit } = amountFigure('', amount, totalsOf(bot)?.coin ?? bot.quote);
-  return `${value} ${unit}`;
-};
-
-/** Explains the leader's share to the user of a copy: what is due, or what the total profit of an ended copy lacks. */
-export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
-  const leaderShare = leaderShareFractionOf(bot);
-  if (!(leaderShare > 0)) return undefined;
-  const amount = bot.isRunning ? amountDueToLeader(bot) : toNumberOrNaN(botData(bot).given_share_profit);
-  // An ended copy with a loss has paid nothing.
-  if (!bot.isRunning && !amount) return undefined;
-  const values = {
-    name: isolatedName(toOptionalText(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
-    amount: shareAmountText(bot, amount),
-  };
-  if (bot.isRunning) return $st('copy_owed', { ...values, percent: $num(leaderShare, { style: 'percent' }) });
-  // Orders that only buy or only sell show no total profit to which the text could refer.
-  return totalsOf(bot) ? $st('copy_paid', values) : `${$st('copy_leaders_share')}: ${values.amount}`;
-};
-
-/** What the user keeps of a copy's total profit at its end, with a title. Undefined if the leader gets no share. */
-export const profitAfterShare = (bot: ExchangeOrder, totalProfit: number | undefined) => {
-  const leaderShare = leaderShareFractionOf(bot);
-  if (!(leaderShare > 0)) return undefined;
-  const title = $st('grid_share_ratio_estimated_profit', {
-    percent: $num(leaderShare, { style: 'percent' }),
-  });
-  if (totalProfit === undefined) return { title, profit: undefined };
-  // The leader keeps what was paid for earlier profit, even if the total profit has fallen since.
-  const leaderAmount = Math.max(paidToLeader(bot), totalProfit * leaderShare);
-  return { title, profit: totalProfit - leaderAmount };
-};
-
-/** Profit of a copy after the leader's share and `closingFee`, which is in the coin of the profit. Empty if the leader gets no share. */
-export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
-  const profitToShare = profitToShareOf(bot);
-  const row = profitAfterShare(bot, profitToShare === undefined ? undefined : profitToShare - closingFee);
-  return row ? [profitFigure(row.title, row.profit, totalsOf(bot)?.coin ?? bot.quote)] : [];
-};

@@ -1,6 +1,6 @@
 import { listingOf } from '@/bot/list/listings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isTraderCopy } from '@/bot/read/portfolioRecord';
+import { isTraderCopy } from '@/bot/read/smartCopyRecord';
 
 /**
  * Text that explains what a copy does. Only copies of lead traders repeat the leader's changes and end with the leader's bot; all

@@ -55,22 +55,23 @@ const closingPricesOfGrid = (
 };
 
 /**
- * A hedge is a long and a short grid in one bot. Each has stops of its own. Also contains those that have ended one of the leader's
- * grids, as a copy starts both anew.
+ * A hedge is a long and a short grid in one bot. Each grid has its own stops, and the hedge has two more, which end both grids. If
+ * a stop has already ended one of the leader's grids, it still counts: a copy starts both grids, and would reach that stop at once.
  */
 const closingPricesOfHedge = (hedge: HedgeGridOrder, isRunning: boolean): ClosingPrice[] => {
   const sides = [hedge.long, hedge.short].filter((side) => side !== undefined);
   const closingPrices = sides.flatMap((side) => closingPricesOfGrid(side, side.trend, side));
   const startPrice = sides.map(({ initPrice }) => initPrice).find(isPositive);
-  // Stops of the whole hedge can be on either side of the price. While it runs, none of them was reached. After its end, those
-  // below the start price close a copy when the price falls, and the others when it rises.
+  // While the leader's hedge is running, the price hasn't reached the stops of the hedge itself, so they can't close a copy at once.
+  // After its end, they can. Each can be above or below the price at which the hedge started, and closes a copy on that side: a
+  // stop below it when the price falls, a stop above it when the price rises.
   if (isRunning || startPrice === undefined) return closingPrices;
-  const wholeStops = (['loss_stop', 'profit_stop'] as const).filter((name) =>
+  const hedgeStops = (['loss_stop', 'profit_stop'] as const).filter((name) =>
     isPriceStop(hedge[`${name}_type`]),
   );
   return [
     ...closingPrices,
-    ...wholeStops.map((name): ClosingPrice => {
+    ...hedgeStops.map((name): ClosingPrice => {
       const price = hedge[name];
       return { price, closesBelow: price < Number(startPrice) };
     }),

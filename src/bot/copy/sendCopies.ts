@@ -64,7 +64,8 @@ const copyIdOf = (requestId: string, index: number) => (index ? `${requestId}-${
 
 /**
  * Searches for the copies of `sendCopies` if it is unknown whether any was started. A single copy, of any coin, is enough: the
- * request then counts as successful, and isn't repeated. Amounts aren't compared, as some records contain that of the traded coin.
+ * request then counts as successful, and isn't repeated. The invested amount isn't compared, as the records of some bots contain it
+ * converted to the traded coin.
  */
 export const findCopies = (
   { id, since }: SentRequest,

@@ -34,9 +34,9 @@ export interface CreateBotParams {
     /** Campaign with a preset hedge. */
     hedgeActivity?: HedgeActivity;
     /** Published bot that is started with the same settings. */
-    ranked?: PublishedBot;
+    copiedBot?: PublishedBot;
     /** Profit of that bot in the ranking of a period, as a fraction: 0.05 is 5%. */
-    rankedFor?: { gain: number; period: RankPeriod };
+    rankedReturn?: { gain: number; period: RankPeriod };
   };
   /** Bot whose settings are the initial ones. Created by `createFromSeed`. */
   params?: { type: string; value: BotSeed };

@@ -1,7 +1,7 @@
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CompositionRecord } from './records/recordRequests';
+import type { CompositionRecord } from './records/portfolioRequests';
 
 // Portfolio bots hold several coins (the basket) and rebalance them. These functions calculate the value and the share of each coin
 // at different times.

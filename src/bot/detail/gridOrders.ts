@@ -10,7 +10,10 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
 
-/** Displayed values: inverted for coin-margined grids. */
+// Coin-margined grids trade dollars for a coin: at a price of 50,000 dollars, they trade one dollar at 1 ÷ 50,000 bitcoin. Users
+// see the price and the quantity of the bitcoin instead, so a sale of dollars is displayed as a purchase.
+
+/** An open order with its displayed values. */
 interface OpenOrder {
   price: string;
   amount: number;
@@ -51,8 +54,7 @@ const cellsOf = (
 };
 
 /**
- * Open orders of a grid in rows of a purchase and a sale, those nearest to the price first. For coin-margined grids, the
- * displayed price is 1 ÷ the traded one, so their sell orders are purchases for the user.
+ * Open orders of a grid in rows of a purchase and a sale, those nearest to the price first.
  */
 export const getBuySellInfoData = (
   bot: ExchangeOrder,
@@ -64,10 +66,12 @@ export const getBuySellInfoData = (
   const isInverted = isFuturesCMModeByOrder(bot);
   const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
   const pair = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  // Rounded to the nearest step, like the range: otherwise an order could appear outside of it.
-  const toDisplayPrice = (price: number) =>
-    (isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode)) || String(price);
-  /** Amount in the displayed base coin. Coin-margined grids trade dollars, whose price is stated in that coin. */
+  const toDisplayPrice = (price: number) => {
+    // Rounded in the same way as the displayed range of the grid: otherwise an order could appear outside of it.
+    const invertedPrice = isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
+    return invertedPrice || String(price);
+  };
+  /** Quantity of the displayed coin. For coin-margined grids, `amount` is in dollars, and `price` that of a dollar. */
   const sizeOf = ({ amount, price }: { amount: number; price: number }) =>
     isInverted ? new SafeDecimal(amount).times(price).toDecimalPlaces(8).toNumber() : amount;
   /** `sortDirection`: 1 for the lowest price first, -1 for the highest. */

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { profitFigure } from '@/bot/card/figureTexts';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
-import { isFuturesCopy, type SmartCopyOrder } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy, type SmartCopyOrder } from '@/bot/read/smartCopyRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readableProfit } from './records/readableAmounts';
 import { currentRoundProfit, type Round } from './records/rounds';
@@ -48,7 +48,11 @@ export const coinsWithoutRound = (copy: Copy, rounds: readonly Pick<Round, 'base
     .filter((coin) => amountIn(copy, coin) !== 0 && !rounds.some(({ base }) => base === coin.base))
     .map(({ base }) => base);
 
-/** Position of copied signals, derived from the latest round. Undefined between two signals. `price`: latest price of its coin. */
+/** The coin of a round in the copy's record. If it isn't listed there, the first coin that isn't a leveraged token. */
+const coinOfRound = ({ coins }: SmartCopyOrder, { base }: Round) =>
+  coins.find((coin) => coin.base === base) ?? coins.find((coin) => !coin.isLeverage);
+
+/** Position of a copy in the coin of its latest round. Undefined between two rounds. `price`: latest price of this coin. */
 export const copiedPosition = (
   { exchangeSCOrder: record, isRunning }: BotOf<'smart_copy'>,
   latest: Round | undefined,
@@ -56,21 +60,18 @@ export const copiedPosition = (
 ): OpenPosition | undefined => {
   if (!isRunning || !latest || latest.isFinished) return undefined;
   const { round, base, quote, leverage } = latest;
-  const coin =
-    // Leveraged tokens (`isLeverage`) only count if the signal trades them.
-    record.coins.find((entry) => entry.base === base) ?? record.coins.find((entry) => !entry.isLeverage);
-  const isFutures = isFuturesCopy(record);
+  const coin = coinOfRound(record, latest);
   const amount = coin ? amountIn(record, coin) : Number.NaN;
   const hasOtherPositions = record.coins.some(
     (entry) => entry !== coin && Math.abs(amountIn(record, entry)) > 0,
   );
-  // The record only has the total profit of all open positions.
+  // The record's profit is the sum for all open positions, so it is only right if there is no other one.
   const profit = hasOtherPositions ? currentRoundProfit(latest, price).toNumber() : record.unRealizedProfit;
   const commonFields = { round, base, quote, profit, amount };
-  if (!isFutures)
-    // The investment isn't the cost of the position: a part may be unspent, or sold again.
+  if (!isFuturesCopy(record))
+    // Calculated from the trades, not from the investment: the copy may have spent only a part of it, or sold coins again.
     return { ...commonFields, average: amount ? positionOfRound(latest).average : 0 };
-  // Purchases have negative amounts.
+  // What the position has cost so far: payments are negative, and receipts, such as those of a short sale, positive.
   const cashFlow = coin ? SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle) : 0;
   return {
     ...commonFields,

@@ -18,7 +18,7 @@ const closeReasons: Record<string, string> = {
   symbol_offline: 'order_status_symbol_offline',
 };
 
-/** Like `closeReasons`, for bots whose kind has `endReasons: 'position'`. */
+/** Like `closeReasons`, for futures positions that the server manages like bots, such as those opened with one click. */
 const positionReasons: Record<string, string> = {
   ...closeReasons,
   // A liquidation.

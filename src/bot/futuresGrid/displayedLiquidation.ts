@@ -27,15 +27,15 @@ export const liquidationsFor = (
 };
 
 /**
- * Converts liquidation prices of the traded pair, as sent by the server, into those of the displayed pair. `up`: liquidated by a
- * rise, `down`: by a fall.
+ * Converts liquidation prices from the server into those that the user sees. They differ for coin-margined grids, which trade dollars
+ * at a price in the coin: the app displays 1 ÷ price, so `up` (liquidation by a rise) and `down` (by a fall) change places.
  */
 export const displayedLiquidation = (
   grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
   up?: Numeric,
   down?: Numeric,
 ): LiquidationPrices =>
-  // The debt of a hedged grid never exceeds its coins.
+  // A hedged grid sells short only coins that it also holds, so it can't be liquidated.
   isHedged(grid)
     ? { up: 'never', down: 'never' }
     : toLiquidationPrices(

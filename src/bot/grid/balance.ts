@@ -19,8 +19,11 @@ import { calculateOpenPositionCoinValue as requiredAmountsAtStart } from './spot
 // a certain amount of each coin. The functions below calculate these amounts, and compare them with the user's balance.
 
 interface GridNeeds {
-  /** False if the server rejects the grid. Even if it is true, the user can have too little of one coin. */
-  enough: boolean;
+  /**
+   * Whether the server accepts the grid. It also accepts some for which the user has too little of one coin, so the app compares
+   * the amounts itself: see `processCheckGridBalanceResult`.
+   */
+  isAccepted: boolean;
   /** Why the server rejects the grid. */
   errMsg: string;
   /** Undefined if the server returns no amounts. */
@@ -54,9 +57,9 @@ export const checkGridBalance = (
     key: ['gridBalance', request],
     queryFn: debounceQuery(() =>
       checkGridRequireBalance(request).pipe(
-        map(({ enough, errMsg, needBase, needQuote }) =>
+        map(({ enough: isAccepted, errMsg, needBase, needQuote }) =>
           // Every grid needs at least one of the coins, so two zeros mean that the amounts are unknown.
-          needBase || needQuote ? { enough, errMsg, needBase, needQuote } : { enough, errMsg },
+          needBase || needQuote ? { isAccepted, errMsg, needBase, needQuote } : { isAccepted, errMsg },
         ),
       ),
     ),
@@ -97,7 +100,7 @@ export const processCheckGridBalanceResult = (
   { base, quote, price }: AvailableFunds,
 ): BalanceResult => {
   const { needBase, needQuote } = check;
-  if (!check.enough || needBase === undefined || needQuote === undefined)
+  if (!check.isAccepted || needBase === undefined || needQuote === undefined)
     return { error: translateExchangeError(check.errMsg, textByDynamicId) ?? $st('grid_balance_refused') };
   // If the total value of both coins is too low, exchanging one for the other doesn't help.
   if (isPositive(price) && totalValue(price, needBase, needQuote).greaterThan(totalValue(price, base, quote)))

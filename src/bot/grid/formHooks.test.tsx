@@ -12,8 +12,9 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useRequiredBalance } from './balance';
 import { gridForTests } from './gridForTests';
+import { useMoonStrategy } from './moonGrids';
 import { getCreateOrderRequest } from './spotGrid';
-import { useGridAIStrategy, useMoonStrategy } from './suggestions';
+import { useGridAIStrategy } from './suggestions';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

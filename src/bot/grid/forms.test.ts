@@ -196,7 +196,7 @@ test.each([
   [{ base: 3, quote: 499, price: 100 }, undefined],
 ])('with a balance of %j, a grid that needs 4 coins and 400 dollars shows %s', (balance, tip) => {
   const check = {
-    enough: true,
+    isAccepted: true,
     errMsg: '',
     needBase: 4,
     needQuote: 400,
@@ -205,7 +205,7 @@ test.each([
   };
   expect(processCheckGridBalanceResult(check, form.symbol, balance).tip).toBe(tip);
   expect(
-    processCheckGridBalanceResult({ ...check, enough: false }, form.symbol, balance).error,
+    processCheckGridBalanceResult({ ...check, isAccepted: false }, form.symbol, balance).error,
   ).toBeDefined();
   // Without amounts, the balance must not be reported as sufficient.
   const unknown = { ...check, needBase: undefined, needQuote: undefined };

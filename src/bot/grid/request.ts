@@ -19,12 +19,13 @@ type OpeningForm = Pick<
 >;
 
 /**
- * Returns the worst acceptable price for the trade with which a grid starts: the highest for a purchase (`buy`), the lowest for a
- * sale (`sell`). Returns an empty object without a limit.
+ * Calculates the worst acceptable price for the trade with which a grid starts: the highest for a purchase (`buy`), the lowest for
+ * a sale (`sell`). Despite its name, checks nothing. Returns an empty object without a limit.
  */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const price = startPriceOf(form);
-  // Grids that invest both coins (`true`) have no limit. Forms in which the user has set one contain an explicit `false`.
+  // If the user has accepted a limit, the form has an explicit `false`. Without a limit, it is undefined, or `true` for grids that
+  // invest both coins and never have one.
   if (form.useAllCoins !== false) return {};
   if (!isPositive(form.openPriceLimit) || !isPositive(price)) return {};
   const isLong = form.trend === GridFuturesTrend.long;
@@ -43,6 +44,7 @@ const startConditionOf = (form: GridForm) => {
     const direction = { [GridFuturesTrend.long]: '-1', [GridFuturesTrend.short]: '1' }[trend];
     return { condition: textOf(currentPrice), condition_direction: direction };
   }
+  // A direction in the form takes precedence over the one from the current price to the trigger.
   const direction =
     triggerPrice && conditionDirection
       ? String(conditionDirection)

@@ -7,9 +7,9 @@ export type ServiceOperation =
   | 'detail'
   | 'transfer'
   | 'cancel'
-  /** Past transfers, loaded page by page. */
+  /** Loads past transfers page by page. */
   | 'transferPages'
-  /** Past transfers under a path of this name. Bot types without this operation have them under the path `transfer`. */
+  /** Loads past transfers from the path `…/transfer_history/`. Bot types without this operation use `…/transfer/` instead. */
   | 'transfer_history'
   | 'trigger_price'
   /** Changes the name or the note of a bot. */
@@ -32,7 +32,7 @@ export interface Service {
   newerOperations: readonly ServiceOperation[];
   /** Permission to trade that is required to create a bot. `account`: none, being signed in is enough. */
   creationPermission: 'account' | 'spot' | 'futures';
-  /** Requests about an existing bot require the permission to trade futures, too. */
+  /** Not only creating a bot requires the permission to trade futures, but also reading and changing it. */
   isGuarded: boolean;
   /**
    * Form of the closing request. `classic`: one path for all bots. Others use a path with the id: `byId` repeats it in the body,
@@ -51,11 +51,12 @@ export interface Service {
    */
   takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';
   /**
-   * Support for stops in percent. `ofRounds`: also for the loss of the current round only. `byKind`: each stop has a type.
-   * `plain`: percentage only.
+   * Format of a take-profit and stop-loss in percent of the investment. `plain`: two percentages. `ofRounds`: the stop-loss can
+   * also apply to the loss of the current round alone. `byKind`: each stop has a type, as it can also be a price or an amount.
+   * Undefined for bots without such stops.
    */
   percentStops: 'ofRounds' | 'byKind' | 'plain' | undefined;
-  /** Recurring purchases can be changed while the bot runs. */
+  /** The bot buys coins at intervals, and the user can change this plan while it runs. */
   takesPlans: boolean;
   /** Returns investment limits and liquidation prices for copies. */
   hasCopyLimits: boolean;

@@ -1,9 +1,6 @@
-import {
-  convertFuturesMartingale,
-  convertMartingale,
-  convertSmartCopy,
-  convertSmartRebalance,
-} from '@/bot/read/portfolioRecord';
+import { convertFuturesMartingale, convertMartingale } from '@/bot/read/martingaleRecord';
+import { convertSmartRebalance } from '@/bot/read/portfolioRecord';
+import { convertSmartCopy } from '@/bot/read/smartCopyRecord';
 import { defaultKind, type Kind } from './Kind';
 import { newerService, olderService } from './Service';
 

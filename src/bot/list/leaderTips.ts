@@ -1,4 +1,3 @@
-import { map } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderRange, LeaderTransfer, Tip } from '@/bot/card/BotPresentation';

@@ -50,6 +50,7 @@ export interface BotListFilter {
   group_id?: string;
   /** Dual investment bots are excluded by default. */
   include_dual_auto?: boolean;
+  /** An option of the server, which the list of the user's bots always sets. */
   separate_grid_coin_margined?: boolean;
   /** Separated by commas. */
   exclude_order_types?: string;
@@ -87,13 +88,16 @@ export interface BotWithOrderCounts {
   closeOrdersCount: number;
 }
 
-/** Numbers of open and completed orders. Their fields depend on the bot type: see `Kind.orderCounts`. */
+/**
+ * Numbers of a bot's open and completed orders. For some types, the server sends them in `hm_order_data` (`orderCounts` is "data"),
+ * for others in the record itself. Types without such numbers get 0.
+ */
 const countsOf = (type: string, record: Data) => {
   const counts = kindOf(type)?.orderCounts;
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
   if (counts === 'data') {
     const data = toRecordOrEmpty(record.hm_order_data);
-    // Here, the number of orders includes the completed ones.
+    // The number of all orders includes the completed ones.
     const closed = toNumberOrNaN(data.closed_exchange_order_count);
     return { openOrdersCount: toNumberOrNaN(data.exchange_order_count) - closed, closeOrdersCount: closed };
   }
@@ -122,12 +126,14 @@ export const queryGridOrderBasicByIdWithRestApi = (
     }),
   );
 
+/** One page of the bots in a group. */
 export const queryGroupOrderList = (groupId: string, pageToken?: string, status = 'running') =>
   sendQuery(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/orders/`, {
     status,
     ...omitEmptyFields({ page_token: pageToken }),
   }).pipe(map(toOrderPage));
 
+/** The record of the group itself. */
 export const queryGroupOrderDetail = (
   groupId: string,
   type = 'order_group',

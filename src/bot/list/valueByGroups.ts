@@ -50,18 +50,18 @@ const dualHoldingsOf = (order: ExchangeOrder): Amount[] => {
 };
 
 /**
- * The server divides the user's balances into groups, such as spot, bots and earn. These amounts are in another group than the app
- * expects. `others`: amounts of stop-limit orders, which are in the groups of bots, although the app doesn't list them as bots.
- * `bots`: amounts of dual investment bots, which are in the groups of earn products.
+ * Differences between the server's groups of balances, such as spot, bots and earn, and what the app counts as a bot.
+ * `stopLimitOrders` are in the groups of bots, but don't count as bots. `dualBots` count as bots, but are in the groups of earn
+ * products.
  */
-const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
+const misplacedAmounts: ServerQuery<{ stopLimitOrders: Amount[]; dualBots: Amount[] }> = {
   key: [...botQueryKey, 'strays'],
   queryFn: () =>
     forkJoin({
-      others: queryAllRuningBotOrders({
+      stopLimitOrders: queryAllRuningBotOrders({
         orderTypes: typesWhere(({ isListedSeparately }) => isListedSeparately),
       }).pipe(map((orders) => orders.map(reservedBy))),
-      bots: queryAllRuningBotOrders({
+      dualBots: queryAllRuningBotOrders({
         orderTypes: typesWhere(({ isFinancial }) => isFinancial),
         // Dual investment bots are excluded by default.
         include_dual_auto: true,
@@ -79,6 +79,8 @@ export const valueByGroups = (groups: readonly BalanceGroup[], prices: Prices): 
     .filter(({ type }) => botGroups.has(type))
     .map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount }));
   return from(queries.fetch(misplacedAmounts)).pipe(
-    map(({ others, bots }) => valueIn(prices, [...groupTotals, ...bots]).minus(valueIn(prices, others))),
+    map(({ stopLimitOrders, dualBots }) =>
+      valueIn(prices, [...groupTotals, ...dualBots]).minus(valueIn(prices, stopLimitOrders)),
+    ),
   );
 };

@@ -10,7 +10,8 @@ import {
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Some grids trade with borrowed funds. If the value of the grid falls too close to its debt, the server liquidates it. The form
-// for a new grid shows the expected price at which this happens.
+// for a new grid shows the expected price at which this happens. For example, a grid that has borrowed 700 USDT, and whose debt may
+// be 70% of its value, is liquidated below a value of 1000 USDT.
 
 interface Loan {
   /** Start price. */
@@ -34,7 +35,7 @@ interface GridWithDebt {
   volume: SafeDecimal;
   /** The level nearest to the start price, at which the grid has no order. */
   startLevel: number;
-  /** Minimum value of the grid, in the coin of the loan. */
+  /** Value below which the grid is liquidated, in the borrowed coin: the quote coin for long grids, otherwise the base coin. */
   minValue: SafeDecimal;
   /** Base coins when the price is at a level: the grid sells one part at each level above. */
   baseAt: (level: number) => SafeDecimal;
@@ -61,8 +62,8 @@ const lowerLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quo
 };
 
 /**
- * Other grids owe the base coin, and are liquidated if the price rises. This first finds the highest level at which the quote coins
- * still pay for the missing base coins.
+ * Other grids owe the base coin, and are liquidated if the price rises. They have sold a part of their base coins, so the quote
+ * coins must suffice to buy the missing ones. This first finds the level above which they no longer do.
  */
 const upperLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
   const { levels, sumBelow } = grid;
@@ -73,12 +74,13 @@ const upperLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quo
   const quoteAt = (level: number) =>
     volume.times(new SafeDecimal(sumBelow[level + 1] ?? 0).minus(levels[startLevel] ?? 0)).plus(quoteMargin);
   const missingBaseAt = (level: number) => minValue.minus(baseAt(level));
-  const isTooExpensive = (level: number) => {
+  /** Whether the grid is liquidated on the way from this level to the next one. Its balance stays the same in between. */
+  const isLiquidatedAbove = (level: number) => {
     const costAtNextLevel = missingBaseAt(level).times(levels[level + 1] ?? 0);
     return costAtNextLevel.greaterThanOrEqualTo(quoteAt(level));
   };
   const levelsAboveStart = levels.length - 1 - startLevel;
-  const highestLevel = startLevel + firstIndex(levelsAboveStart, (i) => isTooExpensive(startLevel + i));
+  const highestLevel = startLevel + firstIndex(levelsAboveStart, (i) => isLiquidatedAbove(startLevel + i));
   const missingBase = missingBaseAt(highestLevel);
   return missingBase.isZero() ? 0 : quoteAt(highestLevel).div(missingBase);
 };

@@ -4,7 +4,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { checkCommonParamsByLocal as buildValidRequest } from '@/bot/grid/checkedRequest';
 import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
-import { getPerGridValume } from '@/bot/grid/volume';
+import { getPerGridValume as orderSizeOf } from '@/bot/grid/volume';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -33,7 +33,7 @@ export const useLeverageRates = (base: string, quote: string, market: string = E
   return { rates, isError, refetch };
 };
 
-/** Maximum ratio of the debt to the bot's value. Undefined while loading. */
+/** Ratio of the debt to the bot's value at which the server liquidates the bot. Undefined while loading. */
 export const useLiquidationBar = (
   base: string,
   quote: string,
@@ -61,7 +61,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
   const debt = isLoan ? tradedFunds : tradedFunds.minus(ownFunds);
   return calculateLiquidationPrice(form, {
     price,
-    perVolume: getPerGridValume(form, { base: 0, quote: tradedFunds, price }),
+    perVolume: orderSizeOf(form, { base: 0, quote: tradedFunds, price }),
     // Long grids borrow the quote coin, short ones the base coin.
     borrowed: trend === GridFuturesTrend.long ? debt : debt.div(price),
     trend,
@@ -88,6 +88,7 @@ export const getCreateOrderRequest = (form: LoanGridForm) => {
           : 'grid_error_current_price_not_in_range',
       ),
     );
+  // A stop-loss is useless if the grid is liquidated before the price reaches it.
   const lateStop = lateStopProblem(form.stopLostPrice ?? '', trend, loanGridLiquidationPrice(form));
   if (lateStop) throw invalidFormError(lateStop);
   const isBase = form.earnCoin === symbol.base;

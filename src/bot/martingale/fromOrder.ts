@@ -6,7 +6,8 @@ import { isRecord } from '@/network/values';
 import type { DiyOrder } from './request';
 import { type RoundSignal, startAfterDelay, startImmediately, startManually } from './signals';
 
-// Converts the record of a martingale to the values of its form: rates are percentages, losses have no sign. See `MartingaleForm`.
+// Converts the server's record of a martingale bot to the values of the form that creates one, so that the user can copy the bot.
+// In the form, rates are percentages, and losses have no sign: see `MartingaleForm`.
 
 /** Rows of a custom order table: price steps and take-profits in percent, and relative sizes. */
 const readTable = (param: unknown): DiyOrder[] =>
@@ -47,7 +48,10 @@ const startSettingsOf = (coin: Data) => ({
 export const coinsIn = ({ coins }: Data): Data[] =>
   toRecordList(coins).filter(({ is_deleted }) => !toBoolean(is_deleted));
 
-/** Omits a stop-loss that has secured a part of the profit, as it would end a new bot immediately. */
+/**
+ * Stop-losses are negative fractions: -0.1 ends the bot after a loss of 10%. A positive one secures a part of the profit that the
+ * bot has already made. It is omitted, as it would end a new bot immediately.
+ */
 const stopLossValue = (fraction: unknown) => (Number(fraction) > 0 ? '' : lossFieldValue(fraction));
 
 export const martingaleFormValues = (record: Data) => {

@@ -20,7 +20,13 @@ import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresCh
 import { MartingaleVolumeScaleDefault } from './minimum';
 import { isDelayUnknown, type RoundSignal } from './signals';
 
-/** Values of the form. Amounts are in the quote coin, rates are percentages. Values that aren't set are empty or undefined. */
+// A futures martingale opens a position, and adds to it each time the price has moved against it by a certain step. It closes the
+// position at a profit, which ends the round, and then starts the next one.
+
+/**
+ * Values of the form for a new futures martingale. Amounts are in the quote coin, rates are percentages. Values that aren't set are
+ * empty or undefined.
+ */
 export interface FuturesMartingaleForm {
   symbol: ExchangeSymbol;
   /** "long" or "short". */
@@ -37,7 +43,7 @@ export interface FuturesMartingaleForm {
   takeProfit: string;
   /** Price at which the first round starts. Without it, the bot starts immediately. */
   condition?: string;
-  /** Price range in which rounds are opened. */
+  /** Top and bottom of the price range in which the bot opens positions. Named like the fields of the request. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   /** Condition for starting the next round. */

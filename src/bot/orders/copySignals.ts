@@ -18,7 +18,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { localeData } from '@/base/texts/localeData';
 import { botData } from '@/bot/card/botState';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { leverageOfCopy } from '@/bot/read/smartCopyRecord';
 import { isUnknown } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import {

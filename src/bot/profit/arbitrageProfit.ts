@@ -19,19 +19,18 @@ interface ProfitInputs {
 type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPrice' | 'swapPosition'>;
 
 /**
- * Unrealized profit of both positions. `swapProfitPrice`: price of the coin in which the perpetual pays its profit, 1 for the quote
- * coin.
+ * Unrealized profit of both positions in the quote coin. `swapProfitFactor` converts the profit of the perpetual to that coin.
  */
 const unrealizedProfitOf = (
   legs: Legs,
   { isRunning, spotPrice, swapPrice }: ProfitInputs,
-  swapProfitPrice = 1,
+  swapProfitFactor = 1,
 ): number => {
   if (!isRunning) return 0;
   const spot = valueAtPrice(legs.spotPosition, spotPrice - legs.spotOpenPrice);
   // A price of 0 means that it is unknown.
   const swapPriceChange = (swapPrice || Number.NaN) - legs.swapOpenPrice;
-  const swap = valueAtPrice(legs.swapPosition, swapPriceChange * swapProfitPrice);
+  const swap = valueAtPrice(legs.swapPosition, swapPriceChange * swapProfitFactor);
   return spot.plus(swap).toNumber();
 };
 
@@ -62,8 +61,10 @@ export const _calcCMFSAProfit = (
 ): CoinMarginedArbitrageOrder => {
   const { spotPrice, swapPrice } = inputs;
   const { investment, fundingFeeTimes, totalFundingFee } = order;
-  // The perpetual's profit is paid in the coin: it is divided by the price of the perpetual, and valued at the spot price.
-  const unRealizedProfit = unrealizedProfitOf(order, inputs, spotPrice / (swapPrice || Number.NaN));
+  // The perpetual pays its profit in the coin: the profit in the quote coin, divided by the price of the perpetual. The spot price
+  // converts it back.
+  const swapProfitFactor = spotPrice / (swapPrice || Number.NaN);
+  const unRealizedProfit = unrealizedProfitOf(order, inputs, swapProfitFactor);
   // Received funding. The part that was sold counts with its proceeds, the rest with its value at the current price.
   const profit =
     order.realizedFundingFeeValue +

@@ -25,6 +25,8 @@ import {
 
 // A bot is an `ExchangeOrder`: fields that all bots have, and a record for its type, such as `exchangeGridV4Order` for a spot grid.
 // The record contains the profit. Despite its name, `calcGridOrderProfit` calculates it for all types.
+//
+// Bots that copy another user, the "leader", give that user a share of their profit when they close. It is deducted here.
 
 /** Bot and prices for which the profit is calculated. */
 interface ProfitInputs {
@@ -150,7 +152,7 @@ const valuationPriceOf = (order: ExchangeOrder, latestPrice: number | undefined)
   const closingPrice = order.isRunning ? undefined : closedPriceOf(order);
   if (closingPrice !== undefined && closingPrice !== 0) return closingPrice;
   if (latestPrice) return latestPrice;
-  // A missing price makes the profit unknown, unless the bot has closed and its result no longer depends on prices.
+  // Without a price, the profit is unknown. But closed bots whose record contains the final profit don't use the price.
   return dependsOnPrices(order) ? Number.NaN : 0;
 };
 

@@ -40,14 +40,16 @@ export const totalOfGrid = (
   inputs: ProfitInputs,
 ) => {
   const { price, isRunning, innerStatus, msg } = inputs;
-  // The investment includes reinvested profit, and payouts count as profit, too.
-  const invested = new SafeDecimal(investment).minus(settledProfitOf(grid));
-  if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(invested);
+  // Funds with which the grid has neither gained nor lost since its start. `settledProfitOf` returns the reinvested profit, which
+  // `investment` includes, and the payouts, which the grid no longer has. For example, with 100 invested and 30 paid out, 70 are
+  // enough.
+  const breakEvenFunds = new SafeDecimal(investment).minus(settledProfitOf(grid));
+  if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(breakEvenFunds);
   const isStarting =
     innerStatus === OrderInnerStatus.lockCurrency || innerStatus === OrderInnerStatus.prepare;
   if (isStarting) return new SafeDecimal(grid.totalProfit);
   const openProfit = valueAtPrice(grid.position, new SafeDecimal(price).minus(grid.position_open_price));
-  return openProfit.plus(grid.margin_balance).minus(invested);
+  return openProfit.plus(grid.margin_balance).minus(breakEvenFunds);
 };
 
 /** Funds that the grid released when it closed. Locked grids have proceeds in addition: see `lockedProceedsOf`. */
@@ -98,13 +100,13 @@ const lockedProceedsOf = ({ locked_order, unlock_usdt_amount, closed_quote_price
 
 /** Adds the profits of a single grid to its record. */
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, inputs: ProfitInputs): FuturesGridOrder => {
-  const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
+  const investment = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
   const isPaidByBonus = grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;
   // A bonus counts as investment, but isn't released. The balance before the grid sold its position includes it.
   const released = isPaidByBonus
     ? new SafeDecimal(grid.quote_amount_before_sell)
     : releasedFundsOf(grid).plus(lockedProceedsOf(grid));
-  const total = totalOfGrid(grid, invested, released, inputs).toNumber();
+  const total = totalOfGrid(grid, investment, released, inputs).toNumber();
   if (!isPaidByBonus || inputs.isRunning) return withProfits(grid, inputs.price, total);
   // At the end, the exchange covers the loss of its bonus: the user can only lose the margin that was added to it.
   return withProfits(grid, inputs.price, Math.max(0 - grid.extra_margin, total));

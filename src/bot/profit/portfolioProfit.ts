@@ -1,9 +1,14 @@
-import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
+import type { MartingaleOrder } from '@/bot/read/martingaleRecord';
+import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
+import type { SmartCopyOrder } from '@/bot/read/smartCopyRecord';
 import type { FuturesSmartTradeOrder } from '@/bot/read/smartTradeRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { sumOf, valueAtPrice } from '@/network/number/sums';
 import { percentOf } from './figures';
 import type { Prices } from './prices';
+
+// Profit of bots that can hold several coins, and of futures smart trades. Each function returns the bot's record with its profits,
+// at current prices while the bot runs.
 
 /** State and prices for which the profit is calculated. */
 interface ProfitInputs {
@@ -27,8 +32,8 @@ const valueOf = (coins: Coin[], { quote, prices }: ProfitInputs): number =>
   );
 
 /**
- * Profit of a smart rebalance. `profit` is the realized part. `unRealizedProfit` is the rest only after the bot has closed. While it
- * runs, that field is the value of its coins, which must not be displayed as a profit.
+ * Profit of a smart rebalance. `profit` is the realized part, and `unRealizedProfit` the rest after the bot has closed. While it
+ * runs, `unRealizedProfit` contains the value of all its coins instead, despite its name: don't display it as a profit.
  */
 export const _calcSRProfit = (order: SmartRebalanceOrder, inputs: ProfitInputs): SmartRebalanceOrder => {
   const { profit, totalInvest, coins } = order;
@@ -106,7 +111,7 @@ export const OrderFSTCalcProfitUtils = {
     const unRealizedProfit = openProfit.toNumber();
     // `quote_amount` is the balance without the result of open positions.
     const total = new SafeDecimal(order.quote_amount).plus(openProfit).minus(invested).toNumber();
-    // With a bonus, `quote_invest` came from the exchange. The user can only lose what was transferred later.
+    // If a bonus of the exchange paid `quote_invest`, the user can only lose what they have transferred later.
     const maxLoss = order.is_bonus ? invested.minus(order.quote_invest) : invested;
     const totalProfit = Math.max(0 - maxLoss.toNumber(), total);
     return {

@@ -39,6 +39,7 @@ const valueOfPositions = ({ position_list, quote }: SubOrder, rates: QuoteRates,
     // Both prices are in the bot's quote coin.
     const latestPrice = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
     const entryPrice = new SafeDecimal(avg_price).div(rates.start);
+    // Quantity × rate × price. An empty position is worth 0, even if the rate or price is unknown.
     const valueInGroupCoin = (price: SafeDecimal) => valueAtPrice(valueAtPrice(qty, rates.current), price);
     value = value.plus(valueInGroupCoin(latestPrice).abs());
     unrealizedProfit = unrealizedProfit.plus(valueInGroupCoin(latestPrice.minus(entryPrice)));
@@ -46,7 +47,7 @@ const valueOfPositions = ({ position_list, quote }: SubOrder, rates: QuoteRates,
   return { value, unrealizedProfit };
 };
 
-/** Value of a bot's coins in the group's coin. */
+/** Value of all coins that a bot holds, including the group's coin, in the group's coin. */
 const valueOfCoins = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: boolean) => {
   const { quote = groupCoin, current_portfolio_list, stop_run_price: closingPrice } = order;
   const hasSingleCoin = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
@@ -75,17 +76,19 @@ export const valueSubOrder = (
   // Price of the bot's quote coin in the group's coin, when the bot started and now.
   const rates = { start: open_quote_price || 1, current: rateOf(prices, quote, groupCoin) ?? Number.NaN };
   const positions = valueOfPositions(order, rates, prices);
-  const balance = valueOfCoins(order, groupCoin, prices, isClosed);
-  const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
+  const valueOfAllCoins = valueOfCoins(order, groupCoin, prices, isClosed);
+  const amountsOfGroupCoin = order.current_portfolio_list
+    .filter(({ base }) => base === groupCoin)
+    .map(({ amount }) => amount);
   // The server has converted added margin at the start rate, too. This corrects it to the current one.
   const margin = valueAtPrice(dynamic_margin, quote === groupCoin ? 1 : rates.current / rates.start);
   return {
     ...order,
     positionValue: positions.value.toNumber(),
-    // Without cash in the group's coin.
-    coinsValue: balance.minus(sumOf(cash.map(({ amount }) => amount))).toNumber(),
+    // Only coins whose price changes in the group's coin. When the group is closed, these are sold.
+    coinsValue: valueOfAllCoins.minus(sumOf(amountsOfGroupCoin)).toNumber(),
     totalProfit: positions.unrealizedProfit
-      .plus(balance)
+      .plus(valueOfAllCoins)
       .minus(quote_type_investment)
       .minus(margin)
       .toNumber(),

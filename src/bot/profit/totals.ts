@@ -24,8 +24,10 @@ export interface TotalProfit {
 }
 
 /**
- * What a bot was given, has earned and has paid out since its start. All amounts are in `coin`, and `NaN` if unknown. Profits are
- * those before the leader's share while the bot runs. Afterwards, `profit` is what the user has earned.
+ * What a bot was given, has earned and has paid out since its start. All amounts are in `coin`, and `NaN` if unknown.
+ *
+ * A bot that copies another user, its "leader", gives that user a share of the profit when it closes. `profit` includes this share
+ * while the bot runs, but not afterwards.
  */
 export interface BotTotals extends TotalProfit {
   /** Includes reinvested profit. */
@@ -176,7 +178,7 @@ export const totalsOf = (bot: ExchangeOrder, addedMargin = Number.NaN): BotTotal
 /** Profit that has left the bot: withdrawn, or paid out for reduced positions. */
 export const paidOutOf = ({ withdrawnProfit, reducedProfit }: BotTotals) => withdrawnProfit + reducedProfit;
 
-/** Value of what the bot still holds, before closing fees and the leader's final share. */
+/** Value of what the bot still holds, before closing fees and the leader's share. */
 export const remainingValueOf = (botTotals: BotTotals | undefined): number => {
   if (!botTotals) return Number.NaN;
   const { invested, addedMargin, profit, reinvestedProfit, returned } = botTotals;
@@ -184,6 +186,7 @@ export const remainingValueOf = (botTotals: BotTotals | undefined): number => {
   return invested + addedMargin + profit - paidOutOf(botTotals) - reinvestedProfit - returned;
 };
 
+/** The bot's record if it is a "locked" futures grid, in which the user has locked coins for a term. */
 const lockedGridOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): FuturesGridOrder | undefined =>
   grid?.locked_order ? grid : undefined;
 

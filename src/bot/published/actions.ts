@@ -32,7 +32,10 @@ import {
 } from '@/network/request/requests';
 import { type BotReference, publishedKey } from './publishedBot';
 
-/** An action on a published bot by its leader or a follower, or a post about it. */
+/**
+ * An entry on the page of a published bot, which other users can copy: an action on it by its leader or a follower, or a post about
+ * it.
+ */
 export interface BotFeedEntry {
   id: string;
   /** Identifies the entry for likes, comments and deletion. */
@@ -44,9 +47,9 @@ export interface BotFeedEntry {
   /** Undefined if no amount was transferred. */
   amount?: string;
   coin: string;
-  /** The amount is above `large_amount_threshold`, which the server sends for some added investments. */
+  /** The amount is above `large_amount_threshold`, which the server sends for money added to a recurring plan. */
   isLarge: boolean;
-  /** The amount is shown with two decimals: only for added investments with such a threshold. */
+  /** Set for added money with a `large_amount_threshold`, whose amount is displayed with 2 decimals instead of up to 8. */
   hasTwoDecimals: boolean;
   author: Person;
   /** Text of the author. */

@@ -10,7 +10,7 @@ import { type Data, toRecordList } from '@/network/answer/fields';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { getInnerOrder } from './innerRecords';
 import { gridSinceV4 } from './newerGrids';
-import { isFuturesCopy } from './portfolioRecord';
+import { isFuturesCopy } from './smartCopyRecord';
 
 const { limit, market: marketOrder } = ExchangeOrderType;
 
@@ -38,7 +38,10 @@ const heldCoinsOf = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[
     .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
     .map(({ base }) => base);
 
-/** Coin in which the value of locked grids (`locked_order`) is displayed, whatever their pair. */
+/**
+ * Coin in which the value of locked grids is displayed, whatever their pair. In a locked grid (`locked_order`), the user can't
+ * withdraw the coins before the end of a term.
+ */
 export const lockedCoin = 'USDT';
 /** Whether a grid with a quote coin such as BTC also shows its profit in dollars: newer spot grids and locked grids do. */
 const needsDollarPrice = (order: ExchangeOrder): boolean =>
@@ -104,6 +107,7 @@ export const OrderUtils = {
     return entries.filter(({ base, quote }) => base !== quote);
   },
 
+  /** Pairs of closed bots. For rebalancing bots, only those of the coins that they still held. */
   getAllSymbolsFromHistoryOrderList: (orders: readonly ExchangeOrder[]): SymbolEntry[] => {
     const entries: SymbolEntry[] = [];
     for (const order of orders) {
@@ -126,6 +130,7 @@ export const OrderUtils = {
     symbolInfo?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'tags'>;
   }): string => {
     const pairName = `${baseDisplay ?? symbolInfo?.baseDisplay ?? ''}/${quoteDisplay ?? symbolInfo?.quoteDisplay ?? ''}`;
+    // Besides meme coins, the on-chain market has tokens of US stocks.
     const isMeme = symbolInfo && !USStocksTokenUtils.isUSStocksTokenSpot(symbolInfo);
     return `${pairName} ${st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
   },

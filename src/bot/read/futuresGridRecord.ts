@@ -26,9 +26,11 @@ import { gridFields, isWaitingForTrigger, stopTypeFields } from './spotGridRecor
 
 // The server has the same names in snake case, unless an argument says otherwise: `stopHigh` is its `loss_stop_high`.
 const convertFields = defineRecord({
+  // Fields of all grids, among them `stop` (stop-loss), `trailing` (take-profit) and `condition` (trigger price).
   ...gridFields,
   /** Upper stop-loss of a neutral grid. */
   stopHigh: numberOrZero('loss_stop_high'),
+  /** Price of the pair when the grid started. */
   initPrice: numberOrNaN('open_price'),
   /** Same as `quote_investment`. */
   initQuoteAmount: numberOrNaN('quote_investment'),
@@ -36,7 +38,9 @@ const convertFields = defineRecord({
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
   ...stopTypeFields,
-  ...numbersOrNaN('quote_investment', 'extra_margin', 'position_open_price'),
+  ...numbersOrNaN('quote_investment', 'extra_margin'),
+  // Average entry price of the position.
+  ...numbersOrNaN('position_open_price'),
   // The investment in dollars, at the time of payment.
   ...numbersOrNaN('usdt_investment'),
   // Negative for shorts.
@@ -89,8 +93,11 @@ const oppositeDirection = { '1': '-1', '-1': '1' } as const;
 const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
   const isInverted = mode === GridFuturesMode.coin_m;
   /** Price set by the user, rounded to the nearest step to match the typed value. 0 means that none is set, and stays 0. */
-  const userPrice = <Price extends string | number>(price: Price): Price | string =>
-    (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
+  const userPrice = <Price extends string | number>(price: Price): Price | string => {
+    if (!isInverted) return price;
+    // The converted price is undefined if none is set.
+    return parseRealPriceToDisplay(price, decimals.precision, mode) || price;
+  };
   return {
     userPrice,
     /** Price from the market. */

@@ -22,8 +22,10 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { displayedPairOf } from './displayedPair';
 
-// Reads the server's record of a futures smart trade ("FST"): a position that a bot opens, monitors and closes. Most fields keep
-// their names and the prices of the traded pair, for calculations. `displayed` has the position as views show it.
+// Reads the server's record of a futures smart trade ("FST"): a position that a bot opens, monitors and closes.
+//
+// Coin-margined pairs are traded in reverse: users see the price of BTC in dollars, but the exchange trades dollars for BTC. Most
+// fields keep the values of the traded pair, for calculations. `displayed` has the position as users see it.
 
 const convertEntry = defineRecord({
   base: id(),
@@ -85,15 +87,15 @@ const averagePriceOf = (entry: ReturnType<typeof convertEntry>, receivedPrice: n
   if (receivedPrice) return receivedPrice;
   const positionSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
   if (positionSize.isZero()) return 0;
-  // The other two amounts also contain the trades that closed parts of the position, with their profit or loss. `amount_settle`
-  // offsets these results, so that the sum is the cost of the open part.
+  // `amount_long` and `amount_short` also contain the trades that closed parts of the position, with their profit or loss.
+  // `amount_settle` offsets these results, so that the sum is the cost of the open part.
   const cost = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
   return cost.div(positionSize).abs().toNumber();
 };
 
 /**
- * Displayed position. Coin-margined pairs are traded in reverse: if BTC costs 50,000 dollars, the exchange trades dollars at 1 ÷
- * 50,000 BTC. A long in BTC is therefore a short in dollars.
+ * The position as users see it. For coin-margined pairs, prices and direction are inverted: if BTC costs 50,000 dollars, the exchange
+ * trades dollars at 1 ÷ 50,000 BTC, and a long in BTC is a short in dollars.
  */
 const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote: string }) => {
   const [rawEntry = {}] = toRecordList(data.portfolio);

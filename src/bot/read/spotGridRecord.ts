@@ -50,7 +50,7 @@ export const gridFields = {
   },
   /** Stop-loss. */
   stop: numberOrZero('loss_stop'),
-  /** Take-profit. */
+  /** Take-profit. Despite its name, it doesn't follow the price. */
   trailing: numberOrZero('profit_stop'),
   ...numbersOrNaN('totalCost', 'leverage'),
   /** Reported grid profit in the quote coin. `gridProfit` is calculated from it. */
@@ -59,6 +59,7 @@ export const gridFields = {
   ...numbersOrNaN('closedPrice', 'trx_history', 'trx_24h'),
   /** Trigger price. */
   condition: numberOrZero(),
+  /** Like all fields with `totalSinceStart`: 0 if the server sends an empty value, `NaN` if it omits the field. */
   profitWithdrawn: totalSinceStart(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
   // 0 until `bot/profit` has calculated them.
@@ -182,9 +183,9 @@ const convertV4Fields = defineRecord({
   ...numbersOrZero('openInitPrice', 'close_slippage'),
   /** The grid invests its profit by itself. */
   profitAutoReinvest: flag(),
-  /** Reinvested profit: undefined if there is none. */
+  /** Reinvested profit. Undefined if there is none. `profit_reinvest` is the same amount for calculations. */
   profitReinvest: optionalAmount('profit_reinvest'),
-  /** The same amount for calculations: `NaN` if the server omits it. */
+  /** Same as `profitReinvest`, but 0 if there is none, and `NaN` if the server omits it. */
   profit_reinvest: totalSinceStart(),
 });
 

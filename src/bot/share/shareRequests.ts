@@ -53,6 +53,10 @@ export const GridV4FuturesShareRatio = {
     sendChange(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once: requestId }),
 };
 
+/**
+ * Loads a bot that another user has shared, by the id in its link. The field `parseOrder` of the result is the bot, converted for
+ * the app. Fails with an `FEErrorType` if this version of the app can't show it.
+ */
 export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>
   queryOrderShare(sharedId).pipe(
     map((info) => {

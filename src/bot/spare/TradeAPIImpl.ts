@@ -1,9 +1,11 @@
-// Spare: not used by any page at present, as pages import single requests. Trades with the user's own account or with an API key of
-// an external exchange ("market"), through one object that has all requests (the "adapter").
+// Spare: no page uses this at present, as users can only trade on the app's own exchange, and pages import single requests. It is
+// the interface for trading on any exchange (a "market"), with the user's own account or with an API key of an external exchange.
+// One object, the "adapter", has all requests for such an account.
 
 import { catchError, defer, map, type Observable, of, Subject, switchMap, take } from 'rxjs';
 import * as botActions from '@/bot/change/botActions';
 import * as portfolioSettings from '@/bot/change/portfolioSettings';
+import * as triggerRequests from '@/bot/change/stops/triggerRequests';
 import * as aiStrategies from '@/bot/create/aiStrategies';
 import * as botQuestions from '@/bot/create/checks/botLimits';
 import * as feeRates from '@/bot/create/checks/feeRateRequests';
@@ -13,6 +15,7 @@ import * as creation from '@/bot/create/createOrder';
 import { queryOrderShare } from '@/bot/create/sharedOrder';
 import * as exchangeOrders from '@/bot/detail/records/exchangeOrders';
 import * as pairedOrders from '@/bot/detail/records/pairedOrders';
+import * as portfolioRecords from '@/bot/detail/records/portfolioRequests';
 import * as botRecords from '@/bot/detail/records/recordRequests';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import * as leaderNotifications from '@/bot/list/leaderNotifications';
@@ -33,6 +36,7 @@ import { querySymbolTickerPrice } from '@/market/spare/tickers';
 import * as tickers from '@/market/ticker/askTickers';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
+import * as botBalances from '@/spot/orders/botBalances';
 import * as spotOrders from '@/spot/orders/orderRequests';
 import {
   createCustomOrder,
@@ -45,10 +49,13 @@ import * as spot from '@/spot/spare/spotRequests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import * as botForms from './botForms';
 import * as botHistory from './botHistory';
+import * as botPool from './botPool';
 import * as spareBots from './bots';
 import * as classicBots from './classicBots';
 import * as copies from './copies';
 import * as ordersOfBots from './ordersOfBots';
+import * as strategyAlerts from './strategyAlerts';
+import * as suggestedGrids from './suggestedGrids';
 
 /** Account used for trading: the user's own, or an API key of an external exchange. */
 export interface ExchangeApiKey {
@@ -90,6 +97,7 @@ const createOrder = (
 
 const operations = {
   ...botActions,
+  ...triggerRequests,
   ...botLists,
   ...leaderNotifications,
   queryBotOrderCountV2,
@@ -97,6 +105,7 @@ const operations = {
   queryOrderShare,
   ...botQuestions,
   ...botRecords,
+  ...portfolioRecords,
   ...creation,
   // Replaces the function of `creation` that only creates bots.
   createOrder,
@@ -111,10 +120,14 @@ const operations = {
   ...marketQueries,
   ...signals,
   ...spotOrders,
+  ...botBalances,
   ...tickers,
   querySymbolTickerPrice,
   ...spareBots,
   ...botForms,
+  ...suggestedGrids,
+  ...botPool,
+  ...strategyAlerts,
   ...botHistory,
   ...classicBots,
   ...ordersOfBots,
@@ -152,11 +165,11 @@ const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
 });
 
 /**
- * For markets to which the app's servers give no access. Nothing is simulated, despite the name: the operations are the real ones if
- * bots can trade on the market. Otherwise, creating orders throws an error.
+ * Adapter for a market to which the app's servers give no access. Despite the name, it sends real requests if bots can trade on the
+ * market. Otherwise, creating orders throws an error.
  */
 export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
-  (isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey : createClosedAdapter)(apiKey);
+  isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey(apiKey) : createClosedAdapter(apiKey);
 
 /** Trading on a market with one API key. */
 export class TradeAPIImpl {
@@ -186,7 +199,7 @@ const toApiKey = (partialKey: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeA
 
 /** Operations for an API key. Creating orders throws an error on markets that neither our servers nor bots support. */
 export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
-  (checkMarketAccessWithHMCloud(apiKey.market) ? instanceApiAdapterWithKey : getFakeAdapter)(apiKey);
+  checkMarketAccessWithHMCloud(apiKey.market) ? instanceApiAdapterWithKey(apiKey) : getFakeAdapter(apiKey);
 
 /** Adds the id under which the server stores the API key of an external exchange. */
 export const _getExchangeApiKeyInfoWithMarket = (

@@ -1,8 +1,7 @@
 // Spare: no page uses these requests at present, but the server supports them, and `TradeAPIImpl` offers them. They are for
-// creating bots: checks of the input, suggested settings and pairs, bots that users can copy, and experts' signals.
+// the forms that create bots: checks of the input, and figures about the pair.
 
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
-import { queryAiSuggestions } from '@/bot/create/aiStrategies';
 import { toPairLimits } from '@/bot/create/checks/botLimits';
 import {
   type PairRequest,
@@ -10,29 +9,10 @@ import {
   undefinedOnError,
   withTradingRules,
 } from '@/bot/create/checks/gridChecks';
-import { expertUrl, withAge } from '@/community/strategies/strategyRequests';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { displayOf } from '@/market/pair/displayOf';
-import { loadTradeExchangeInfo } from '@/market/spare/outsideMarkets';
-import {
-  type Data,
-  toNumberOrZero,
-  toOptionalNumber,
-  toOptionalText,
-  toRecordList,
-  toRecordOrEmpty,
-} from '@/network/answer/fields';
-import { now } from '@/network/clock/now';
+import { toOptionalNumber, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
-import {
-  type Fields,
-  hosts,
-  queryForUser,
-  queryWithBody,
-  rawToken,
-  sendChange,
-  sendQuery,
-} from '@/network/request/requests';
+import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 const noAllocation = {
@@ -83,135 +63,3 @@ export const requestGridProPairsBearishRatio = (base: string, quote: string) =>
     { pair: `${base}_${quote}`.toLowerCase() },
     { authType: AuthType.None },
   );
-
-/** `annualized` and `volatility` are fractions: 0.05 is 5%. */
-const toSuggestion = (record: Data) => ({
-  market: record.exchange,
-  base: record.base,
-  quote: record.quote,
-  picked: record.picked,
-  annualized: record.annualized,
-  volatility: toNumberOrZero(record.volatility),
-});
-
-const toSuggestions = (records: unknown) => toRecordList(records).map(toSuggestion);
-
-/** Suggested grids for the most traded pairs. Empty if the request fails. */
-export const requireTopGridAIStrategy = (exchange: string) =>
-  queryAiSuggestions('most_volume', { exchange }).pipe(
-    map(toSuggestions),
-    catchError(() => of([])),
-  );
-
-export const requireTopGridAIStrategyBatch = (exchanges: readonly string[]) =>
-  queryAiSuggestions('batch_most_volume', { exchange: exchanges.join(',') }).pipe(
-    map(toSuggestions),
-    catchError(() => of([])),
-  );
-
-/** Suggested grids for pairs with stable prices. Unlike those for the most traded pairs, this throws errors. */
-export const requireStableAIStrategyBatch = (exchanges: readonly string[]) =>
-  queryAiSuggestions('stable_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
-
-/** Suggested grids for well-known pairs. Throws errors, too. */
-export const requireMainStreamAIStrategyBatch = (exchanges: readonly string[]) =>
-  queryAiSuggestions('mainstream_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
-
-/** Suggested pairs, without figures. */
-export const requireAITradePairWithMarket = (exchange: string) =>
-  queryAiSuggestions('get_pairs', { exchange });
-
-/** Suggested pairs with their annual return, and their volume in the quote coin. */
-export const requireAITradePairDetailWithMarket = (exchange: string) =>
-  queryAiSuggestions('get_strategy', { exchange }).pipe(
-    map((records) =>
-      toRecordList(records).map(({ base, quote, picked, volume_to, annualized }) => ({
-        base,
-        quote,
-        picked,
-        volume: volume_to,
-        annualized,
-      })),
-    ),
-  );
-
-/** Only one filter is possible. The market takes precedence over the coin. */
-const filterOf = (exchange?: string, base?: string, quote?: string) => {
-  if (exchange) return { exchange };
-  return base ? { base } : { ...(quote && { quote }) };
-};
-
-/** Profit ratios and numbers of copies of the bots that users can copy. */
-export const requestStrategyScores = () =>
-  sendQuery(`${hosts().TRADE_HOST}/order/statistic/bots`, {}, { authType: AuthType.None });
-
-/** Bots that all users can copy. `type` is the bot type. */
-export const requestBotPoolData = (type: string, exchange?: string, base?: string, quote?: string) =>
-  sendQuery(
-    `${hosts().TRADE_HOST}/pool/bots`,
-    { hm_order_type: type, ...filterOf(exchange, base, quote) },
-    { authType: AuthType.None },
-  );
-
-/** The user's own running bots. An empty object for guests. */
-export const requestMyBotData = (type: string, exchange?: string, base?: string, quote?: string) =>
-  queryForUser(
-    () =>
-      sendQuery(
-        `${hosts().TRADE_HOST}/pool/my_bots`,
-        { hm_order_type: type, ...filterOf(exchange, base, quote) },
-        rawToken,
-      ),
-    {},
-  );
-
-/** Copies a bot of the pool, with the same investment as its leader. */
-export const copyTradingBot = (bot_id: string, requestId?: string) =>
-  sendChange(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once: requestId });
-
-/** Profits of the user's bots of one type, for each bot and by coin. `total_profit` only includes those in USDT. */
-export const requestGridProfitData = (type: string) =>
-  queryForUser<unknown>(() => sendQuery(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken), {
-    total_profit: 0,
-    total_currencies: [],
-    profit_data: [],
-  });
-
-/** Pairs by volatility, the highest first. */
-export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
-  // Throws for unknown markets.
-  if (query.exchange) loadTradeExchangeInfo(query.exchange);
-  return sendQuery(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, {
-    authType: AuthType.None,
-  }).pipe(
-    map((data) => {
-      if (!data) throw { code: -1, message: 'no data' };
-      return toRecordList(toRecordOrEmpty(data).list).map(({ rank, base, quote, value }) => ({
-        rank,
-        base,
-        quote,
-        baseDisplay: displayOf(String(base), String(quote)).baseDisplay,
-        volatility: value,
-      }));
-    }),
-  );
-};
-
-/** Earlier alerts of an expert's strategy for the given pairs. */
-export const queryKolStrategyHistorySignals = (
-  id: string,
-  pairs: readonly { base: string; quote: string }[],
-  lang: string,
-) =>
-  queryWithBody(
-    expertUrl(id, `history_alert/?lang=${encodeURIComponent(lang)}`),
-    { symbols: pairs.map(({ base, quote }) => `${base}_${quote}`) },
-    { authType: AuthType.Access },
-  );
-
-/** The last alert of a strategy before `time` in the query (milliseconds). `base` limits it to a coin. */
-export const queryStrategySignal = (id: string, query: Fields) =>
-  sendQuery(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
-
-export const queryStrategySignalById = (id: string, alertId: string) =>
-  sendQuery(expertUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));

@@ -23,19 +23,23 @@ export interface OutsideFuturesForm extends GridForm {
   liquidationPrice: Numeric;
 }
 
+/**
+ * Returns an error text if the price range is too wide for the leverage. A long position that is opened at 100 with a leverage of
+ * 10 is liquidated at about 90, so `bottom` can't be lower. `top` can be equally far above: 110. For short positions, `top` is
+ * limited by the liquidation, and `bottom` is equally far below.
+ */
 const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const { top, bottom, trend, leverageRate, multiplierUp, multiplierDown, symbol } = form;
   const price = new SafeDecimal(startPriceOf(form));
   const marginRatio = new SafeDecimal(1).div(leverageRate);
   const isLong = trend === GridFuturesTrend.long;
+  /** Liquidation price of a position, as a factor of its opening price. */
   const liquidationFactor = new SafeDecimal(1).plus(marginRatio.times(isLong ? -1 : 1));
-  /**
-   * The opposite limit of the range. A position that is liquidated at `limit` was opened at `limit` ÷ `liquidationFactor`: the
-   * range can reach equally far to the other side of that price. For a short position with a leverage of 10, a limit of 110
-   * belongs to an opening price of 100, so the opposite limit is 90.
-   */
-  const oppositeLimit = (limit: string) =>
-    new SafeDecimal(limit).div(liquidationFactor).times(2).minus(limit);
+  /** How far the range can reach on the other side, if positions are liquidated at `limit`. */
+  const oppositeLimit = (limit: string) => {
+    const openingPrice = new SafeDecimal(limit).div(liquidationFactor);
+    return openingPrice.times(2).minus(limit);
+  };
   const lowest = isLong ? price.times(liquidationFactor) : oppositeLimit(top);
   const highest = isLong ? oppositeLimit(bottom) : price.times(liquidationFactor);
   const min = multiplierDown ? SafeDecimal.max(lowest, price.times(multiplierDown)) : lowest;

@@ -1,4 +1,4 @@
-// Interface of bots, which no page uses at present. The sheet for withdrawing all profits has a list of its own.
+// Spare: no page uses this hook at present. The sheet for withdrawing all profits (`GridProfitReleaseAll`) has a list of its own.
 
 import { useState } from 'react';
 import { map } from 'rxjs';

@@ -28,13 +28,14 @@ export const BotsLine = () => {
   const hasBotGroups = groups.some(({ type, count }) => botGroups.has(type) && count);
   // Bots that invest in earn products are in the group of these products. Only `botCounts` shows whether there are any.
   const mayHaveLendingBots = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
-  const enabled = isActive && (hasBotGroups || mayHaveLendingBots);
+  const mayHaveBots = hasBotGroups || mayHaveLendingBots;
+  const enabled = isActive && mayHaveBots;
   const countsQuery = botCounts('running');
-  // The balances contain the number of rows in each group: when it changes, a bot has started or ended.
-  const rowCounts = groups.map(({ type, count }) => `${type} ${count}`).join();
+  // Part of the query's key: when the size of a group changes, a bot has started or ended, and the bots are counted again.
+  const groupSizes = groups.map(({ type, count }) => `${type} ${count}`).join();
   const { data: counts } = useQuery({
     ...countsQuery,
-    key: [...countsQuery.key, rowCounts],
+    key: [...countsQuery.key, groupSizes],
     enabled,
     refetchInterval: 5 * minute,
     keepPreviousData: true,
@@ -49,7 +50,7 @@ export const BotsLine = () => {
     refetchInterval: minute,
   });
   const count = counts && toOptionalNumber(countBots(counts));
-  if (!hasBotGroups && !mayHaveLendingBots) return null;
+  if (!mayHaveBots) return null;
   // While the number of bots is unknown, the row is shown if the balances contain any.
   const hasBots = count === undefined ? hasBotGroups : count > 0;
   if (!hasBots) return null;

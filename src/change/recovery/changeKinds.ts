@@ -1,6 +1,7 @@
 /**
- * What proves a change whose response was lost. For orders and transfers, only their own record does: another device, a stop
- * order or a liquidation can change the same position or balance.
+ * After a lost response, the app searches the server's records for a proof that the change took effect. This is what counts as one.
+ * For orders and transfers, only their own record does: another device, a stop order or a liquidation can change the same position
+ * or balance.
  */
 type Proof =
   /** The order, position or bot that it creates. */
@@ -171,7 +172,7 @@ const proofs = {
 } as const satisfies Record<string, Proof>;
 
 export type ChangeKind = keyof typeof proofs;
-/** A kind, with a suffix where one lock key has several variants: `bot.create/grid_v5`. */
+/** A kind, or a kind with a suffix that tells similar changes of the same thing apart: `bot.create/grid_v5`. */
 export type ChangeVariant = ChangeKind | `${ChangeKind}/${string}`;
 
 const byKind = new Map<string, Proof>(Object.entries(proofs));
@@ -179,14 +180,19 @@ const byKind = new Map<string, Proof>(Object.entries(proofs));
 const proofOf = (kind: string) => byKind.get(kind.replace(/\/.*/, ''));
 
 /** Whether records can prove that a change succeeded. */
-export const isKindProvable = (kind: ChangeVariant): boolean =>
-  !['response', 'unrecorded'].includes(proofOf(kind) ?? '');
+export const isKindProvable = (kind: ChangeVariant): boolean => {
+  const proof = proofOf(kind);
+  return proof !== 'response' && proof !== 'unrecorded';
+};
 /**
- * Whether another device can undo the change without a trace: delete the new entry, or take back added margin. After a retry, the
- * records must then still show the effect, as the server may only have repeated its first response. For states see `isStateKind`.
+ * Whether another device can undo the change without a trace: delete the new entry, or take back added margin. This matters if the
+ * user repeats the change after a lost response. The server then only repeats its first response, even if the change was undone
+ * since, so the app also checks in the records that the effect is still there. False for `unrecorded`, where it can't check.
  */
-export const isKindReversible = (kind: ChangeVariant): boolean =>
-  ['response', 'entry'].includes(proofOf(kind) ?? '');
+export const isKindReversible = (kind: ChangeVariant): boolean => {
+  const proof = proofOf(kind);
+  return proof === 'entry' || proof === 'response';
+};
 /** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */
 export const isStateKind = (kind: ChangeVariant): boolean => proofOf(kind) === 'state';
 /** False for changes stored by older versions of the app, under other names. */

@@ -23,20 +23,22 @@ import { canStillArrive, findPendingRequests, lockKeyOf } from './pendingRequest
 import { firstSearchOf, PossibleResult } from './search';
 import { type ChangeIntent, type PendingRequest, readPendingRequests, removeRequest } from './storedRequests';
 
+// If the response to a request is lost, such as one that sets the leverage to 20, the request can still reach the server minutes
+// later. If the user has set the leverage to 10 meanwhile, the older request conflicts with it: it would replace the 10. This file
+// finds such requests, and warns the user.
+
 /** Milliseconds between two searches. */
 const pollInterval = 5000;
 /** Maximum time in milliseconds for which a search delays the next request. */
 const searchLimit = 3000;
 
-// If the response to a request is lost, such as one that sets the leverage to 20, the request can still reach the server minutes
-// later. If the user has set the leverage to 10 meanwhile, the older request conflicts with it: it would replace the 10.
-
 /**
- * Searches the server's data for the result of a request whose response was lost. False if it isn't there, or if the app was
- * restarted since: the search function is only kept in memory.
+ * Whether the server's data proves that a request without a response has arrived. False if it may still arrive, and if the search
+ * fails. Also false for a `PossibleResult`, which another device may have caused.
  */
 const hasArrived = ({ id, since }: PendingRequest): Observable<boolean> =>
   defer(() => {
+    // Each kind of request has its own search, which is only kept in memory. After a restart of the app, nothing is found.
     const search = firstSearchOf<unknown>(id, () => EMPTY);
     return search({ id, since, hasLaterChange: true });
   }).pipe(
@@ -55,7 +57,7 @@ export const findConflicts = async (key: string, intent: ChangeIntent): Promise<
     (one) =>
       one.what === intent.what &&
       one.chosen !== intent.chosen &&
-      // `trackRequests` reports requests with a follow-up.
+      // Requests with a second step, such as an order with a stop-loss, have notices of their own: see `trackRequests`.
       !one.followUp &&
       canStillArrive(one),
   );
@@ -64,7 +66,7 @@ export const findConflicts = async (key: string, intent: ChangeIntent): Promise<
 };
 
 /**
- * Warns the user that a setting was accepted while older requests can still replace it. If one does, a second notice follows.
+ * Warns the user that a setting was accepted while older requests can still replace it. If one does, a second notice says so.
  */
 export const warnOfConflicts = (key: string, conflicts: readonly PendingRequest[]): void => {
   const lockKey = lockKeyOf(key);
@@ -76,7 +78,7 @@ export const warnOfConflicts = (key: string, conflicts: readonly PendingRequest[
           () => canStillArrive(conflict) && readPendingRequests(key).some(({ id }) => id === conflict.id),
         ),
         exhaustMap(() => hasArrived(conflict)),
-        // A change in progress finds the request itself.
+        // While the user changes the same setting again, that change searches for older requests itself.
         filter((isThere) => isThere && !isBusy(lockKey)),
         take(1),
         takeUntil(userChange$),

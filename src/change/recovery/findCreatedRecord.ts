@@ -8,6 +8,9 @@ import { randomId } from '@/platform/proof/randomId';
 // If the response to a request is lost, the app can't tell whether the server has created the order, transfer or other record
 // that the user wanted. `findCreatedRecord` looks for it in the server's list, so that the user doesn't send the same request
 // twice.
+//
+// It must not mistake another record for the lost one. So each request has a time before which its record can't have been created
+// (`since`), and `claims` stores which records belong to other requests.
 
 /** What `findCreatedRecord` has to know about a request. Created before the request is sent. */
 export interface SentRequest {
@@ -29,7 +32,8 @@ export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockK
 
 /**
  * Creates a request with a new id. `since` is 5 seconds ago, as the clocks can differ. But if another request with this lock key
- * was accepted shortly before, its record must not match. `since` is then halfway between that acceptance and now.
+ * was accepted shortly before, its record must not match. `since` is then halfway between that acceptance and now, so that the
+ * clocks can differ by the same amount in both directions.
  */
 export const createSentRequest = (lockKey: string): SentRequest => {
   const { id, since } = createSentRequestNow(randomId());
@@ -106,6 +110,7 @@ export const findCreatedRecord = <Row extends object>(
     return withRequestId;
   }
 
+  // No record has the id of the request. Continues with those that match the user's choice and are new.
   const isClaimedByOther = (recordId: unknown) => {
     const claimingRequest = claims.get(String(recordId));
     return claimingRequest !== undefined && claimingRequest !== id;
@@ -128,11 +133,11 @@ export const findCreatedRecord = <Row extends object>(
   if (others.some((row) => row[fields.id] !== found[fields.id]))
     throw new Error('Several records could be the one that was sent');
 
-  // If `requestId` is the same field as `id`, it has the server's own ids, except with `isRequestIdOnly`.
-  const hasRequestId = fields.isRequestIdOnly === true || fields.requestId !== fields.id;
+  // The record has another request id than this request, or none. All devices use the same format for their request ids, so an id
+  // in this format is that of another device. Ids in other formats prove nothing.
+  const isRequestIdStored = fields.isRequestIdOnly === true || fields.requestId !== fields.id;
   const otherId = String(found[fields.requestId]);
-  // All devices use the same format, so a request id in it belongs to another device. Ids in other formats prove nothing.
-  if (hasRequestId && requestIdFormat.test(id) && requestIdFormat.test(otherId))
+  if (isRequestIdStored && requestIdFormat.test(id) && requestIdFormat.test(otherId))
     throw new Error('Another device seems to have sent this');
   claimRecordIds(id, String(found[fields.id]));
   return found;

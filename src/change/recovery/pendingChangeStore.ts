@@ -6,16 +6,25 @@ import { getSessionNumber } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { createUserCipher, type UserCipher } from './userCipher';
 
-/** Milliseconds after which a request without a response no longer matters: the same choice is then a new one. */
+/**
+ * Milliseconds for which the app remembers a request without a response. Until then, the same input counts as a retry, so it isn't
+ * sent twice. Afterwards, it is a new request.
+ */
 export const maxPendingTime = week;
 
 const prefix = 'change/';
 const isOwnKey = (key: string) => key.startsWith(prefix);
 
-/** Values that could not be written because storage is full. They last until the app is closed. */
+/**
+ * Changes that storage has rejected, as it is full: new values by key, or `undefined` for removed ones. They replace the stored values
+ * until the app is closed.
+ */
 const unwritten = new Map<string, string | undefined>();
 
-/** Stored values start with the day on which they were written, for `removeOldValues`: it can't decrypt those of other users. */
+/**
+ * Stored values start with the unencrypted day on which they were written. `removeOldValues` needs it, as it can't decrypt the values of
+ * other users.
+ */
 const today = () => Math.floor(Date.now() / day);
 const toStored = (encrypted: string) => `${today()} ${encrypted}`;
 /** Older versions of the app stored JSON without a day. */

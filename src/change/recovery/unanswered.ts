@@ -86,7 +86,7 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
   const times = requests.filter(({ isPast }) => !isPast).map((request) => request.time);
   // `Math.max` returns -Infinity if there are no such requests, so that `isRecent` is false.
   const end = Math.max(...times) + maxDeliveryTime;
-  // Changes at once, while `isInProgress` only follows with the next reading.
+  // `isInProgress` contains this, too, but only after the storage was read again. This value is up to date immediately.
   const isBusy = useBusy(lockKey);
   const [time, setTime] = useState(now);
   const isRecent = end > time;

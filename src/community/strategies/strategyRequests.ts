@@ -8,6 +8,7 @@ import {
   hosts,
   omitEmptyFields,
   queryWithBody,
+  rawToken,
   sendChange,
   sendQuery,
 } from '@/network/request/requests';
@@ -43,8 +44,8 @@ const withPropertiesAsText = (response: unknown): Data => {
 };
 
 /**
- * Strategies of all experts, page by page. `enable_all_period`: "1" includes the performance data of all periods. No page sets
- * `condition`, `category` or `isAuthorized`, which sends the user's access token.
+ * Strategies of all experts, page by page. `enable_all_period`: "1" includes the performance data of all periods.
+ * `isAuthorized` sends the user's access token. No page uses `condition`, `category` or `isAuthorized` at present.
  */
 export const queryKolStrategy = (
   lang?: string,
@@ -57,7 +58,7 @@ export const queryKolStrategy = (
   sendQuery(
     url('kol_signal/'),
     omitEmptyFields({ lang, page_token, condition, category, enable_all_period }),
-    isAuthorized ? { needBearer: false } : withoutAuth,
+    isAuthorized ? rawToken : withoutAuth,
   ).pipe(
     map((response) => ({
       page_token: toPageCursor(toRecordOrEmpty(response).page_token),

@@ -55,7 +55,10 @@ export const useSubscription = (id: string) => {
   return query;
 };
 
-/** Waits for the new data before the change ends. Otherwise, the views would show the old state again in between. */
+/**
+ * Sends the pairs with alerts, then waits for the updated subscription. Without waiting, the views would show the old state again for a
+ * moment. `isExpected`: whether a subscription shows that the request has succeeded, in case its response is lost.
+ */
 const sendAndRefresh = async (
   { send: sendOnce }: ChangeTools,
   id: string,
@@ -91,8 +94,10 @@ export const subscribe = ({ id, pairsWithAlerts }: Strategy, onRejected: () => v
       return sendAndRefresh(tools, id, nextPairs, isSubscriptionActive);
     },
     onOutcome: (outcome) => {
-      // `NothingSentError`: nothing was sent, as another tab is changing the subscription. `reportSubscription` shows its message.
-      if (outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError)) onRejected();
+      // A `NothingSentError` isn't from the server: another tab is changing the subscription. `reportSubscription` shows its message.
+      const isRejectedByServer =
+        outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError);
+      if (isRejectedByServer) onRejected();
       else reportSubscription($st('strategy_subscribed'))(outcome);
     },
   });

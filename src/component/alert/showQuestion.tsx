@@ -63,6 +63,7 @@ export const showQuestion = <Answer,>(
 ): Observable<Answer> => {
   const question = new Observable<Answer>((subscriber) => {
     let hasEnded = false;
+    /** Removes the view, and completes. Only the first call counts, such as the first of two quick taps. */
     const end = (emitAnswer?: () => void) => {
       if (hasEnded) return;
       hasEnded = true;
@@ -102,6 +103,6 @@ export const showDialog = (
 /** Returns a handler that runs the action, then closes all sheets except one that the action has opened. */
 export const runAndCloseSheets = (action: () => void) => () => {
   action();
-  // Keeps sheets that were opened in the same synchronous step.
+  // Doesn't close sheets that were opened just now, in the same synchronous step.
   appSheet.dismissAll();
 };

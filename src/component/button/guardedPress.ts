@@ -18,7 +18,10 @@ interface Press {
   /** Position on the page. Both are 0 for presses by a keyboard or screen reader. */
   x: number;
   y: number;
-  /** Id of the pressed button. Empty if its removal must not block the position. */
+  /**
+   * Id of the pressed button. If this button disappears, the position is blocked, as another one can take its place. Empty if the
+   * position must not be blocked then.
+   */
   buttonId: string;
 }
 
@@ -29,8 +32,10 @@ let positionBlock = { since: -pressBlockDuration, duration: pressBlockDuration }
 
 const hasPosition = ({ x, y }: Press) => Boolean(x || y);
 
-const isAtLastPosition = (press: Press) => {
-  // Keyboards repeat presses on purpose. Without a position, only the button that has just opened a sheet is blocked.
+/** Whether a press hits the same target as the last one, so that it can be an unwanted repetition. */
+const hitsLastTarget = (press: Press) => {
+  // Presses by keyboard have no position, and are usually repeated on purpose. The exception is a button that has just opened a
+  // sheet: a second press would open it twice.
   if (!hasPosition(press)) return press.buttonId === lastPress.buttonId && lastPress.isCovered;
   return Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < maxTapDistance;
 };
@@ -100,7 +105,7 @@ export const useGuardedPress = <Event extends PressEvent>(
     const { pageX = 0, pageY = 0 } = event.nativeEvent;
     const press = { x: pageX, y: pageY, buttonId };
     const now = performance.now();
-    const isBlocked = isAtLastPosition(press) && now < positionBlock.since + positionBlock.duration;
+    const isBlocked = hitsLastTarget(press) && now < positionBlock.since + positionBlock.duration;
     const hasJustMoved =
       hasPosition(press) && row !== undefined && now < row.lastMove.current.since + reactionTime;
     if (!isQuick && (isBlocked || hasJustMoved)) {

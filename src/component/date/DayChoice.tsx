@@ -47,14 +47,13 @@ const yearsPerGrid = 21;
 const fullGridFrom = (firstYear: number) =>
   Array.from({ length: yearsPerGrid }, (_, index) => firstYear + index);
 
-/**
- * Years in the order of display. Short periods are filled up with later years, which can't be selected, so that the sheet keeps its
- * height.
- */
-const selectableYears = ({ first, last }: Pick<Choice, 'first' | 'last'>, latest: Date): number[] => {
+/** Years in the order of display. `latest`: the latest selectable day or, without a limit, today. */
+const displayedYears = ({ first, last }: Pick<Choice, 'first' | 'last'>, latest: Date): number[] => {
+  // Without an earliest day, the grid ends with the latest year.
   if (!first) return fullGridFrom(latest.getFullYear() + 1 - yearsPerGrid);
   const firstYear = first.getFullYear();
   const yearCount = last ? last.getFullYear() + 1 - firstYear : yearsPerGrid;
+  // Short periods are filled up with later years, which can't be selected, so that the sheet keeps its height.
   if (yearCount <= yearsPerGrid) return fullGridFrom(firstYear);
   // Long lists start with the latest year, as they are used for dates such as birthdays.
   return Array.from({ length: yearCount }, (_, index) => firstYear + yearCount - 1 - index);
@@ -144,7 +143,7 @@ export const DayChoice = ({
     const name = yearName(period.start);
     return { name, text: name, period, onPress: open(period, 'month') };
   };
-  const monthsOrYears = step === 'month' ? months : selectableYears({ first, last }, latest);
+  const monthsOrYears = step === 'month' ? months : displayedYears({ first, last }, latest);
   const displayedPeriod = step === 'day' ? monthName(visibleDay) : yearName(visibleDay);
 
   return (

@@ -49,13 +49,14 @@ export const FormScope = ({ subject = '', version = 0, children }: Props) => {
     if (draftKey) takeFieldDraft(draftKey);
   }, [draftKey]);
   const [textsAndFields] = useState(() => ({ texts: new Map<string, string>(), fields: new Set<string>() }));
-  /** The version whose fields have restored their texts. While it differs from `version`, the form is starting again. */
+  // With a new `version`, the form below is mounted again. Its fields then call `isRestarting` to find out whether they have to
+  // restore their texts. It returns true until the effect below has run. As React runs the effects of children first, that is after
+  // those of all fields.
   const restoredVersion = useRef(version);
   const typedTexts = useMemo(
     () => ({ ...textsAndFields, isRestarting: () => restoredVersion.current !== version }),
     [textsAndFields, version],
   );
-  // Runs after the effects of the fields, which restore their texts.
   useEffect(() => {
     restoredVersion.current = version;
   }, [version]);
@@ -89,7 +90,7 @@ const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
 
 /**
  * Like `useState`, but the value outlives the form, see `FormScope`. It must be serializable. If the form starts again with the
- * latest record, a value that the user hasn't changed starts again, too.
+ * latest record, a value that the user has changed stays. Otherwise, it becomes `initial`, which comes from that record.
  */
 export const useChoice = <Value,>(name: string, initial: Value) => {
   const choices = use(Choices);
@@ -98,7 +99,6 @@ export const useChoice = <Value,>(name: string, initial: Value) => {
   const [value, setValue] = useState(() => {
     if (!choices?.has(name)) return initial;
     const isUnchanged = choices.get(`${name}/isChanged`) === false;
-    // `initial` comes from the latest record.
     if (isUnchanged && isRestarting?.()) return initial;
     return choices.get(name) as Value;
   });

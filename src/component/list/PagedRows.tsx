@@ -58,14 +58,16 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const loadMoreNearEnd = useLoadMoreNearEnd(list);
   const { listData: rows, error, hasMore, hasNextPageFailed, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !loading;
+  // Either the next page has failed to load, or the rows have failed to reload, so that the shown ones are stale.
   const isNextPageMissing = isFailed && hasNextPageFailed;
   const isStale = isFailed && !hasNextPageFailed;
   const emptyProps = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
   // The end of a single page needs no message.
   const isEndShown = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
   const isLoadingFurtherPage = isLoadingAutomatically || (hasMore && loading);
-  // Without rows, the list isn't called empty before further pages have loaded, or after an error.
-  const hasResult = rows !== undefined && (rows.length > 0 || !(error || isLoadingFurtherPage));
+  // An empty list isn't final after an error, nor while a further page is loading, which could have rows.
+  const isEmptyFinal = !error && !isLoadingFurtherPage;
+  const hasResult = rows !== undefined && (rows.length > 0 || isEmptyFinal);
   if (!hasResult && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyProps} />;
   if (!hasResult)
     return isSection ? (

@@ -73,7 +73,8 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const isEmpty = !data?.length;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
   const isFailed = refreshState === RefreshState.Failure;
-  const hasNoResult = isEmpty && (isRefreshing || isFailed);
+  // Skeleton rows or an error with a retry button then fill the list, so the refresh indicator and button are hidden.
+  const isSkeletonOrError = isEmpty && (isRefreshing || isFailed);
   // The user has reached the end of the list while a page was loading. The list doesn't call `onEndReached` again, so the next page
   // is loaded here, as soon as the state is `Idle`.
   const isNextPagePending = useRef(false);
@@ -85,9 +86,10 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   }, [refreshState]);
   const [isUserRefreshing, refresh] = useRetry(onHeaderRefresh);
   const { refreshControl, refreshButton } = pullToRefresh({
-    isRefreshing: !hasNoResult && (isUserRefreshing || (isRefreshing && !hidesAutomaticRefresh)),
+    isRefreshing: !isSkeletonOrError && (isUserRefreshing || (isRefreshing && !hidesAutomaticRefresh)),
     onRefresh: () => void refresh(),
   });
+  /** Shown if the list has no rows. Callers use either of the last two states for a list that is empty after loading. */
   const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
     [RefreshState.HeaderRefreshing]: <SkeletonRows hasIcons={false} />,
     [RefreshState.Failure]: <InlineRetry error={error} onRetry={refresh} style={style.empty} />,
@@ -104,7 +106,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
       ListHeaderComponent={
         <>
           {top}
-          {onHeaderRefresh && !hasNoResult && refreshButton}
+          {onHeaderRefresh && !isSkeletonOrError && refreshButton}
           {isValidElement(ListHeaderComponent)
             ? ListHeaderComponent
             : ListHeaderComponent && <ListHeaderComponent />}

@@ -12,11 +12,14 @@ import { runWhenStill } from '@/platform/page/runWhenStill';
 
 const createVisibilityTracker = () => {
   const visibleKeys = new Set<string>();
-  /** Rows that become visible once the list is still, with functions that cancel this. */
+  /**
+   * Rows on the screen that don't count as visible before the list stops scrolling: rows that only scroll by needn't load anything.
+   * The values are functions that cancel this.
+   */
   const pendingRows = new Map<string, () => void>();
   const listeners = new Set<() => void>();
   let keys: readonly string[] = [];
-  let visiblePositions: readonly (number | null)[] = [];
+  let visiblePositions: readonly number[] = [];
   const notifyListeners = () => {
     for (const listener of listeners) listener();
   };
@@ -26,7 +29,8 @@ const createVisibilityTracker = () => {
     notifyListeners();
   };
   const update = () => {
-    const currentKeys = new Set(visiblePositions.flatMap((position) => keys[position ?? -1] ?? []));
+    // A position has no key if rows were removed since the library reported it.
+    const currentKeys = new Set(visiblePositions.flatMap((position) => keys[position] ?? []));
     for (const [key, cancel] of pendingRows) {
       if (currentKeys.has(key)) continue;
       pendingRows.delete(key);
@@ -56,7 +60,7 @@ const createVisibilityTracker = () => {
     listProps: {
       viewabilityConfig: { minimumViewTime: 200, itemVisiblePercentThreshold: 1 },
       onViewableItemsChanged: ({ viewableItems }: { viewableItems: ViewToken<unknown>[] }) => {
-        visiblePositions = viewableItems.map(({ index }) => index);
+        visiblePositions = viewableItems.flatMap(({ index }) => index ?? []);
         update();
       },
     },

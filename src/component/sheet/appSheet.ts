@@ -37,8 +37,8 @@ let lastId = 0;
 const sheetStack = createLiveValue<readonly Sheet[]>([]);
 
 /**
- * Sheets opened in the current synchronous step. If a sheet calls back and then closes, the one that the callback has opened must
- * stay.
+ * Sheets opened in the current synchronous step. `dismiss`, `dismissAll`, links and sign-outs spare them. For example, a button calls
+ * `onConfirm`, which opens the next sheet, and then `dismiss`, which is meant for the sheet of the button.
  */
 const justOpened = new Set<number>();
 
@@ -80,7 +80,7 @@ export const appSheet = {
     const resize = (sheet: Sheet) => ({ ...sheet, options: { ...sheet.options, scrollingHeight } });
     sheetStack.set(sheetStack.get().map((sheet) => (sheet === front ? resize(sheet) : sheet)));
   },
-  /** Closes the sheet in front, but prefers one that was not opened just now. */
+  /** Closes the sheet in front. One that was opened just now is only closed if there is no other: see `justOpened`. */
   dismiss() {
     const front =
       sheetStack.get().findLast(({ id, isClosing }) => !isClosing && !justOpened.has(id)) ?? frontSheet();

@@ -65,9 +65,11 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
   const marks = trackBallCount > 0 ? calculateMarks(trackBallCount, minValue, maxValue, stepSize) : [];
 
   const [bubbleValue, setBubbleValue] = useState(value);
-  // Each touch sets a new object, even if `isSliding` stays false after a tap. So the effect below always runs and moves the thumb
-  // from the touched point to the value, which may be unchanged.
+  // The slider library moves the thumb to the touched point. When the touch has ended, the effect below moves it to the value,
+  // which is rounded to a step. It has to run even if neither the value nor `isSliding` has changed, so each touch sets a new
+  // object.
   const [touch, setTouch] = useState({ isSliding: false });
+  /** Whether the current touch is a tap, not a drag. */
   const isTap = useRef(false);
   const progress = useSharedValue(value);
   const minimum = useSharedValue(minValue);
@@ -105,8 +107,8 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
     onChange: (next) => complete(change(next)),
   });
 
-  // A tap on the track calls `tap`, `move` and `end`, or only `tap` without `enableClickArea`. A drag calls `start`, `move` for each
-  // movement, and `end`.
+  // A tap on the track calls `tap`, `move` and `end`, or only `tap` without `enableClickArea`. A drag calls `start`, `move` for
+  // each movement, and `end`.
   const tap = useStableCallback(() => {
     isTap.current = true;
   });

@@ -60,7 +60,9 @@ export const Alert = {
 export const ShowRootView = (Content: ComponentType<{ onDismiss: () => void }>) =>
   showDialog(presentInDialog, ({ close }) => <Content onDismiss={close} />);
 
-/** The alert stays open until the user closes it, even if its observable is unsubscribed. */
+/**
+ * Shows the alert for each subscriber. It stays open until the user closes it: unsubscribing doesn't close it, unlike by default.
+ */
 const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
   defer(() => {
     const answer = new AsyncSubject<Answer>();
@@ -159,8 +161,9 @@ interface CheckableOptions extends AlertFrame {
 }
 
 /**
- * A question that closes with its page. Dismissing it gives no answer, as either button may be the one that continues.
- * `modalView` is always null, as the question is shown above all pages.
+ * A question with an optional checkbox. `alertModal` shows it, and emits whether the user has confirmed. It completes without a
+ * value if the user dismisses the question or leaves the page. `modalView` is always null, as the question is shown above all
+ * pages.
  */
 export const useRxCheckableModal = ({
   conformText,

@@ -1,5 +1,5 @@
-// Spare: alerts in sheets. They belong to the interface of the components, but no page uses them at present: pages open a
-// `SheetFrame` with `openSheet` instead.
+// Spare: no page uses these alerts in sheets at present, but they belong to the interface of this area, so they are kept. Pages
+// open a `SheetFrame` with `openSheet` instead.
 
 import type { ComponentType, ReactNode } from 'react';
 import { Image, type ImageSourcePropType, Text, View } from 'react-native';

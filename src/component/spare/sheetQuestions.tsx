@@ -59,6 +59,7 @@ export const destroy = () => openAlert.unsubscribe();
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = noop } = options;
   const { cancelAction = singleButton ? confirmActon : noop, content } = options;
+  // Each button closes the alert. `showDialog` then runs the action that was passed to `answerWith`.
   openAlert = showDialog(
     presentInSheet({ scrollingHeight: defaultSnapPoints?.[0] }),
     ({ answerWith }) => (

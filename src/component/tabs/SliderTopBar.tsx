@@ -21,15 +21,19 @@ const isUnbreakable = (title: string) => !/[^\S\u00A0]/.test(title);
 /** Average letter width in pixels at the normal font size. */
 const letterWidth = 6.2;
 const maxFontScale = 2;
+/** Pixels on each side of a title. */
+const segmentPadding = 4;
 
-/** A segmented control. */
+/** A segmented control: a row of segments, such as "Buy" and "Sell", of which one is selected. */
 export const SliderBar = ({ items, value, onSelected, disabledItems, style }: SliderBarProps) => {
   const ownStyle = useStyle(styles);
   const { fontScale } = useWindowDimensions();
   const [width, setWidth] = useState(Number.POSITIVE_INFINITY);
   const longestLength = Math.max(...items.map(({ title }) => (isUnbreakable(title) ? title.length : 0)));
-  /** The longest word and its padding are wider than a segment. */
-  const isTight = longestLength * letterWidth * Math.min(fontScale, maxFontScale) + 8 > width / items.length;
+  const longestWidth = longestLength * letterWidth * Math.min(fontScale, maxFontScale) + 2 * segmentPadding;
+  const isTooWideForSegment = longestWidth > width / items.length;
+  // Segments are equally wide if there are few and all titles fit.
+  const areWidthsEqual = items.length <= 3 && !isTooWideForSegment;
   return (
     <View
       role="tablist"
@@ -50,7 +54,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
             onPress={() => onSelected(item.value)}
             style={[
               ownStyle.segment,
-              (items.length > 3 || isTight) && ownStyle.titleWidthSegment,
+              !areWidthsEqual && ownStyle.titleWidthSegment,
               isSelected && ownStyle.selectedSegment,
             ]}
           >
@@ -92,7 +96,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 6,
-    paddingHorizontal: 4,
+    paddingHorizontal: segmentPadding,
   },
   // As wide as its title needs, as equal widths would break a long word. If the space is too small, all titles shrink equally.
   titleWidthSegment: { flexBasis: 'auto' },

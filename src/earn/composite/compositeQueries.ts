@@ -1,8 +1,9 @@
 import { forkJoin, map, of } from 'rxjs';
 import { baseOf } from '@/earn/products/attributes';
+import { StakingOpType } from '@/earn/records/earnRecord';
 import { getFsaProductDetailComposition } from '@/earn/requests/products';
 import { getUserStakingHistory } from '@/earn/requests/records';
-import { type Composition, type EarnPart, StakingModuleTag, StakingOpType } from '@/earn/terms';
+import { type Composition, type EarnPart, StakingModuleTag } from '@/earn/terms';
 import type { ServerQuery } from '@/network/query/cache';
 
 /** Only arbitrage products can be portfolios. */

@@ -1,5 +1,7 @@
-import { earnKinds, type Limits, type UserProduct } from '@/earn/products/earnKinds';
-import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit } from '@/earn/terms';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
+import type { Limits, UserProduct } from '@/earn/products/amountLimits';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { type EarnPart, StakingModuleTag, type UnclaimedProfit } from '@/earn/terms';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A part of a portfolio: one of the products that it invests in, with the user's share of it. */

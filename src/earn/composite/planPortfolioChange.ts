@@ -1,4 +1,4 @@
-import { minAmountOf } from '@/earn/products/earnKinds';
+import { minAmountOf } from '@/earn/products/amountLimits';
 import { type InvestmentTimes, maxFeeOfParts } from './maxFeeOfParts';
 import { type PortfolioPart, investedInPart, sumOf } from './parts';
 import { adjustedSplit, splitAmount, totalOf } from './splitAmount';

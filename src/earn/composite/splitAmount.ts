@@ -1,5 +1,5 @@
+import { minAmountOf } from '@/earn/products/amountLimits';
 import { compareNumbers } from '@/earn/products/compareNumbers';
-import { minAmountOf } from '@/earn/products/earnKinds';
 import { expectedRateOf } from '@/earn/products/yearlyRates';
 import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

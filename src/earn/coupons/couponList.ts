@@ -1,12 +1,14 @@
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import type { EarnRecordPage } from '@/earn/records/earnRecord';
 import { type CouponFilter, getFsaBonusCouponList } from '@/earn/requests/coupons';
 import { toListPage } from '@/earn/requests/recordPages';
-import type { BonusCoupon, EarnRecordPage, StakingModuleTag } from '@/earn/terms';
+import type { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { hour, second } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queryForUser } from '@/network/request/requests';
+import type { BonusCoupon } from './bonusCoupon';
 
 const emptyPage: EarnRecordPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
 

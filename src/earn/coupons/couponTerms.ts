@@ -2,11 +2,12 @@ import type { FormatNum } from '@/base/texts/numbers';
 import { spanText } from '@/base/texts/spanText';
 import type { Translate } from '@/base/texts/translate';
 import { principalOf } from '@/earn/products/holdingOf';
-import type { BonusCoupon, EarnPart, EarnProduct } from '@/earn/terms';
+import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { BonusCoupon } from './bonusCoupon';
 
 /** Milliseconds at which a used coupon expires. Its days are calendar days in the user's time zone. */
 export const couponExpiry = ({ use_time, effective_days }: BonusCoupon): number | undefined => {

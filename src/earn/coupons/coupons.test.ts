@@ -1,9 +1,10 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '@/earn/terms';
+import { type EarnProduct, readProduct, StakingModuleTag } from '@/earn/terms';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { type BonusCoupon, readCoupon } from './bonusCoupon';
 import { canEarnWith } from './canEarnWith';
 import { activeCoupons } from './couponList';
 import {

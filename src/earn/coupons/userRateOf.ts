@@ -2,8 +2,9 @@ import { compareNumbers } from '@/earn/products/compareNumbers';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
 import { expectedRateOf, lastDayRateOfPart, withBonus } from '@/earn/products/yearlyRates';
-import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import type { EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { BonusCoupon } from './bonusCoupon';
 import { averagedCoupon } from './couponTerms';
 
 /** Active coupons by product id. */

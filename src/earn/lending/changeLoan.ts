@@ -71,8 +71,8 @@ export const changeLoan = (
         }
         confirmed.order ??= latest;
       });
-      // Without a loan, the check has failed, but an earlier request for the same operation has no response yet. There is nothing to
-      // confirm then, as `send` only looks for the result of that request.
+      // Usually, a failed check ends the change. But if the response to an earlier, equal request was lost, the change continues
+      // without a loan to confirm: `send` then sends nothing, and only searches for the result of that request.
       if (confirmed.order) await askUser(confirm(confirmed.order));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),

@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { hasNoCapacity, type Limits } from '@/earn/products/earnKinds';
+import { hasNoCapacity, type Limits } from '@/earn/products/amountLimits';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 

@@ -4,8 +4,9 @@ import type { Precondition } from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { type EarnRecord, StakingOpType } from '@/earn/records/earnRecord';
 import { getUserStakingHistory } from '@/earn/requests/records';
-import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
+import type { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
@@ -36,7 +37,10 @@ export const findRecord = (
   kind: keyof typeof recordTypesOf,
   { product_id, amount }: { product_id: string; amount?: string },
   sentRequest: SentRequest,
-  /** Portfolio that contains `product_id`. Searches the records of all its parts, as a retry can be for other ones. */
+  /**
+   * Portfolio that contains `product_id`. Searches the records of all its parts: a retry can start with another part than the
+   * request whose response was lost.
+   */
   portfolioId?: string,
 ): Observable<EarnRecord | undefined> =>
   // '': records of all types. Only the latest 50 are searched.

@@ -1,6 +1,7 @@
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { earnHoldings } from '@/earn/products/productQueries';
-import { type EarnProduct, readRecord, type StakingModuleTag } from '@/earn/terms';
+import { readRecord } from '@/earn/records/earnRecord';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { changeEarn } from './changeEarn';
 import { expectTermsUnchanged } from './displayedTerms';

@@ -2,13 +2,14 @@ import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { earnsNothing, lastDayRateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -28,8 +29,8 @@ export const totalAmountText = (product: EarnProduct, orders: readonly Order[]) 
 type Holdings = Parameters<typeof holdingOf>[1];
 
 /**
- * Interest of a year at the current rates, coupons included. An investment in a portfolio (`composite_products`) has an order for each
- * of its parts, whose rates differ.
+ * Interest of a year at the current rates, coupons included. An investment in a portfolio (`composite_products`) has an order for
+ * each of its parts, whose rates differ.
  */
 const yearlyInterestOf = (
   tag: StakingModuleTag,

@@ -29,7 +29,7 @@ export const ordersOf = (lines: readonly Line[]): Order[] =>
     }))
     .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0));
 
-/** Id of an order in a batch. It is derived from the id of the batch, so that a repeated batch has the same ids. */
+/** Id of an order in a batch: the UUID of the batch with another last byte. So a repeated batch has the same ids. */
 const orderIdInBatch = (id: string, index: number): string => {
   const lastByte = (Number.parseInt(id.slice(-2), 16) + index + 1) % 256;
   return id.slice(0, -2) + lastByte.toString(16).padStart(2, '0');
@@ -53,8 +53,8 @@ const sendSingleOrder = (
     // Only called if the response is lost: searches the user's records for the investment, so that it isn't sent twice.
     (sentRequest) =>
       findRecord(tag, 'stake', order, sentRequest).pipe(
-        // If the user has redeemed the whole investment since, the same one again is a new request, which `CancelledSince` allows.
-        // The server can omit `left_amount`.
+        // `left_amount` is 0 if the user has redeemed the whole investment since. If the user taps again, this means a new
+        // investment, so `CancelledSince` lets the app send it. The server can omit the field.
         map((found) => (found && Number(found.left_amount) === 0 ? new CancelledSince(found) : found)),
       ),
     { name: 'stake', createsRecord: true },
@@ -94,8 +94,8 @@ const sendBatch = (
 };
 
 /**
- * Invests in products, with a single order or a batch. Parts of a portfolio are always sent as a batch, even a single one: a retry can
- * distribute the money differently, and only a batch stores what was sent first.
+ * Invests in products, with a single order or a batch. Parts of a portfolio are always sent as a batch, even a single one: a retry
+ * can distribute the money differently, and only a batch stores what was sent first.
  */
 export const sendInvestments = (
   send: ChangeTools['send'],

@@ -77,7 +77,7 @@ const withProfitNote = (
 
 const reportRedemption =
   (success: string | SuccessMessage) => (outcome: ChangeOutcome<TransactionResult>) => {
-    // Redeeming succeeded and investing failed, so the money is in the balance.
+    // `done` counts the accepted requests. Redeeming succeeded here and investing failed, so the money is in the balance.
     if (outcome.status === 'rejected' && outcome.done)
       toast($st('earn_money_in_balance', { reason: earnErrorText(outcome.error, 'Invest') }), 8000);
     else if (outcome.status === 'unknown' && outcome.done) toast($st('earn_money_in_balance_unknown'), 8000);
@@ -104,7 +104,10 @@ export const redemptionDedupeKeyOf = (line: Line, txid?: string): RedemptionChoi
   txid,
 });
 
-/** Redeems money from products and claims their profit. */
+/**
+ * Redeems money from products. A portfolio change then invests it in other products (`reinvestedLines`). The profit is claimed
+ * last, and the user's money has moved even if this step fails.
+ */
 export const redeem = async ({
   tag,
   displayedProduct,
@@ -125,15 +128,15 @@ export const redeem = async ({
   const newOrders = ordersOf(reinvestedLines);
   // All orders are redeemed together, so one of them is enough to find the redemption.
   const [redeemed] = orders;
-  // For a portfolio change whose redemption gets no response. Once its record is found, the user is asked to invest the money. If
-  // the response arrives, the steps below invest it.
+  // A portfolio change invests the redeemed money again, in the steps below. This follow-up is only for a redemption whose response
+  // was lost: once its record is found, the user is asked to invest the money.
   const reinvestment =
     portfolioId && redeemed && newOrders.length
       ? createFollowUp(reinvestFollowUp, {
           compositeId: portfolioId,
           redeemed,
           next: newOrders,
-          // The id isn't used, only the time.
+          // The current server time, with a tolerance. The id has no effect.
           since: createSentRequestNow('').since,
         })
       : undefined;

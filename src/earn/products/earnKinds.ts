@@ -1,29 +1,17 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '@/earn/terms';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
-import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import {
+  type FindLimits,
+  hasNoCapacity,
+  limitsOf,
+  limitsWithMinRedemption,
+  minAmountOf,
+  type UserProduct,
+} from './amountLimits';
 import { earnPageNames, type ListedTag, tagsOn } from './earnTabPages';
 import { fixedRateOf, lastDayRateOf, type YearlyRate } from './yearlyRates';
-
-/** The user's holding of a product, and what they can still invest. Fields are undefined while loading; no holding is "0". */
-export interface UserProduct {
-  holding?: EarnBalance;
-  quota?: Partial<ProductQuota>;
-  /** Available balance in the coin of the product. */
-  available?: Numeric;
-}
-
-export interface Limits {
-  min: SafeDecimal;
-  /** Infinite without a limit. NaN for redemptions while the holding is unknown. */
-  max: SafeDecimal;
-  /** Available balance, for investments only. Undefined while unknown. */
-  available?: SafeDecimal;
-  /** Marks limits of redemptions: the whole holding can always be redeemed, even below the minimum. */
-  isRedemption?: boolean;
-  /** For redemptions of a part: the minimum that must stay invested. Default: 0. */
-  minRemainder?: SafeDecimal;
-}
 
 /**
  * Analytics events of a kind. `openInvest` and `openRedeem` report the tap that opens the form, the others the change itself.
@@ -57,47 +45,16 @@ export interface EarnKind {
   /** Whether the money is lent through an external exchange, which the user has to accept. */
   isLent?: true;
   yearlyRate: YearlyRate;
-  limits: (product: EarnProduct, userProduct: UserProduct) => { invest: Limits; redeem: Limits };
-  /** Quota if the server reports none, see `quotaOf`. Undefined if only the limits of the product apply then. */
+  /** How much the user can invest and redeem. */
+  limits: FindLimits;
+  /**
+   * What can still be invested if the server reports no quota for a product. "0" means that it is sold out. Without a default, only
+   * the limits in the product's record apply.
+   */
   defaultQuota?: string;
   /** When money that is invested at `since` is unlocked, in milliseconds. Undefined for kinds without a term. */
   unlockTimeOf?: (product: EarnProduct, since: number) => number;
 }
-
-const smallest = (amounts: readonly (Numeric | undefined)[]) =>
-  SafeDecimal.min(Infinity, ...amounts.filter((amount) => amount !== undefined));
-
-/** Minimum investment; 0 if the server omits it. */
-export const minAmountOf = ({ min_amount = '0' }: Pick<EarnProduct, 'min_amount'>) =>
-  new SafeDecimal(min_amount);
-
-const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
-  const min = minAmountOf(product);
-  const quotaLimit = smallest([
-    quota?.user_quota_available,
-    quota?.product_quota_available,
-    product.max_amount,
-  ]);
-  return {
-    invest: {
-      min,
-      max: quotaLimit.toDecimalPlaces(8),
-      available: available === undefined ? undefined : new SafeDecimal(available),
-    },
-    redeem: {
-      min: new SafeDecimal(0),
-      max: new SafeDecimal(orNaN(holding?.amount)),
-      isRedemption: true,
-      minRemainder: min,
-    },
-  };
-};
-
-/** For kinds whose minimum also applies to redemptions. */
-const limitsWithMinRedemption: EarnKind['limits'] = (...args) => {
-  const { invest, redeem } = limits(...args);
-  return { invest, redeem: { ...redeem, min: invest.min } };
-};
 
 const atEndOfTerm: EarnKind['unlockTimeOf'] = ({ lock_days }, since) => since + lock_days * day;
 
@@ -105,9 +62,6 @@ const atEndOfTerm: EarnKind['unlockTimeOf'] = ({ lock_days }, since) => since + 
 const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 const investLabels = { investLabel: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
-
-/** Whether nothing can be invested now. Unknown limits don't count. */
-export const hasNoCapacity = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
 
 /** Their order is defined in `earnTabPages`. */
 export const earnKinds: Record<ListedTag, EarnKind> = {
@@ -121,7 +75,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
       leaveEarly: 'velkor_staking_EredemptionClick',
     },
     yearlyRate: fixedRateOf,
-    limits,
+    limits: limitsOf,
     unlockTimeOf: atEndOfTerm,
   },
   [fsArbitrageV2]: {
@@ -134,7 +88,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     hasExpectedRate: true,
     needsFeeConfirmation: true,
     yearlyRate: lastDayRateOf,
-    limits,
+    limits: limitsOf,
   },
   [fmFlexible]: {
     tag: fmFlexible,

@@ -1,8 +1,8 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { StakingOpType } from '@/earn/records/earnRecord';
 import { getFsaBalance } from '@/earn/requests/holdings';
 import { subtractRedemptions, toStakes } from '@/earn/staking/stakes';
-import { StakingOpType } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';

@@ -25,6 +25,9 @@ import { earnKinds } from './earnKinds';
 
 // Queries of earn products. Those that return maps load the user's data for many products at once, so that rows of a list need no
 // requests of their own. For guests, these maps are empty.
+//
+// Only arbitrage products (`Fsa` in names, for futures-spot arbitrage) can be portfolios, which spread the money over other products.
+// The server calls portfolios composite products.
 
 type ByProduct<Row> = ReadonlyMap<string, Row>;
 
@@ -40,7 +43,7 @@ export const earnProducts = (tag: StakingModuleTag): ServerQuery<EarnProduct[]> 
   key: ['earnProducts', tag],
   queryFn: () =>
     withOptionalAuth((isUser) =>
-      // Without the visibility "composite", the server leaves out portfolios.
+      // Without this parameter, the server leaves out portfolios.
       getProductList(tag, earnKinds[tag].hasPortfolios ? FSA_COMPOSITE_PARAM_VISIBILITYS : [], isUser),
     ),
 });

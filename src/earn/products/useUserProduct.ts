@@ -3,7 +3,7 @@ import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '@
 import { useQuery } from '@/network/query/useQuery';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
-import type { UserProduct } from './earnKinds';
+import type { UserProduct } from './amountLimits';
 import { holdingOf } from './holdingOf';
 import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './productQueries';
 import { quotaOf } from './quotaOf';

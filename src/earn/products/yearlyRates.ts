@@ -1,4 +1,5 @@
-import type { BonusCoupon, EarnProduct } from '@/earn/terms';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
+import type { EarnProduct } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Yearly rates of investment products. Staking and fixed deposits have a fixed rate. That of flexible savings and arbitrage

@@ -1,7 +1,7 @@
-import type { EarnRecord } from '@/earn/terms';
 import { hour } from '@/network/clock/spans';
 import { isSameDay, startOfDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { EarnRecord } from './earnRecord';
 
 // Some savings earn interest every hour. Types of their records (`op_type`): "issue_profit" is a payment, "next_profit" the next
 // payment, and "promote_recur" the profit since the last one, which is a single record for all hours until the next payment.

@@ -3,11 +3,12 @@ import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { refreshEarn } from '@/earn/money/changeEarn';
 import { getUserStakingProfitHistoryByDay } from '@/earn/requests/records';
-import type { ProfitDay, StakingModuleTag } from '@/earn/terms';
+import type { StakingModuleTag } from '@/earn/terms';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import { startOfDay, zoneOffset } from '@/network/date/days';
 import type { ServerQuery } from '@/network/query/cache';
+import type { ProfitDay } from './earnRecord';
 import { toUserDays } from './toUserDays';
 
 /** UTC offset such as "+05:30", as days start at the user's midnight. */

@@ -1,5 +1,5 @@
-import type { EarnRecord } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { EarnRecord } from './earnRecord';
 
 /** A profit payment. */
 export interface ProfitPoint {

@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { StakingModuleTag, type StakingOpType } from '@/earn/terms';
+import { StakingModuleTag } from '@/earn/terms';
+import type { StakingOpType } from './earnRecord';
 
 /** Includes types that this version doesn't know. */
 type Kind = StakingOpType | 'unknown';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getFMOpType, getViewType } from '@/earn/spare/fmOpType';
-import type { EarnRecord, StakingOpType } from '@/earn/terms';
+import type { EarnRecord, StakingOpType } from './earnRecord';
 import { hoursOfDay } from './hoursOfDay';
 import { profitTimes } from './profitTimes';
 import { getInterestPrefix } from './recordKinds';

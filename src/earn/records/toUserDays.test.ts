@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import type { EarnRecord, ProfitDay } from '@/earn/terms';
 import { day, hour, minute } from '@/network/clock/spans';
 import { startOfDay, zoneOffset } from '@/network/date/days';
 import { inZone } from '@/network/date/zoneForTests';
+import type { EarnRecord, ProfitDay } from './earnRecord';
 import { toUserDays } from './toUserDays';
 
 /** Each payment is 0.1, so the amount of a day is a tenth of its hours. */

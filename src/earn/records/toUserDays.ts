@@ -1,7 +1,7 @@
-import { type EarnRecord, type ProfitDay, sumPaidProfits } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { fromZoneDay, startOfDay, toZoneDay } from '@/network/date/days';
+import { type EarnRecord, type ProfitDay, sumPaidProfits } from './earnRecord';
 
 /**
  * Midnight before a record, in the user's time zone. The records include the next expected profit, whose time is in the future. It

@@ -3,9 +3,10 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { earnProducts } from '@/earn/products/productQueries';
 import { toListPage } from '@/earn/requests/recordPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
-import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
+import type { StakingModuleTag } from '@/earn/terms';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import type { EarnRecord } from './earnRecord';
 
 const pageSize = 20;
 

@@ -1,4 +1,4 @@
-import { type StakeOrder, StakingModuleTag } from '@/earn/terms';
+import { StakingModuleTag } from '@/earn/terms';
 import { sendStakingChange } from './stakingService';
 
 // Requests that move money. Call them through `earn/money`, which prevents duplicates: the server books each `unique_id` once. It
@@ -6,6 +6,14 @@ import { sendStakingChange } from './stakingService';
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 
+interface StakeOrder {
+  coin: string;
+  product_id: string;
+  amount: string;
+  unique_id: string;
+  /** Whether the money is locked for another term at the end of each one. */
+  repeat: boolean;
+}
 interface Stake extends StakeOrder {
   module_tag?: StakingModuleTag;
 }

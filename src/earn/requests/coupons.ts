@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '@/earn/terms';
+import { type BonusCoupon, type BonusCouponState, readCoupon } from '@/earn/coupons/bonusCoupon';
+import { StakingModuleTag } from '@/earn/terms';
 import { type Data, toRecordList } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts, sendChange } from '@/network/request/requests';

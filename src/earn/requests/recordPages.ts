@@ -1,4 +1,4 @@
-import type { EarnRecordPage } from '@/earn/terms';
+import type { EarnRecordPage } from '@/earn/records/earnRecord';
 import type { ListPage } from '@/network/query/ListPage';
 
 /** Number of the next page. If the total is unknown, a full page has a next one. */

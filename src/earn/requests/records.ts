@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
-import { readProfitDay, readProfitSum, readRecord, StakingModuleTag, type StakingOpType } from '@/earn/terms';
+import { readProfitDay, readRecord, type StakingOpType } from '@/earn/records/earnRecord';
+import { readProfitSum, StakingModuleTag } from '@/earn/terms';
 import { account, queryStaking, queryStakingList, queryStakingPage } from './stakingService';
 
 // `moduleTag` is the kind of product. Pass it always, as its default differs between these functions.

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import type { EarnRecordPage, StakingModuleTag } from '@/earn/terms';
+import type { EarnRecordPage } from '@/earn/records/earnRecord';
+import type { StakingModuleTag } from '@/earn/terms';
 import {
   type Data,
   toNumberOrNaN,

@@ -1,5 +1,9 @@
 // Spare: functions for dual investments that no page uses at present. They belong to the interface of this area, so they are kept,
 // with their names.
+//
+// A dual investment invests one coin of a pair for a fixed term. At its end, the user gets that coin back with interest, or the
+// other coin if the market price has reached the strike price. Bots make one such investment after another: cycle bots buy and sell
+// in turns, one-time bots end with their first conversion.
 
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
@@ -89,7 +93,7 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   };
 };
 
-/** The latest order of a cycle bot. */
+/** The latest order of a bot, despite the name "origin": the server keeps a bot as one or more orders. */
 export const useOriginOrderFromBot = (id: string | undefined) => {
   const { data: order, isLoading: loading } = useQuery({
     key: ['earnDual', 'originOrder', id],
@@ -99,7 +103,7 @@ export const useOriginOrderFromBot = (id: string | undefined) => {
   return { loading, order };
 };
 
-/** All orders of a cycle bot, with their totals. */
+/** All orders of a bot, with their totals. */
 export const useOriginOrdersFromBot = (id: string | undefined) => {
   const { data, isLoading: loading } = useQuery({
     key: ['earnDual', 'originOrders', id],

@@ -1,6 +1,7 @@
 // Spare: the servers support these requests, but no page sends them.
 
 import { catchError, combineLatest, defer, map, of, switchMap, throwError } from 'rxjs';
+import { readRecord, type StakingOpType } from '@/earn/records/earnRecord';
 import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getProductDetail } from '@/earn/requests/products';
 import {
@@ -11,15 +12,7 @@ import {
   queryStakingPage,
   sendStakingChange,
 } from '@/earn/requests/stakingService';
-import {
-  type EarnProduct,
-  readBalance,
-  readProduct,
-  readRecord,
-  readUnclaimed,
-  StakingModuleTag,
-  type StakingOpType,
-} from '@/earn/terms';
+import { type EarnProduct, readBalance, readProduct, readUnclaimed, StakingModuleTag } from '@/earn/terms';
 import { defineRecord, time, toRecordOrEmpty } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';

@@ -1,7 +1,8 @@
 import { EMPTY, expand, forkJoin, map, of, reduce, switchMap } from 'rxjs';
+import type { EarnRecord, StakingOpType } from '@/earn/records/earnRecord';
 import { pageAfter } from '@/earn/requests/recordPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
-import type { EarnProduct, EarnRecord, StakingModuleTag, StakingOpType } from '@/earn/terms';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import type { ProfitDay } from '@/earn/terms';
+import type { ProfitDay } from '@/earn/records/earnRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat } from '@/network/number/moneyFormat';

@@ -18,7 +18,8 @@ import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrde
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { queryFinalCashflows, totalProfitAfterCosts } from '@/futures/records/cashflows';
+import { queryFinalCashflows } from '@/futures/records/cashflows';
+import { totalProfitAfterCosts } from '@/futures/records/realizedResult';
 import { mayHaveUsedTrialFunds } from '@/futures/trialFund/usedTrialFunds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -74,15 +75,15 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
 };
 
 /**
- * Returns the precondition for orders that close `quantity`: the position still has the same direction, and at least this size.
- * Nothing else is compared, as no other change may prevent closing.
+ * Returns the precondition for an order that closes `quantity` of a position. Right before sending, it loads the position again,
+ * and stops the order if the direction has changed or less than `quantity` is still open. No other change may prevent closing.
  */
 export const expectSizeCovers = definePositionChange({
   ifUnchanged: (position, quantity: string) => ({
     direction: closeOrderRequest(position).side,
     size: !sizeOf(position).lessThan(quantity),
   }),
-  // Sends nothing itself: the caller passes the precondition to its order.
+  // Other changes send their request here. This one only returns the precondition, which the caller passes to its order.
   run: ({ precondition }, _quantity: string) => precondition,
 });
 
@@ -104,7 +105,7 @@ const totalProfitOf = async ({
   ]);
   const [flows, isPaidInPart] = await withTimeout(response, waitLimit).catch(() => []);
   if (!flows || isPaidInPart) return undefined;
-  // The cashflows contain the realized profit. Without it, the total is unknown.
+  // `realized` replaces the realized profit if the cashflows lack it. The total is then unknown.
   return totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
@@ -124,6 +125,7 @@ const reportSent = async (
   if (session !== getSessionNumber()) return;
   const titleId = () => {
     if (!latest) return 'position_gone_title';
+    // The position has shrunk by at least the quantity of the order.
     const isFilled = !sizeOf(latest).plus(quantity).greaterThan(sizeOf(position));
     return isFilled ? 'sr_reduce_position_success' : 'close_sent';
   };
@@ -155,7 +157,8 @@ export const closeManualPosition = (
     kind: 'futures.close',
     choice: closing,
     precondition: expectSizeCovers(closing.position, closing.quantity),
-    // Recognizes a repeated request. The same share can be another quantity by then.
+    // Recognizes the same order if the user repeats it after a lost response. If they chose a share of the position, the share
+    // counts, as it can be another quantity by then.
     dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
     checks: [
       (choice) => verifySize(choice, symbol),
@@ -188,7 +191,7 @@ export const closeManualPosition = (
         ),
       ),
     find: findClosing,
-    // Runs after an unknown outcome, `afterAccepted` only after an accepted order.
+    // Called after a lost response; `afterAccepted` after an accepted order.
     reload: refetchAccount,
     afterAccepted: () => {
       refreshCustomOrders();

@@ -54,7 +54,8 @@ const checkSlippage = async (
 
 /** Closes a part of a position. `quantity` is unsigned, in the base coin. */
 export const closeOneClickPart = defineOneClickClosing({
-  // At least `quantity` has to be open still. Nothing else is compared, as no other change may prevent closing.
+  // Not the size itself, but whether at least `quantity` is still open: `true` never counts as changed, so other changes of the
+  // size don't prevent closing.
   ifUnchanged: (order, quantity: Numeric) => ({ size: !openQuantityOf(order).abs().lessThan(quantity) }),
   run: (
     order,
@@ -71,7 +72,7 @@ export const closeOneClickPart = defineOneClickClosing({
       steps: async (closedQuantity, tools) => {
         // The server would close everything for 0.
         if (!new SafeDecimal(closedQuantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-        // The displayed position was already smaller than `quantity`.
+        // `seen.size` is the result of `ifUnchanged`: the displayed position was already smaller than `quantity`.
         if (!order.seen.size) throw new OutdatedError();
         await checkSlippage(order, closedQuantity, closing, tools);
         const part = { quantity: closedQuantity, slippage: closing.slippage };
@@ -92,8 +93,8 @@ interface DisplayedSize {
 }
 
 const closeWhole = defineOneClickClosing({
-  // Closes nothing if the position has grown since the user saw it, as all of it would be closed. While it is being opened, it is
-  // expected to grow.
+  // Whether the position is still no larger than the user has seen it. If it has grown, nothing is closed, as all of it would be.
+  // While it is being opened, it is expected to grow, so nothing is compared.
   ifUnchanged: (order, { quantity, isOpening }: DisplayedSize) =>
     isOpening ? undefined : { size: !openQuantityOf(order).abs().greaterThan(quantity) },
   run: (

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { toCustomAsset } from '@/futures/account/parseAccount';
 import { getTotalProfit, openQuantityOf } from '@/futures/oneClick/figures';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
-import { realizedResultOf } from '@/futures/records/cashflows';
+import { realizedResultOf } from '@/futures/records/realizedResult';
 import type { InvestmentFrom } from '@/futures/terms/oneClick';
 import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';

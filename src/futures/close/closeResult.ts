@@ -9,8 +9,11 @@ import {
 } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { FeeRate, FeeType } from '@/futures/pair/feeRates';
-import type { RealizedResult } from '@/futures/records/cashflows';
+import type { RealizedResult } from '@/futures/records/realizedResult';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// Estimates what the user earns by closing a position, or a part of it, at the current price. Fees and funding were paid for the
+// whole position. So that the results of all parts add up to its total profit, each part bears a share of these costs.
 
 /** An unsigned quantity, in units of the pair, and the price at which it is closed. */
 export interface ClosedAmount {
@@ -32,17 +35,27 @@ export interface CloseResult {
   booked: SafeDecimal;
 }
 
+interface Values {
+  /** Value of the open part at its opening price. */
+  openValue: SafeDecimal;
+  /** Value of all trades so far, purchases and sales. */
+  tradedValue: SafeDecimal;
+}
+
 /**
- * Profit of the parts closed before. `costs` are fees and funding so far, negative if paid. The open part bears a share of them, by
- * its value at the opening price (`opening`) and the value of all trades (`traded`). Example: after buying for 1000 and selling half
- * for 600, `opening` is 500 and `traded` 1600. The open part bears 500 ÷ 1600 of the costs, the closed part the rest.
+ * Profit of the parts closed before, after their share of `costs`: fees and funding so far, negative if paid.
+ *
+ * Example: the user has bought for 1000 and sold half for 600. `openValue` is 500 and `tradedValue` 1600. The open part bears
+ * 500 ÷ 1600 of the costs, and the closed part the rest.
  */
-const bookedOf = (
+const profitOfClosedParts = (
   { profit, costs }: Pick<RealizedResult, 'profit' | 'costs'>,
-  { opening, traded }: { opening: SafeDecimal; traded: SafeDecimal },
+  { openValue, tradedValue }: Values,
 ): SafeDecimal => {
-  const share = traded.greaterThan(opening) ? opening.div(traded) : new SafeDecimal(1);
-  return profit.plus(costs.times(new SafeDecimal(1).minus(share)));
+  const shareOfOpenPart = tradedValue.greaterThan(openValue)
+    ? openValue.div(tradedValue)
+    : new SafeDecimal(1);
+  return profit.plus(costs.times(new SafeDecimal(1).minus(shareOfOpenPart)));
 };
 
 /** Result of closing a manually opened position. `realized`: profit and costs so far; undefined while loading. */
@@ -54,13 +67,16 @@ export const manualCloseResult = (
   if (!realized) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
   const { profit, costs, fees, closed } = realized;
   const openQuantity = new SafeDecimal(position.positionQuantity).abs();
-  const opening = openQuantity.times(position.avgPrice);
+  const openValue = openQuantity.times(position.avgPrice);
   const getBooked = () => {
     // Without a profit, no part was closed yet.
     if (profit.isZero()) return profit;
     // If the orders are unknown, the traded value is estimated from the fees paid, as if all were taker fees.
     if (!closed || closed.quantity.plus(closed.fees).isNaN())
-      return bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
+      return profitOfClosedParts(
+        { profit, costs },
+        { openValue, tradedValue: fees.abs().div(closing.rates.taker) },
+      );
     // The closed parts bear their own closing fees, and a share of all other costs by quantity.
     const closedShare = closed.quantity.div(closed.quantity.plus(openQuantity));
     return profit.minus(closed.fees).plus(costs.plus(closed.fees).times(closedShare));
@@ -80,13 +96,17 @@ const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 /** Profit of the closed parts of a one-click position, before profit sharing. */
 const bookedOneClick = (order: OneClickOrder): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
-  const opening = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
+  /** Negative for a short position. */
+  const openValue = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
   // Purchases count as negative amounts, and sales as positive ones. Their sum is the realized profit if the open part is counted
-  // as closed at its opening price, without a profit of its own. So its value is added, which is negative for a short position.
-  const profit = bought.plus(sold).plus(opening);
+  // as closed at its opening price, without a profit of its own. So its value is added.
+  const profit = bought.plus(sold).plus(openValue);
   // `quote_amount` is the investment plus profit and costs so far.
   const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);
-  return bookedOf({ profit, costs }, { opening: opening.abs(), traded: bought.abs().plus(sold.abs()) });
+  return profitOfClosedParts(
+    { profit, costs },
+    { openValue: openValue.abs(), tradedValue: bought.abs().plus(sold.abs()) },
+  );
 };
 
 /** Result of closing a one-click position, after profit sharing. */

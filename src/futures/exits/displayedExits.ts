@@ -53,8 +53,10 @@ export const displayedQuantityOf = (order: OneClickOrder, traded: string): strin
 };
 
 /**
- * Converts an exit from the displayed prices and quantities to the service's. If it closes a part of the position at a profit in
- * money, call `convertPartAmountToPrice` first: the service would read this as the profit of the whole position.
+ * Converts an exit from the displayed prices and quantities to the service's.
+ *
+ * An exit can close a part of the position, such as a half, at a profit of 10 dollars. Convert its amount to a price first, with
+ * `convertPartAmountToPrice`: the service would read it as the profit of the whole position.
  */
 export const toTradedExit = (order: OneClickOrder, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;
@@ -87,13 +89,15 @@ export const toDisplayedExit = (order: OneClickOrder, exit: Exit): Exit => {
   return displayed;
 };
 
+/** The displayed exit. `hasBegun`: it is a trailing one, and already follows the price. */
 const exitWithState = (order: OneClickOrder, exit: Exit): Exit => ({
   ...toDisplayedExit(order, exit),
   hasBegun: exitUnits[exit.by].isTrailing && order.is_triggered_trailing,
 });
 
 /**
- * Exits of the whole position. Undefined if one of them is unknown: both are saved together, so neither can be changed then.
+ * Take-profit and stop-loss of the whole position. Both are saved together, so neither can be changed if one has unknown values
+ * (`isUnclear`): then the result is undefined.
  */
 export const wholeExitsOf = (order: OneClickOrder): Exits | undefined => {
   if (!order.exits || order.exits.some(({ isUnclear }) => isUnclear)) return undefined;

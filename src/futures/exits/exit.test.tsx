@@ -3,18 +3,18 @@ import { localeData } from '@/base/texts/localeData';
 import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Exit } from './exit';
+import { toExit } from './exitOrders';
+import { exitProblemOf } from './exitProblems';
 import {
   convertExitValue,
   displayedTurnOf,
-  type Exit,
   exitPriceOf,
   exitProfitOf,
-  type PositionToExit,
   limitToOpenPosition,
-} from './exit';
-import { toExit } from './exitOrders';
-import { exitProblemOf } from './exitProblems';
+} from './exitValues';
 import { areStopsTooLate, isCloseToLiquidation, isStopPastLiquidation } from './liquidationChecks';
+import type { PositionToExit } from './PositionToExit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import {
   checkTrailingStop,

@@ -1,19 +1,13 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  type ExitMode,
-  type Exit,
-  type PositionToExit,
-  isExitSet,
-  isLockingProfit,
-  exitPriceOf,
-  priceInUnit,
-} from './exit';
+import { type ExitMode, type Exit, isExitSet, isLockingProfit } from './exit';
 import { exitModes } from './exitModes';
 import { exitUnits } from './exitUnits';
+import { exitPriceOf, priceInUnit } from './exitValues';
 import { isBeyond } from './isBeyond';
 import { lastValidStopOf } from './liquidationChecks';
+import type { PositionToExit } from './PositionToExit';
 
 // Checks what the user enters for an exit: a take-profit or a stop-loss, which closes a position at a certain price. Forms call
 // `exitProblemOf`, or `exitPriceProblemOf` to check the prices without the quantity.

@@ -19,8 +19,9 @@ interface ExitUnit {
   /** A distance from the best price: the exit follows the market, and its closing price isn't known in advance. */
   isTrailing: boolean;
   /**
-   * The value that stands for a profit as high as the margin: 100 in percent, the margin itself in money. Converts between values
-   * and returns. Undefined for units that don't measure the profit.
+   * The value that a user would enter for a profit as high as the margin: 100 in percent, or the whole margin in money. Dividing
+   * any other value by it gives the return on the margin: with a margin of 50 USDT, both "20 %" and "10 USDT" are a return of
+   * 0.2. Undefined for units that don't measure the profit.
    */
   fullReturn: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** Maximum decimals of the value. */

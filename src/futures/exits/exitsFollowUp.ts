@@ -32,7 +32,10 @@ type PlacedOrder =
 
 export interface OrderWithExits {
   placed: PlacedOrder;
-  /** With prices. Several orders get the same exits each. */
+  /**
+   * The take-profit and stop-loss. Each `value` is a price, even if the user has entered a percentage or an amount. Each order of a
+   * split one gets these exits.
+   */
   exits: readonly Exit[];
 }
 
@@ -46,7 +49,8 @@ const findPlaced = (placed: PlacedOrder, sent: SentRequest): Observable<SearchRe
     triggerFormAtPrice(order, order.trigger.triggerPrice),
     triggerTermsOf(order),
   );
-  // The last argument also finds the order at another price, if the form had suggested the price.
+  // If the user hasn't entered the price, the form suggests one, which follows the market. The last argument also finds an order
+  // that was sent at a later suggestion.
   return findCreatedTrigger(request, sent, triggerRequestAtPrice(order));
 };
 
@@ -73,12 +77,13 @@ const sizeOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'amount' | 'inve
 };
 
 /**
- * Sets the take-profit and stop-loss of a new order. They refer to the order's id, so `run` sends them after the order was accepted.
- * If that response is lost, or the app is closed before, this step isn't forgotten: `find` then searches for the order, and
- * `lateExits` checks whether the exits are still needed.
+ * Sets the take-profit and stop-loss of a new order. They refer to the order's id, so `run` sends them after the order was
+ * accepted. If that response is lost, or the app is closed before, this step isn't forgotten: `find` then searches for the order,
+ * and `lateExits` checks whether the exits are still needed.
  */
 export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
+  // After a restart: checks whether the exits are still needed, and describes the order to the user.
   ...lateExits(({ placed, exits }: OrderWithExits, reply: Reply) => {
     const form = formOf(placed);
     if (!form) return undefined;

@@ -1,11 +1,15 @@
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Exit, exitPriceOf, isExitSet, type PositionToExit } from './exit';
+import { type Exit, isExitSet } from './exit';
 import { exitModes } from './exitModes';
 import { exitUnits } from './exitUnits';
+import { exitPriceOf } from './exitValues';
 import { isBeyond } from './isBeyond';
+import type { PositionToExit } from './PositionToExit';
 
 // The exchange closes (liquidates) a position at its liquidation price, when its loss has used up the margin. A stop-loss past that
 // price comes too late.
+//
+// `isBeyond(a, b, isLong)` is whether price `a` is better for the position than `b`: higher if it is long, lower if it is short.
 
 type PositionWithLiquidation = Pick<PositionToExit, 'liquidation' | 'isLong'> &
   Partial<Pick<PositionToExit, 'prices'>>;
@@ -47,7 +51,8 @@ export const isCloseToLiquidation = (
 };
 
 /**
- * Whether the position would be liquidated before its stop-loss is triggered. `price`: the closing price, if the value isn't one.
+ * Whether the position would be liquidated before its stop-loss is triggered. If the stop-loss is entered in another unit than a
+ * price, such as a return in percent, pass its closing price as `price`.
  */
 export const isStopPastLiquidation = (
   exit: Exit,
@@ -58,7 +63,8 @@ export const isStopPastLiquidation = (
     !exitModes[exit.mode].takesProfit && isExitSet(exit) && !exitUnits[exit.by].isTrailing;
   const liquidation = liquidationOnLoss(position);
   if (!isStopAtPrice || !(Number(price) > 0) || liquidation.isNaN()) return false;
-  return !isBeyond(price, liquidation, position.isLong);
+  const isTriggeredBefore = isBeyond(price, liquidation, position.isLong);
+  return !isTriggeredBefore;
 };
 
 /**

@@ -4,7 +4,7 @@ import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
-import type { PositionToExit } from './exit';
+import type { PositionToExit } from './PositionToExit';
 import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { useExitMarket } from './useExitMarket';
 
@@ -19,14 +19,14 @@ interface PositionData extends Pick<
   quantity: Numeric;
 }
 
-const positionToExitOf = ({ symbol, entry, quantity, ...openingTerms }: PositionData): PositionToExit => ({
+const positionToExitOf = ({ symbol, entry, quantity, ...marketTerms }: PositionData): PositionToExit => ({
   symbol,
   coin: symbol.quoteDisplay,
   margin: new SafeDecimal(quantity).abs().times(entry.price).div(entry.leverage),
   isLong: entry.isLong,
   openQuantity: new SafeDecimal(quantity).abs(),
   entryPrice: entry.price,
-  ...openingTerms,
+  ...marketTerms,
   returnAt: (price) => returnAtPrice(entry, price),
   priceAt: (rate) => priceAtReturn(entry, rate),
 });
@@ -99,6 +99,7 @@ const openedQuantityOf = (order: PlannedOrder, price: SafeDecimal): SafeDecimal 
   return openedQuantity.greaterThan(0) ? openedQuantity : orderQuantity;
 };
 
+/** The position that an order will open. Its entry price is estimated: the order may still wait for the market. */
 const orderPositionToExit = (
   order: PlannedOrder,
   { symbol, latest, mark, fee, minStopDistance }: OrderMarket,
@@ -107,7 +108,8 @@ const orderPositionToExit = (
   const isLong = side === 'BUY';
   // The order is placed when its trigger price is reached, or immediately.
   const marketAtPlacing = order.triggerPrice || latest;
-  // A buy limit below the market price waits until the market has fallen to it. A higher one is filled at the market price.
+  // For purchases, the lower one of limit and market price. If the market is at 100, an order with a limit of 90 waits until the
+  // market has fallen to 90, and one with a limit of 110 is filled at 100.
   const knownPrices = [order.price, marketAtPlacing]
     .filter((price) => Number(price) > 0)
     .map((price) => price ?? 0);
@@ -117,7 +119,7 @@ const orderPositionToExit = (
   const hasFixedPrice = order.isPlaced && Number(order.price) > 0;
   const entryPrice = hasFixedPrice ? new SafeDecimal(order.price ?? 0) : marketAtFill;
   const quantity = openedQuantityOf(order, entryPrice);
-  // Exits of an order that waits for its price are compared with that price.
+  // The form checks exits against the market price. If the order waits, this is the price at which it will be filled.
   const isWaiting = !marketAtFill.equals(latest ?? 0);
   return {
     ...positionToExitOf({

@@ -8,7 +8,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { displayedQuantityOf } from './displayedExits';
-import type { PositionToExit } from './exit';
+import type { PositionToExit } from './PositionToExit';
 import { SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { useExitMarket } from './useExitMarket';
 

@@ -8,9 +8,12 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import type { PositionToExit } from './exit';
+import type { PositionToExit } from './PositionToExit';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { useExitMarket } from './useExitMarket';
+
+// The form that opens a one-click position also sets its exits: take-profit and stop-loss. To convert them between prices and
+// returns, the app needs figures of the position (`PositionToExit`). This file calculates them before the position exists.
 
 /** A one-click position as chosen in the form that opens it. */
 export interface Opening {
@@ -60,8 +63,8 @@ export const liquidationOfOpening = ({
 };
 
 /**
- * Returns a function with the figures of a planned one-click position, from which its take-profit and stop-loss are calculated. The
- * function is called with the direction, and optionally with another opening price. All prices are displayed ones.
+ * Returns a function that calculates the figures of a planned position for either direction, as a form can offer both. It
+ * optionally takes another opening price. All prices are displayed ones.
  */
 export const useOpeningPositionToExitFor = ({ investInfo, ...opening }: Omit<Opening, 'side'>) => {
   const { symbol, leverage, feeType = 'taker' } = opening;
@@ -74,7 +77,7 @@ export const useOpeningPositionToExitFor = ({ investInfo, ...opening }: Omit<Ope
   return (side: CustomOrderSide, openingPrice = opening.triggerPrice): PositionToExit => {
     const price = openingPrice || latest || '0';
     const openingTerms = { side, triggerPrice: price, leverage, feeRate: fee, openingFee, mode };
-    // The functions ending in "2" are those for planned positions.
+    // The functions ending in "2" are for positions that aren't opened yet.
     const priceAt = (rate: Numeric) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...openingTerms, rate });
     const liquidation =
@@ -110,5 +113,6 @@ export const useOpeningPositionToExitFor = ({ investInfo, ...opening }: Omit<Ope
   };
 };
 
+/** Figures of a planned position whose direction is known. */
 export const useOpeningPositionToExit = ({ side, ...opening }: Opening): PositionToExit =>
   useOpeningPositionToExitFor(opening)(side);

@@ -21,6 +21,7 @@ import { exitKindOf } from './TPSLUtils';
 
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
 
+/** A new exit to set, and the existing one that it replaces (`old`), if any. */
 type Replacement = ReturnType<typeof replacementsOf>[number];
 
 /** Adds a follow-up, which cancels the replaced exit after a restart if the app is closed before that. */
@@ -74,7 +75,7 @@ export const replaceManualExits = (
       load: () =>
         forkJoin({
           quantity: openQuantity(),
-          // The latest of each mode.
+          // The newest existing exit of each mode that the user sets, such as the stop-loss.
           ids: queryExitsOf(target).pipe(
             map((current) =>
               exits.flatMap(
@@ -96,9 +97,11 @@ export const replaceManualExits = (
       );
       // A triggered exit has closed its part already: a new one would close as much again.
       const pending = await requirePendingTriggers(edited);
-      // The user sees equal exits as one, so an edited exit can have several replacements, called parts below.
+      // Users see exits at the same price as one, although each order that has opened the position has its own. So an edited exit
+      // can have several replacements, called parts below.
       const replacements = choice.flatMap((exit) => replacementsOf(exit, target, pending)).map(withFollowUp);
-      /** For a part that replaces no exit itself: the existing exit of its mode, which stays if none of the parts was set. */
+      // The message about a part that wasn't set says whether an existing exit stays. Most parts replace one (`old`). For a part
+      // without one, it is that of the other parts with the same mode, unless some of these were set.
       const remainingOf = ({ mode, isPartlySet }: MissingExit) =>
         isPartlySet ? undefined : replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
       const outcomes = await setAssignedExits(
@@ -110,19 +113,19 @@ export const replaceManualExits = (
             id,
           ),
       );
-      const set = replacements.flatMap((one, i) => {
+      const acceptedReplacements = replacements.flatMap((replacement, i) => {
         const outcome = outcomes[i];
-        return outcome?.status === 'accepted' ? { ...one, created: outcome.reply } : [];
+        return outcome?.status === 'accepted' ? { ...replacement, created: outcome.reply } : [];
       });
       // One toast below reports all cancellations.
       const cancellations = await Promise.all(
-        set.map((replacement) => cancelReplaced(replacement, replacement.created)),
+        acceptedReplacements.map((replacement) => cancelReplaced(replacement, replacement.created)),
       );
       if (cancellations.includes('triggered')) toast($st('orders_gone'), 6000);
       else if (cancellations.some((status) => status !== 'accepted')) toast($st('exits_old_left'), 6000);
-      else if (set.length === replacements.length) toast($st('exits_done'));
+      else if (acceptedReplacements.length === replacements.length) toast($st('exits_done'));
       // If only a part of a merged exit is set, the form must not send the whole again.
-      return set.map(({ exit: { mode } }) => mode);
+      return acceptedReplacements.map(({ exit: { mode } }) => mode);
     },
     onOutcome: (outcome) => {
       refreshTriggers();

@@ -45,8 +45,9 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
    */
   const withHalves = (exits: Triggers) =>
     pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
+  // The exit of an open order, which can be partly filled. The rest of this function is for exits of positions.
   if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited)) }];
-  // Whether the user has only changed the price.
+  // If so, the user has only changed the price.
   const hasSameQuantity = Number(totalOf(edited) ?? 0) === Number(exit.quantity ?? 0);
   const closesAllFromNowOn = !hasSameQuantity && !exit.quantity;
   const isNew = edited.length === 0;
@@ -69,6 +70,7 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
   // `undefined` stands for the exit of the position itself. It comes last, as it gets the rest.
   const parts = [...orderIds, undefined].map((orderId) => {
     const ownExits = edited.filter(({ trigger_order_id }) => trigger_order_id === orderId);
+    // A new price also applies to the unfilled rest of an order. A new quantity is only for what is open already.
     const old = hasSameQuantity ? withHalves(ownExits) : ownExits;
     return {
       exit: { ...exit, quantity: hasSameQuantity ? totalOf(old) : takeQuantityFor(orderId) },

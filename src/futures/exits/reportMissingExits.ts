@@ -21,21 +21,23 @@ const partlySetTexts = { tp: 'tpsl_tp_partly', sl: 'tpsl_sl_partly' } as const;
 
 export interface MissingExit {
   mode: keyof typeof missingTexts;
-  /** It was to replace an existing exit, which is still active. */
+  /** The user wanted to change an existing exit, which is still active. */
   isChange?: boolean;
   /** Another part of it was set. An exit has one part for each order that opens the position. */
   isPartlySet?: boolean;
-  /** Another one was set since, on another device or by the user, so this one was not sent. */
+  /** Not sent: when this was retried or ran late, the position already had another exit of this mode, which stays. */
   isReplaced?: boolean;
 }
 
+/** Describes what has happened to the exit. `reportMissingExits` appends the message of the error. */
 const textOf = (
   { mode, isChange, isPartlySet, isReplaced }: MissingExit,
   outcome: ChangeOutcome & { status: 'rejected' | 'unknown' },
 ) => {
   if (outcome.status === 'unknown') return $st(isChange ? 'change_unknown' : missingTexts[mode].unknown);
   if (isReplaced) return $st(missingTexts[mode].kept);
-  // Another device or tab may have set an exit or cancelled the existing one.
+  // Another device or tab may have set an exit or cancelled the existing one, so it is unknown which one the position has. The
+  // notice then only contains the message of the error.
   if (outcome.error instanceof OutdatedError || outcome.error instanceof ChangedInOtherTabError)
     return undefined;
   if (isPartlySet && mode !== 'trailingStop') return $st(partlySetTexts[mode]);

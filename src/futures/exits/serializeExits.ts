@@ -17,10 +17,13 @@ import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
 //
 // `mode` has two meanings. In an `Exit`, it is take-profit or stop-loss. In the server's records, it is the unit of the value, such
 // as a price or a percentage, which an `Exit` calls `by`. Prices are those of the traded pair.
+//
+// A trailing exit has no fixed price: once the return on the margin reaches `from`, it follows the price, and closes the position
+// after a setback of `value`. All other exits close when `value` is reached.
 
 /** Undefined for units that this version of the app doesn't support. */
-const unitNameOf = (mode: unknown): ExitUnitName | undefined =>
-  exitUnitNames.find((name) => exitUnits[name].stored.mode === mode);
+const unitNameOf = (storedMode: unknown): ExitUnitName | undefined =>
+  exitUnitNames.find((name) => exitUnits[name].stored.mode === storedMode);
 
 /** Stored value ÷ entered value. A stop-loss of 10 % is stored as -0.1, so its factor is -0.01. */
 const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
@@ -33,7 +36,6 @@ const storedValue = (exit: Exit, enteredValue = '0') =>
 /** Serializes an exit of the whole position. Its value is nested in `details`, or in `trailing`. */
 const serializeWholeExit = (exit: Exit) => {
   const { by, value, from, quantity: amount, slippage, isRecommended = false } = exit;
-  // A trailing exit follows the price once the return reaches `from`, and closes after a setback of `value`.
   const trailing = {
     draw_down: storedValue(exit, value),
     ...(Number(from) > 0 && { trigger_rate: storedValue(exit, from) }),
@@ -77,9 +79,9 @@ const parseExitFields = (
   const by = unitNameOf(stored.mode);
   const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(toOptionalText);
   const quantityAndId = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
-  // The unit is unknown to this version of the app.
+  // The exit exists, but this version of the app doesn't know its unit: the user can only cancel it.
   if (stored.mode && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
-  // An exit without a value isn't set. Other clients can store a mode without a value.
+  // There is no exit. Other clients can store a unit without a value.
   if (!by || !Number(value)) return { mode, by: 'price', value: '' };
   const toEnteredValue = (figure: unknown) =>
     new SafeDecimal(toOptionalText(figure) ?? Number.NaN).div(factorOf({ mode, by })).toFixed();

@@ -23,6 +23,9 @@ import { parsePartExit, serializeExits, serializePartExit } from './serializeExi
 
 // Exits of one-click positions: a take-profit and a stop-loss for the whole position, and any number for parts of it. Coin-margined
 // pairs are traded at 1 ÷ the displayed price, so `toTradedExit` converts what the user has entered.
+//
+// `defineOneClickChange` protects the user from changes on other devices. `ifUnchanged` returns the values by which the user has
+// decided, and `run` gets them as `seen`. With the `precondition`, nothing is sent if one of them has changed meanwhile.
 
 /** Takes the first exit of each mode. */
 const byMode = (exits: readonly Exit[]): Partial<Record<ExitMode, Exit>> => ({
@@ -46,7 +49,8 @@ const sendWholeExits = defineOneClickChange({
       choice: exits,
       precondition,
       steps: async (chosen, { send }) => {
-        // The server replaces both at once, so both must be known: `isUnclear` marks unknown values. Unset exits are empty.
+        // The server replaces both at once, so the one that the user hasn't changed is sent again. That is impossible if the server
+        // has omitted it, or if this version of the app can't read it (`isUnclear`). An exit that isn't set has an empty value.
         const { tp = seen.takeProfit, sl = seen.stopLoss } = byMode(chosen);
         if (!tp || !sl || tp.isUnclear || sl.isUnclear) throw unknownFigureError();
         const tpsl = [tp, sl];
@@ -57,7 +61,7 @@ const sendWholeExits = defineOneClickChange({
             (latest) =>
               latest.exits !== undefined &&
               serializeExits(latest.exits) === serializeExits(tpsl) &&
-              // An exit that was triggered is gone as well, but has closed something.
+              // After removing an exit, its absence isn't enough: it may have been triggered before. Then the position is smaller.
               !isSmallerIn(latest),
           ),
         );
@@ -89,7 +93,10 @@ const isSameExit = (order: OneClickOrder, existing: Exit, requested: Exit): bool
   );
 };
 
-/** By status of the exit's record: true if it was cancelled, false if it has closed its part. Pending exits are missing. */
+/**
+ * Whether a partial exit was cancelled (true) or has closed its part (false), by the status of its record. Returns undefined for
+ * all other statuses: the exit is still pending.
+ */
 const wasCancelledByStatus = new Map<unknown, boolean>([
   ['cancelled', true],
   ['triggered', false],

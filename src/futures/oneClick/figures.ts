@@ -7,6 +7,12 @@ import type { OneClickOrder } from './OneClickOrder';
 //
 // - A position can copy that of a leader, who then gets a share of the profit.
 // - A bonus of the exchange can pay for a position. The user keeps the profit, but not the bonus.
+//
+// So there are several profits of a position. All include the fees so far:
+//
+// - `netProfitOf`: what the user earns, after the leader's share
+// - `getTotalProfit`: before the leader's share while the position is open, after it once it has ended
+// - `getEstimateCloseProfit`: for open positions, also after the fee for closing, but before the leader's share
 
 /** Whether a position has ended, or was cancelled before it opened. */
 export const isHistoryOrder = ({ status }: OneClickOrder): boolean => status !== 'open';
@@ -148,10 +154,7 @@ const unrealizedProfitAt = (order: OneClickOrder, latestPrice: Numeric): SafeDec
   return price.minus(decimalOrNaN(order.active_position_avg_price)).times(openQuantity);
 };
 
-/**
- * Total profit after the fees so far. For ended positions, the leader's share is already subtracted. For open ones it isn't:
- * `netProfitOf` returns the profit after it for both.
- */
+/** Profit of an open position before the leader's share, or of an ended one after it. */
 export const getTotalProfit = (order: OneClickOrder | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
   if (isHistoryOrder(order)) return endedProfitOf(order);

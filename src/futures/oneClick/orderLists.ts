@@ -48,7 +48,7 @@ const applyUpdate = (known: Orders = [], update: RecordUpdate<OneClickOrder>): O
       .toSorted((a, b) => b.create_time - a.create_time);
   const { one: order } = update;
   const list = mergeOrderDataToList({ oldList: known, order });
-  // `addNewest` leaves out older orders, as only the server knows their place.
+  // `addNewest` leaves out older orders, as only the server knows their place in the list: request it again.
   const isMissing =
     order.status === 'open' && !list.some(({ hm_order_id }) => hm_order_id === order.hm_order_id);
   if (isMissing) queueMicrotask(refreshActiveOrders);
@@ -64,8 +64,11 @@ const activeOrders = createLiveRecords({
     const order = transferWSSOrderAPIToUI(push, last);
     // A push without exits doesn't prove that they were removed: the list has the current ones.
     if (last?.exits?.some(isExitSet) && !order.exits?.some(isExitSet)) queueMicrotask(refreshActiveOrders);
-    // `undefined` reloads all orders: without its side, a new long position would appear as a short one.
-    return last || (order.base && !order.isSideUnknown) ? order : undefined;
+    // A push can contain only the changed fields, which is enough for a known order.
+    if (last) return order;
+    // A new order must be complete: without its side, a long position would appear as a short one. `undefined` reloads all orders.
+    const isComplete = order.base && !order.isSideUnknown;
+    return isComplete ? order : undefined;
   },
   apply: applyUpdate,
 });

@@ -11,8 +11,8 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { type InvestmentSource, ownBalance, keyOfSource, canPayFor } from './investmentSource';
 
-// One-click positions can be paid for by the user's own balance, a bonus, or prop trading. In prop trading, users trade with funds of
-// the exchange, in two stages: first in a demo currency, then with real money.
+// One-click positions can be paid for by the user's own balance, a bonus, or prop trading. In prop trading, users trade with funds
+// of the exchange, in two stages: first in a demo currency, then with real money.
 
 /** Id of the bonus for the next position. A bonus can be used once. */
 const chosenBonus = createLiveValue<string | undefined>(undefined);
@@ -45,10 +45,10 @@ export const usePropTradingType = (isActive: boolean): MultiRichOrderType | unde
 };
 
 /**
- * The user's prop-trading stage with its remaining funds, which include its profit but not open investments. Empty without a
- * stage, undefined while loading.
+ * The user's prop-trading stage as a source, with its remaining funds: they include its profit, but not open investments. Empty
+ * without a stage, undefined while loading.
  */
-const useStage = (isActive: boolean): InvestmentSource[] | undefined => {
+const useStageSources = (isActive: boolean): InvestmentSource[] | undefined => {
   const { data } = useQuery({
     ...propTradingStage,
     enabled: isActive,
@@ -67,13 +67,18 @@ const useStage = (isActive: boolean): InvestmentSource[] | undefined => {
 };
 
 /**
- * Available sources, and the one for the next position of a pair. If the selected one can't be used for this pair, `source` is
- * the user's own balance and `excluded` the selected one, so that the form can point it out. Loads nothing unless `isActive`.
+ * Returns the available sources (`offered`), and the one for the next position of a pair (`source`). That is the one that the user
+ * has selected. In three cases, it is the user's own balance instead:
+ * - The selected bonus or stage is still loading: `isKnown` is false.
+ * - It has expired: `hasEnded` is true.
+ * - It can't be used for this pair: `excluded` is the selected source, so that the form can point it out.
+ *
+ * Loads nothing unless `isActive`.
  */
 export const useInvestmentSource = (symbol: ExchangeSymbol, isActive = true) => {
   // `futures_lite`: bonuses for one-click positions.
   const { bonuses } = useBonusesFor('futures_lite', isActive);
-  const stage = useStage(isActive);
+  const stageSources = useStageSources(isActive);
   const offered: InvestmentSource[] = [
     ownBalance,
     ...(bonuses ?? []).map(({ bonus_id, bonus_amount }) => ({
@@ -81,22 +86,20 @@ export const useInvestmentSource = (symbol: ExchangeSymbol, isActive = true) => 
       id: bonus_id,
       amount: bonus_amount,
     })),
-    ...(stage ?? []),
+    ...(stageSources ?? []),
   ];
   const chosenKey = useChosenKey();
-  // While nothing is loaded, the chosen bonus or stage would stay unknown.
+  // While inactive, bonuses and stages aren't loaded, so only the user's own balance can be used.
   const key = isActive ? chosenKey : keyOfSource(ownBalance);
   const selectedSource = offered.find((source) => keyOfSource(source) === key);
   const requestedSource = selectedSource ?? ownBalance;
-  const loadedSources = key === 'propTrading' ? stage : bonuses;
+  const loadedSources = key === 'propTrading' ? stageSources : bonuses;
   const isKnown = selectedSource !== undefined || loadedSources !== undefined;
   const isUsable = canPayFor(requestedSource, symbol);
   return {
     source: isUsable ? requestedSource : ownBalance,
     excluded: isUsable ? undefined : requestedSource,
-    /** The selected bonus or stage has expired. */
     hasEnded: isKnown && !selectedSource,
-    /** False while the selected bonus or stage is loading. Until then, `source` is the user's own balance. */
     isKnown,
     offered,
     /** While false, bonuses are missing in `offered`. */

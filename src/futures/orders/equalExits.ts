@@ -42,18 +42,18 @@ export const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<strin
       amount,
     } = trigger;
     const owner = trigger_position_id ?? splitIds?.get(trigger_order_id);
-    // Exits without an owner or a price are never merged.
+    // Exits without an owner or a price are never merged, and those for a whole position (no `amount`) only with each other.
     const key =
       owner && trigger.trigger_price !== undefined
         ? [owner, position_side, type, termsOf(trigger), amount === undefined].join()
         : id;
-    const addTo = (same: FutureTriggerOrder): FutureTriggerOrder => ({
-      ...same,
-      amount: amount && new SafeDecimal(amount).plus(same.amount ?? 0).toFixed(),
-      equal_ids: [...(same.equal_ids ?? []), id],
+    const addTo = (earlier: FutureTriggerOrder): FutureTriggerOrder => ({
+      ...earlier,
+      amount: amount && new SafeDecimal(amount).plus(earlier.amount ?? 0).toFixed(),
+      equal_ids: [...(earlier.equal_ids ?? []), id],
     });
-    const same = merged.get(key);
-    merged.set(key, same ? addTo(same) : trigger);
+    const equalExit = merged.get(key);
+    merged.set(key, equalExit ? addTo(equalExit) : trigger);
   }
   return [...merged.values()];
 };
@@ -62,7 +62,8 @@ export const noTriggers: Triggers = [];
 
 /**
  * Take-profits or stop-losses of an open order, the latest one last. All records with the same price are merged into the latest
- * one, with their total quantity. This includes those that protect a filled part of the order: see `isOtherHalf`.
+ * one that waits for the order, with their total quantity. Unlike `mergeEqualExits`, this includes records that already belong to
+ * the position, as they protect a filled part of the order: see `isOtherHalf`.
  */
 export const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers =>
   triggers

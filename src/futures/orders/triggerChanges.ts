@@ -16,6 +16,9 @@ import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { findEndedTrigger, queryEndedTriggers, queryPendingTriggers } from './triggerRequests';
 
+// Trigger orders are placed when the market reaches a price, to open a position or to close one. Those that close one are called
+// exits: take-profits and stop-losses. These functions place and cancel trigger orders, and find them after a lost response.
+
 /** Request for a trigger order. `FutureTriggerOrder` explains the fields. */
 export interface TriggerRequest {
   symbol: string;
@@ -80,10 +83,14 @@ const limitPriceOf = ({ type, price }: Pick<FutureTriggerOrder, 'type' | 'price'
  * has ended without effect in the meantime. Trigger orders don't contain the request id, so they are compared by their values.
  */
 export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
-  /** An exit of an order belongs to that order (`trigger_order_id`) until it is filled, and then to the position. */
+  /**
+   * Whether the order that the exit was created for has been filled in the meantime. The exit then belongs to the opened position
+   * (`trigger_position_id`), and may have lost the id of the order.
+   */
   const isMovedToPosition = ({ trigger_position_id }: FutureTriggerOrder) =>
     request.trigger_position_id === undefined && trigger_position_id !== undefined;
   const hasRequestedValues = (row: FutureTriggerOrder) => {
+    // With prices from the order book, compares with the request that the app would have sent at the prices of this record.
     const expected = requestAt && row.trigger_price ? requestAt(row.trigger_price, row.price) : request;
     const isSame = (name: 'trigger_price' | 'callback_value' | 'amount') =>
       Number(row[name] ?? 0) === Number(expected[name] ?? 0);
@@ -101,13 +108,13 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
   const matchesRequest = (row: FutureTriggerOrder) =>
     row.side === request.side &&
     row.position_side === request.position_side &&
-    // The trigger type depends on the suggested price and the market price.
+    // The trigger type says whether the price must rise or fall. With prices from the order book, it can differ between attempts.
     (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
     hasRequestedValues(row) &&
     hasRequestedOwner(row);
   /** Whether the order was created after the request was sent, and not by another request. */
   const isCreatedByRequest = (row: FutureTriggerOrder) => {
-    // The same field twice: there is none with the request id.
+    // Trigger orders don't contain the request id. `findCreatedRecord` then expects the name of the record's own id for both.
     const fields = { id: 'trigger_id', requestId: 'trigger_id', time: 'timestamp' } as const;
     // Already compared by `matchesRequest`.
     const valuesToCompare = {};
@@ -172,7 +179,7 @@ export const sendTriggerCancellation = async (
         map(() => undefined),
       ),
     () => findCancelledTrigger(order),
-    // Named, as a retry may skip the requests before it.
+    // The name identifies this request in a retry, which may skip earlier requests of the same change.
     { name: 'cancel', followUp },
   );
   refreshTriggers();
@@ -182,7 +189,7 @@ export const sendTriggerCancellation = async (
 /** Lock for changes of an existing trigger order. New ones have no id yet: `sendTriggerOrder` uses a key for their pair. */
 export const triggerLockKey = (id: string) => `futures/trigger/${id}`;
 
-/** Also cancels equal exits that the record includes. */
+/** Cancels a trigger order. Exits at the same price are displayed as one, so the others (`equal_ids`) are cancelled, too. */
 export const cancelTriggerOrder = async (
   { trigger_id, symbol, equal_ids = [] }: TriggerReference,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),

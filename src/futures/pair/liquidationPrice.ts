@@ -62,6 +62,8 @@ const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: 
   const isIn = (tier: LeverageTier, { size }: Leg, price: SafeDecimal) =>
     tierAt(tiers, size.abs().times(price)) === tier;
   const distance = (price: SafeDecimal) => price.minus(position.price).abs();
+  // The maintenance margin of a position depends on its tier, and the tier on its value at the price that is searched. So this
+  // solves the equation for each pair of tiers, and keeps the prices at which both positions are in these tiers.
   return (
     tiers
       .flatMap((positionTier) =>
@@ -73,7 +75,6 @@ const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: 
           if (netSize.isZero()) return [];
           // Solves "balance + profits = maintenance margins". The margin of each side is its value × rate − deduction.
           const price = cost.minus(positionTier.deduction).minus(oppositeTier.deduction).div(netSize);
-          // The price is only valid if both positions are in the assumed tiers there.
           const isValid =
             price.greaterThan(0) &&
             isIn(positionTier, position, price) &&
@@ -120,7 +121,8 @@ export const calcuLiquidationPrice = ({
       { quantity, price: avgPrice, margin: availableMargin.plus(deduction), isLong },
       maintRate,
     );
-  // The first tier, from the smallest positions up, whose limit covers the position value at its own liquidation price.
+  // The price depends on the tier, and the tier on the position's value at that price. So this calculates the price for each tier,
+  // from the smallest positions up, and takes the first tier whose limit covers the value.
   const tier =
     leverageConfigs.findLast((row) => priceIn(row).times(quantity).lessThanOrEqualTo(row.maxNotional)) ??
     leverageConfigs[0];

@@ -8,16 +8,16 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import type { Period, ProfitDay } from './profitDays';
 
-// Users compare the return of their futures account with the price of a coin. Times of the account are in seconds, those of candles
-// in milliseconds.
+// Users compare the return of their futures account with the price of a coin. Times of the account (`Period`, `ProfitDay`) are in
+// seconds, those of candles in milliseconds.
 
 export type BenchmarkCoin = 'BTC' | 'ETH';
 
 /**
- * Start of the daily candle for a day of the user, in seconds as `midnight`, the start of that day. Candles start at midnight UTC
- * instead of the user's midnight.
+ * Time of the candle (in milliseconds) for a day of the account, which starts at `midnight` (in seconds). Candles start at midnight
+ * UTC instead of the user's midnight.
  */
-const candleTimeOf = (midnight: number) => toUtcDay(midnight * second) / second;
+const candleTimeOf = (midnight: number) => toUtcDay(midnight * second);
 
 export interface BenchmarkDay extends Candle {
   /** Price change since the start of the period: 0.0123 is 1.23 %. */
@@ -56,9 +56,9 @@ export const benchmarkDays = (
         base: coin,
         quote: 'USDT',
         interval: '1d',
-        start: firstCandle * second,
-        end: candleTimeOf(endTime) * second,
-      }).pipe(map((rows) => formatKLineData(rows, firstCandle))),
+        start: firstCandle,
+        end: candleTimeOf(endTime),
+      }).pipe(map((rows) => formatKLineData(rows, firstCandle / second))),
   };
 };
 
@@ -67,14 +67,11 @@ export const benchmarkDays = (
  * first day with data for both, as the account's history can be shorter.
  */
 export const combineWithBenchmark = (days: readonly ProfitDay[], candles: readonly Candle[] = []) => {
-  const candleOf = ({ time }: ProfitDay) => candleTimeOf(time) * second;
   const candleTimes = new Set(candles.map(({ time }) => time));
-  const first = Math.max(
-    0,
-    days.findIndex((day) => candleTimes.has(candleOf(day))),
-  );
-  const commonDays = days.slice(first);
-  const begin = commonDays[0] && candleTimeOf(commonDays[0].time);
+  const firstCommonDay = days.findIndex(({ time }) => candleTimes.has(candleTimeOf(time)));
+  // Without any candle, the account's days are shown alone.
+  const commonDays = days.slice(Math.max(0, firstCommonDay));
+  const begin = commonDays[0] && candleTimeOf(commonDays[0].time) / second;
   const rates = new Map(formatKLineData(candles, begin).map(({ time, rate }) => [time, rate]));
-  return { days: commonDays, rates: commonDays.map((day) => rates.get(candleOf(day))) };
+  return { days: commonDays, rates: commonDays.map(({ time }) => rates.get(candleTimeOf(time))) };
 };

@@ -12,13 +12,15 @@ import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { costOf, useCashflows, useMarginTransfers, usePositionCashflow } from './cashflows';
+import { useCashflows, usePositionCashflow } from './cashflows';
 import { combineWithBenchmark, formatKLineData } from './coinBenchmark';
 import { usePositionHistory } from './endedPositions';
+import { useMarginTransfers } from './marginTransfers';
 import { usePositionOrderList } from './positionOrders';
 import { getStatTimeRange, useProfitAnalysis } from './profitAnalysis';
 import { cumulativeReturnsOf } from './profitDays';
 import { willHiddenTodayPnl } from './profitTotals';
+import { costOf } from './realizedResult';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -43,8 +43,9 @@ export const reverseWithRequest = (
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
-  // Stored with the two orders, to complete the reversal after a lost response or a restart. `carriesOut`: once the opening order
-  // is accepted, `closingFollowUp` is no longer due.
+  // Stored with the two orders, for the case that the app loses a response or is closed before the reversal is complete. Once the
+  // closing order is found, `closingFollowUp` offers to open the new position. `openingFollowUp` only reports that it was opened:
+  // there is nothing left to offer then, so it removes `closingFollowUp` (`carriesOut`).
   const closingFollowUp = createFollowUp(reversalFollowUp, reversal);
   const openingFollowUp = createFollowUp(
     openedFollowUp,
@@ -81,9 +82,9 @@ export const reverseWithRequest = (
       const order = closed;
       report(
         result,
-        // Opens the new position, so that `report` can offer this if only the old one was closed.
+        // If only the old position was closed, `report` says so, and offers to open the new one with this function.
         order && result.status !== 'unknown' ? () => void openMissingPosition(reversal, order) : undefined,
-        // Called once the user has read that, so that the app doesn't offer it again.
+        // Called when the user closes that message: without this, `closingFollowUp` would offer the new position once more.
         () => void dropFollowUps(closingFollowUp),
       );
     },

@@ -10,7 +10,9 @@ import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
 import { getDateRangeDescription } from './holdingTime';
 
-/** Default privacy settings of a position's poster. */
+// A poster is a picture that the user shares, here with the profit of a futures position.
+
+/** What the poster of a position shows unless the user hides it. */
 export const getSharePositionInitSetting = (): PosterSetting => ({ showProfile: true, showPnl: true });
 
 /** An open or ended position. Unknown values are undefined. */
@@ -53,7 +55,10 @@ const heldRow = (openedAt?: number, closedAt?: number): PosterRow[] => {
   return [{ title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) }];
 };
 
-/** The pairs differ for coin-margined positions. Profit and margin are in the quote coin of the traded pair. */
+/**
+ * Content of the poster for a position. Coin-margined positions are displayed with another pair than the traded one. Profit and
+ * margin are in the quote coin of the traded pair.
+ */
 export const positionPoster = (
   position: SharedPosition,
   displayedPair: ExchangeSymbol,
@@ -69,6 +74,7 @@ export const positionPoster = (
       : undefined;
   return {
     title: `${baseDisplay}/${displayedPair.quoteDisplay}`,
+    // For the icon: "BTC" instead of "BTC.PERP".
     coin: displayedPair.base.split('.')[0],
     tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode, ...demoTags(displayedPair.symbol)],
     main: returnFigure($st('futures_poster_return'), rate),

@@ -13,6 +13,9 @@ import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { trialRecordsKey } from './trialRecords';
 import { isSameDiscountRate } from './trialRules';
 
+// Trial funds are money that the exchange lends to the user for futures trading. Users get them by redeeming a coupon, or apply for
+// them.
+
 /** Status of the user's application for trial funds. */
 export const trialApplication: ServerQuery<TrialFundApplicationStatus | 'unknown'> = {
   key: ['futuresTrialApplication'],
@@ -55,16 +58,20 @@ export const redeemCoupon = (
     lockKey: couponLockKey,
     kind: 'futures.redeemCoupon',
     choice: coupon,
-    precondition: noPrecondition('a coupon never changes, and a check compares the funds that it replaces'),
+    precondition: noPrecondition(
+      'coupons never change, and the check below covers the funds that are replaced',
+    ),
     dedupeBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id }, { check, send }) => {
+      // Repeated right before the request, as the funds can change while the user reads the warning.
       await check(() =>
         fetchReplacedAmount(coupon).pipe(
           map(
             (lostAmount) =>
               lostAmount && {
                 about: 'replaced trial funds',
-                // Asks again only if the amount has grown. After an unknown one, any is accepted.
+                // If the amount has grown since the user confirmed it, the coupon isn't redeemed. An unknown one counts as
+                // infinite.
                 size: lostAmount.isNaN() ? Infinity : lostAmount.toNumber(),
                 ask: () => confirm(lostAmount.toFixed()),
               },

@@ -5,6 +5,9 @@ import type { OrderBook } from './OrderBook';
 import { reachedPrice, valueOfLevel } from './reachedPrice';
 import { requestOrderBook } from './requestOrderBook';
 
+// A market order is filled at the best price of the order book first, and then at worse ones if it is large. The slippage is the
+// distance between the best price and the worst one that it reaches. Users are warned before they send an order with a high one.
+
 /** Maximum slippage that orders are sent with, as a fraction, if the exchange recommends none. */
 export const fallbackSlippage = '0.005';
 
@@ -52,7 +55,7 @@ export const computeSlippage = ({
   };
 };
 
-/** With fewer levels, which are close together, no order would ever exceed the threshold. */
+/** Number of prices to load. The best ones are so close together that with few of them, no order would exceed the threshold. */
 const requestedLevels = 1000;
 
 /** Estimates the slippage with the current order book. Returns undefined, not an error, if that can't be loaded in time. */
@@ -80,11 +83,14 @@ export const checkSlippageFromOrderBook = ({
 interface SlippageCheckOptions<Order, Answer> {
   disabled?: boolean;
   checkSlippage: (order: Order) => Observable<SlippageResult | undefined>;
-  /** Called if the slippage is too high. The check emits its value: the user's answer, or a warning to show later. */
+  /** Called if the slippage is too high. Emits the user's decision, or a warning that the caller shows later. */
   showWarning: (result: SlippageResult) => Observable<Answer>;
 }
 
-/** Returns a check that emits true if an order can continue. A failed check or warning never stops the order. */
+/**
+ * Returns a function that checks the slippage of an order before it is sent. It emits true if the order can be sent without a
+ * warning, and otherwise what `showWarning` emits. If the check or the warning fails, the order can be sent.
+ */
 export const createSlippageCheckFlow =
   <Order, Answer = boolean>({ disabled, checkSlippage, showWarning }: SlippageCheckOptions<Order, Answer>) =>
   (order: Order): Observable<Answer | true> =>

@@ -19,7 +19,7 @@ interface MemeConfig {
   changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
 }
 
-/** Shares the selected pair with all parts of the quick-trade page. */
+/** Shares the selected pair with all parts of the quick-trade page, on which users buy and sell meme coins. */
 export const MemeConfigContext = createContext<MemeConfig>({ changeSnarlowSymbol: () => {} });
 
 /** The stored pair, such as "DOGE/USDT". */
@@ -50,9 +50,13 @@ const rankSymbols = (symbols: Symbols, tickers: ReadonlyMap<string, Ticker>): Sy
 const waitLimit = 3000;
 
 /**
- * The pair of the quick-trade page: the selected one, or else the stored one, or else the pair that has risen most. The latter is
- * determined only once, so that the pair doesn't change while the user enters an order. `symbolInfoFilter` returns whether the page
- * can trade a pair: the page for meme coins rejects tokens of US stocks. If it rejects all pairs, one of them is returned anyway.
+ * The pair that the quick-trade page shows, in this order of preference:
+ * 1. the one that the user has selected since the page was opened
+ * 2. the stored one, from an earlier visit
+ * 3. the one that has risen most. It is determined only once, so that the pair doesn't change while the user enters an order.
+ *
+ * `symbolInfoFilter` returns whether the page can trade a pair: the page for meme coins rejects tokens of US stocks. If it rejects
+ * all pairs, one of them is returned anyway.
  */
 export const useMemeTradeSymbol = (
   symbolInfoFilter: (symbol: ExchangeSymbol) => boolean = Boolean,
@@ -64,27 +68,27 @@ export const useMemeTradeSymbol = (
   const [ranked, setRanked] = useState<Symbols>();
 
   const stored = storedKey ? catalogue.symbolMap.get(storedKey) : undefined;
-  const preferred = [newSelection, stored].filter((symbol) => symbol !== undefined);
+  const chosenByUser = [newSelection, stored].filter((symbol) => symbol !== undefined);
   const tradableSymbols = tradableSymbolsOf(catalogue);
-  const hasPreferred = preferred.some(symbolInfoFilter);
-  const isUndecided = isInitialized && !hasPreferred && !ranked && tradableSymbols.length > 0;
+  const hasUsableChoice = chosenByUser.some(symbolInfoFilter);
+  const needsRanking = isInitialized && !hasUsableChoice && !ranked && tradableSymbols.length > 0;
   // Prices are only needed until the pairs are ranked.
-  const tickers = useAllTicker({ isActive: isFocused && isUndecided });
-  if (isUndecided && tradableSymbols.some(({ symbol }) => tickers.has(symbol)))
+  const tickers = useAllTicker({ isActive: isFocused && needsRanking });
+  if (needsRanking && tradableSymbols.some(({ symbol }) => tickers.has(symbol)))
     setRanked(rankSymbols(tradableSymbols, tickers));
   const keepListOrder = useEffectEvent(() => setRanked(tradableSymbols));
   useEffect(() => {
-    if (!isUndecided) return;
+    if (!needsRanking) return;
     const timer = setTimeout(keepListOrder, waitLimit);
     return () => clearTimeout(timer);
-  }, [isUndecided]);
+  }, [needsRanking]);
 
   // Until the pairs are ranked, the page shows the first one, and accepts no input (`isPairUndecided`).
   const suggestions = ranked ?? tradableSymbols.slice(0, 1);
   const top = suggestions[0];
   return {
-    symbolInfo: [...preferred, ...suggestions].find(symbolInfoFilter) ?? preferred[0] ?? top,
-    isPairUndecided: !isInitialized || isUndecided,
+    symbolInfo: [...chosenByUser, ...suggestions].find(symbolInfoFilter) ?? chosenByUser[0] ?? top,
+    isPairUndecided: !isInitialized || needsRanking,
     changeSnarlowSymbol: (symbol = top) => {
       if (!symbol) return;
       setNewSelection(symbol);

@@ -17,8 +17,9 @@ const defaultKey = (item: object) =>
     .join('/');
 
 /**
- * Counts the subscribers of each item of a channel, and sends the complete list when it has changed. Simultaneous changes are
- * sent in one message.
+ * Manages what the app subscribes to on one channel of the WebSocket, such as the pairs whose prices the server sends. Several
+ * views can subscribe to the same item, so subscribers are counted. When the list of items changes, the complete list is sent.
+ * Simultaneous changes are sent in one message.
  */
 export class SubsPairMgr<Item extends object> {
   private readonly subscribed = new Map<string, { item: Item; count: number }>();

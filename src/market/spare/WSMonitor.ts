@@ -81,18 +81,20 @@ export class WSMonitor<Payload = unknown> {
   wsLastPushTime?: number;
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
-  // Each push is measured twice. Intervals since the previous push are named `ws…` here, and `…WSInterval` in reports. Intervals
-  // since `preLastPushTime` are named `pre…` here, and `…PushInterval` in reports.
+  // Reports contain two series of intervals, which are equal until the first gap of more than a minute (`longestPause`):
+  //
+  // - `ws…` here, `…WSInterval` in reports: since the previous push
+  // - `pre…` here, `…PushInterval` in reports: after such a gap, since the last push before it, until `reset`
+  //
+  // For pushes after 0, 120 and 125 seconds, the first series is 120 and 5, the second one 120 and 125.
 
-  /**
-   * Time of the previous push. After a gap of more than `longestPause`, it stays that of the last push before the gap, until
-   * `reset`.
-   */
+  /** Start of the second series' next interval. */
   preLastPushTime?: number;
   prePushIntervals: number[] = [];
   maxPushInterval = 0;
   /** A long gap counts when `checkTimeout` finds it, and again when the next push arrives. */
   timeoutCount = 0;
+  /** When `checkTimeout` last counted a timeout. The next one counts only after another `timeoutThreshold`. */
   timeoutLastPushTime?: number;
   /** Number of pushes since the last one that changed something. */
   unchangedPushCount = 0;

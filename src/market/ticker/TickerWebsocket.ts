@@ -52,6 +52,8 @@ export abstract class TickerWebsocket {
     );
   }
 
+  // Differences between the two versions of the socket
+
   /** Converts the subscribed items into those to send. */
   protected abstract toRequestedItems(items: TickerItem[]): TickerItem[];
   /** Id of the exchange under which a pair's ticker is stored. */
@@ -63,6 +65,8 @@ export abstract class TickerWebsocket {
   /** Stores tickers as JSON, which `initTickerCache` loads at the next start. */
   protected abstract store(text: string): void;
   abstract initTickerCache(): void | Promise<void>;
+
+  // Known tickers
 
   /** Tickers of the exchange to which a pair belongs. Defaults to the app's own exchange. */
   tickersOf = (pair: Partial<TickerPair> = {}) => this.dataCache.of(this.exchangeOf(pair));
@@ -80,6 +84,8 @@ export abstract class TickerWebsocket {
     };
   };
 
+  // Items to subscribe to
+
   /** Subscription items for some pairs. Leaves out pairs without a coin, which would select all pairs. */
   pickSymbols = (pairs: readonly TickerPair[]): TickerItem[] =>
     pairs.filter(({ base, quote }) => base && quote).map((pair) => this.itemOf(pair));
@@ -88,7 +94,9 @@ export abstract class TickerWebsocket {
   pickExchanges = (exchanges: readonly string[]): TickerItem[] =>
     exchanges.flatMap((exchange) => this.allPairItems(exchange));
 
-  /** Stores the tickers of a push, and notifies subscribers once. */
+  // Incoming tickers
+
+  /** Called for each push of the server. Adds its tickers to the cache, and notifies subscribers once. */
   handleTickerData(data: unknown) {
     if (!Array.isArray(data) || data.length === 0) return;
     for (const wire of data) {
@@ -100,6 +108,8 @@ export abstract class TickerWebsocket {
     this.dataCache.emit();
     this.sampler.onPush(data.length);
   }
+
+  // Observables of tickers
 
   /** Emits the pair's ticker on each push. */
   getTickerObservableByPair(market: string | undefined, base: string, quote: string): Observable<Ticker> {
@@ -147,6 +157,8 @@ export abstract class TickerWebsocket {
   /** Older name of `getTickerObservableByEx`. */
   getTickerObservable = this.getTickerObservableByEx;
 
+  // Listeners, which read the tickers themselves
+
   /** Subscribes to some pairs, and calls `listener` on each change. The socket waits for `listener`, so it must be fast. */
   follow(pairs: readonly TickerPair[], listener: () => void): () => void {
     const unsubscribes = pairs.map((pair) => this.tickersOf(pair).follow(listener, getSymbolKey(pair)));
@@ -179,6 +191,8 @@ export abstract class TickerWebsocket {
     return () => responses.unsubscribe();
   }
 
+  // Tickers stored on the device, which the app shows after its next start until the first push arrives
+
   onAppPause = () => this.recordTickerMap();
 
   /** Stores the tickers for the next start of the app. */
@@ -205,6 +219,8 @@ export abstract class TickerWebsocket {
     PerfReport({ name: 'tickerInitByCache' });
     log(LogLevel.LEVEL_INFO, `init ticker cache ${Date.now()}`);
   }
+
+  // Helpers
 
   private subscribeTo(items: TickerItem[], unsubscribes: (() => void)[]) {
     this.tickerPairPoolMgr.add(items);

@@ -20,7 +20,8 @@ const BACKUP_HOST_NONCE = process.env.EXPO_PUBLIC_BACKUP_HOST_NONCE ?? '';
 
 /**
  * The exchange can move its services to other hosts, for example if they are blocked. So the app loads a table of the current
- * hosts at each start, and from a backup host if it can't reach the exchange.
+ * hosts: at each start from the exchange (`initHostConfigFromServer`), and later from a backup host if the exchange can't be
+ * reached (`loadHostConfigFromServer`).
  */
 export class HostConfigManager {
   private static instance?: HostConfigManager;
@@ -29,7 +30,7 @@ export class HostConfigManager {
   }
 
   private readonly builtIn = builtInHosts(serverOrigin() ?? 'https://unknown.invalid');
-  /** The test environment and the sister edition only use the built-in table. */
+  /** The test environment and the sister edition (`isDunra`) only use the built-in table. */
   private readonly isFixed = Constants.useBetaApi || Constants.isDunra;
   /** Browsers load the table at each start, and store none. */
   private readonly isStored = isOwnDevice && !this.isFixed;
@@ -103,7 +104,7 @@ export class HostConfigManager {
     }
   }
 
-  /** Called at start: loads the current table from its usual host. For the backup hosts, see `loadHostConfigFromServer`. */
+  /** Called at start: loads the table from its usual host. */
   initHostConfigFromServer() {
     if (this.isFixed) return;
     Network.getCDN(`${this.config.configHost}/host_config.json`).subscribe({
@@ -114,8 +115,8 @@ export class HostConfigManager {
   }
 
   /**
-   * Loads the table from a backup host, unlike `initHostConfigFromServer`. Call this if the exchange can't be reached despite an
-   * internet connection. Limited to once in five minutes.
+   * Loads the table from a backup host. Call this if the exchange can't be reached despite an internet connection. Limited to once
+   * in five minutes.
    */
   loadHostConfigFromServer() {
     if (this.isFixed || Date.now() - this.lastLoadTime < backupInterval) return;

@@ -27,8 +27,10 @@ export interface NumOptions {
   /** "percent" expects a ratio: 0.001 is 0.1%. */
   style?: 'decimal' | 'percent';
   /**
-   * Adds trailing zeros up to the precision. Without a precision, the value keeps its decimals, up to eight unless it is tiny. By
-   * default, only dollars have trailing zeros (12.50); `false` removes these, too.
+   * Trailing zeros:
+   * - `true` adds them up to the precision. Without a precision, the value keeps its decimals, up to eight unless it is tiny.
+   * - `false` adds none.
+   * - By default, only amounts in dollars get one, so that they have two decimals (12.50).
    */
   pad?: boolean;
   /** Writes 0.0000012 as 0.0₅12. A number sets the minimum count of zeros. */
@@ -76,8 +78,8 @@ const toExact = (value: Numeric): SafeDecimal => {
   // JavaScript's numbers are exact to 15 digits, so only longer ones can contain an error.
   if (typeof value !== 'number' || !(exact.precision() > 15)) return exact;
   const rounded = exact.toSignificantDigits(15, SafeDecimal.ROUND_HALF_UP);
-  // After an error, the rounded number ends with zeros, which `precision` doesn't count: 67196.8800000000 has 7 digits. Results
-  // that really have so many digits, such as 1 / 3, don't, and stay the same.
+  // `precision` doesn't count zeros at the end. If the value had an error, rounding leaves many of them: 67196.8800000000 has only
+  // 7 digits. A value that really is that long, such as 1 / 3, still has 15 digits, and isn't rounded.
   return rounded.precision() < 14 ? rounded : exact;
 };
 
@@ -92,6 +94,7 @@ const signOf = (value: SafeDecimal, text: string, { sign = 'auto', style }: NumO
 /** Formats a number in a language. Unknown values read "--". */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', style, pad = false, grouping = true, coin } = options;
+  /** Decimals that the caller has asked for. */
   const maxPlaces = options.precision ?? options.maximumFractionDigits;
   const known = toExact(value ?? Number.NaN);
   // Division by 0 makes a value unknown, too.

@@ -1,9 +1,10 @@
-import { focusManager, type Query, QueryClient, type QueryState } from '@tanstack/react-query';
+import { focusManager, QueryClient, type QueryState } from '@tanstack/react-query';
 import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import { keepErrorsDuringRetries } from './keepErrors';
 import { sentQueries$ } from './waitForQueries';
 
 export interface ServerQuery<Answer> {
@@ -56,23 +57,11 @@ export const queryClient = new QueryClient({
     },
   },
 });
-/**
- * Last error of each failed query that a view uses. While such a query is repeated, it keeps this error, although the library would
- * set it back to "loading". Otherwise, views that are only shown after an error would disappear during each attempt. If they use
- * the same query, they would also start another attempt whenever they appear again, without end.
- */
-const lastErrors = new WeakMap<Query, unknown>();
 queryClient.getQueryCache().subscribe((event) => {
-  const { query } = event;
-  const { status, errorUpdateCount } = query.state;
-  if (event.type === 'observerRemoved' && query.getObserversCount() === 0) lastErrors.delete(query);
-  if (event.type !== 'updated') return;
-  if (event.action.type === 'fetch') sentQueries$.next(query);
-  if (event.action.type === 'error') lastErrors.set(query, event.action.error);
-  // When a query without data is repeated, the library first sets its status back to `pending`, and then emits "fetch".
-  const isRefetch = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
-  if (isRefetch && lastErrors.has(query)) query.setState({ status: 'error', error: lastErrors.get(query) });
+  if (event.type === 'updated' && event.action.type === 'fetch') sentQueries$.next(event.query);
 });
+keepErrorsDuringRetries(queryClient);
+// The library refetches when the app returns to the foreground.
 focusManager.setEventListener((setShown) => {
   const subscription = getTradeDependencyInstance().appState.subscribe((state) =>
     setShown(state === AppState.enterToForeground),

@@ -21,8 +21,13 @@ import { WalletAccountService } from '@/onchain/requests';
 import { requireQuoteStillValid } from '@/onchain/swap/swapQuote';
 import type { ChosenFees, OperationChoices, OperationKind } from './choices';
 
-// Operations of the user's on-chain wallet, which is separate from the account at the exchange: swapping and sending tokens, and
-// speeding up or cancelling a pending transaction. `operationKinds` below describes the request of each.
+// Operations of the user's on-chain wallet, which is separate from the account at the exchange:
+//
+// - `swap` exchanges a token for another one. Before that, `approve` allows the swap contract to spend the token, up to an amount.
+// - `send` transfers tokens to any address, `toExchange` to the user's account at the exchange.
+// - `speedUp` and `cancel` replace a pending transaction.
+//
+// `operationKinds` below describes the request of each.
 
 /** Only one operation runs at a time. */
 export const operationLockKey = 'onchain';

@@ -2,49 +2,18 @@ import {
   type Data,
   defineRecord,
   type Field,
-  flag,
-  list,
   numberOrNaN,
-  optionalNested,
   requireList,
   text,
-  time,
-  toNumberOrNaN,
-  toOptionalText,
-  toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
-import { stringEnum } from '@/network/stringEnum';
-import { address, textOrEmpty, decimal, decimals, optionalFlag } from './fields';
+import { address, decimal, decimals, optionalFlag } from './fields';
 import { quoteName, tokenNameFields } from './tokenNameFields';
 
-/** Periods of the rankings by trend, and of a token's trading statistics. */
-export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
-export type PeriodType = (typeof PeriodType)[keyof typeof PeriodType];
-
-/** Periods of the rankings by purchases of successful wallets ("smart" or "degen" in names). */
-export const DegenPeriodType = { M15: '15m', H1: '1h', H6: '6h', H24: '24h' } as const;
-export type DegenPeriodType = (typeof DegenPeriodType)[keyof typeof DegenPeriodType];
+// Tokens of the on-chain wallet, which are identified by their contracts on Ethereum.
 
 /** Periods of a token's small price chart. */
 export type StatisticPeriod = '1D' | '7D' | '30D';
-
-/**
- * Sort orders of the rankings by trend, sent as `orderby`. `smartmoney` counts the trades of successful wallets, `call_number` the
- * well-known traders among the buyers, and `poolcreation` is the time of the launch.
- */
-export const SortKey = stringEnum(
-  'swaps',
-  'price',
-  'marketcap',
-  'smartmoney',
-  'change',
-  'poolcreation',
-  'volume',
-  'liquidity',
-  'call_number',
-);
-export type SortKey = keyof typeof SortKey;
 
 /** Placeholder address of ETH, which has no contract and needs no approval. */
 export const ETH_ADDRESS = `0x${'e'.repeat(40)}`;
@@ -120,116 +89,3 @@ export const toPrices = (response: Data, requestedAddresses: readonly string[]):
   );
 };
 export const token: Field<WalletToken> = { read: (value) => toToken(toRecordOrEmpty(value)) };
-
-const toBuyer = defineRecord({ wallet_address: address, avatar: text(), name: text() });
-
-const rankedFields = {
-  ...tokenFields,
-  /** In percent, like `price_24h`. */
-  price_1h: decimal,
-  /** Number of trades. Like `volume`, in the period of the ranking. */
-  swaps: numberOrNaN(),
-  /** In US dollars, like `liquidity` and `market_cap`. */
-  volume: decimal,
-  liquidity: decimal,
-  market_cap: decimal,
-  is_liquidity_locked: optionalFlag,
-  /** Number of purchases by successful wallets within the last hour. */
-  smart_buy_1h: numberOrNaN(),
-  smart_sell_1h: numberOrNaN(),
-  smart_buy_24h: numberOrNaN(),
-  smart_sell_24h: numberOrNaN(),
-  recent_buyers: list(toBuyer),
-};
-const toRankedRecord = defineToken(rankedFields);
-/** A token in a ranking or search. Some lists name its contract `address`. */
-export const toRankedToken = (data: Data) =>
-  toRankedRecord({ ...data, token_address: data.token_address ?? data.address });
-export type RankedToken = ReturnType<typeof toRankedToken>;
-
-/** Trading statistics of a period. */
-const toStatisticsOf = (period: string) =>
-  defineRecord({
-    swaps: { from: `swaps_${period}`, read: toNumberOrNaN },
-    buys: { from: `buys_${period}`, read: toNumberOrNaN },
-    sells: { from: `sells_${period}`, read: toNumberOrNaN },
-    volume: { from: `volume_${period}`, read: decimal.read },
-    buy_volume: { from: `buy_volume_${period}`, read: decimal.read },
-    sell_volume: { from: `sell_volume_${period}`, read: decimal.read },
-  });
-const toStatistics = {
-  '5m': toStatisticsOf('5m'),
-  '1h': toStatisticsOf('1h'),
-  '6h': toStatisticsOf('6h'),
-  '24h': toStatisticsOf('24h'),
-};
-
-const toDetailRecord = defineToken({
-  ...rankedFields,
-  is_show_alert: flag(),
-  price_5m: decimal,
-  price_6h: decimal,
-  holder_count: numberOrNaN(),
-  /** Fully diluted valuation, in US dollars. */
-  fdv: decimal,
-  social_links: optionalNested(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
-});
-export const toTokenDetail = (data: Data) => ({
-  ...toDetailRecord(data),
-  /** Trading statistics by period. */
-  traded: {
-    '5m': toStatistics['5m'](data),
-    '1h': toStatistics['1h'](data),
-    '6h': toStatistics['6h'](data),
-    '24h': toStatistics['24h'](data),
-  } satisfies Record<PeriodType, unknown>,
-  /** Page of the token on an external website. */
-  tracker_link: toOptionalText(toRecordOrEmpty(data.link).gmgn),
-});
-export type TokenDetail = ReturnType<typeof toTokenDetail>;
-
-const toSecurityRecord = defineRecord({
-  // `undefined` if the server omits the result of a check: this doesn't mean that the token has passed it. Fields in `_percent` are
-  // percentages: "5" is 5%.
-  is_honeypot: optionalFlag,
-  is_open_source: optionalFlag,
-  is_liquidity_sufficient: optionalFlag,
-  buy_tax_percent: decimal,
-  sell_tax_percent: decimal,
-  is_renounced: optionalFlag,
-  is_mintable: optionalFlag,
-  is_blacklisting: optionalFlag,
-  top_10_percent: decimal,
-});
-export const toTokenSecurity = (data: Data) => ({
-  ...toSecurityRecord(data),
-  /** Further facts about the token's creator, named by the server. */
-  creator_history: toRecordList(data.creator_history).map(({ key, value }) => ({
-    key: toOptionalText(key) ?? '',
-    value,
-  })),
-});
-export type TokenSecurity = ReturnType<typeof toTokenSecurity>;
-
-/** Prices and volume are texts, empty if missing. */
-export const toCandle = defineRecord({
-  time: time(),
-  open: textOrEmpty,
-  high: textOrEmpty,
-  low: textOrEmpty,
-  close: textOrEmpty,
-  volume: textOrEmpty,
-});
-export type TokenCandle = ReturnType<typeof toCandle>;
-
-export const toGathering = defineToken({
-  ...tokenFields,
-  /** Number of successful wallets that buy or hold the token. */
-  wallet_count: numberOrNaN(),
-  /** Value of their purchases, in US dollars. */
-  buy_usd: decimal,
-  /** Value of the tokens that they hold, in US dollars. */
-  usd_value: decimal,
-});
-/** A token that several successful wallets buy or hold. */
-export type GatheredToken = ReturnType<typeof toGathering>;

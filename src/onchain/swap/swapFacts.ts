@@ -2,7 +2,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnownNumber, toWholeTokens } from '@/onchain/amounts';
 import type { ChosenFees, OperationChoices } from '@/onchain/operations/choices';
 import type { Approval, RouteQuote } from '@/onchain/records/operations';
-import { ETH_ADDRESS, type TokenSecurity, type WalletToken } from '@/onchain/records/tokens';
+import type { TokenSecurity } from '@/onchain/records/tokenDetail';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 
 /** Paid and received token. They are never the same. */
 export interface SwapPair {

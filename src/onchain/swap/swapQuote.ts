@@ -10,7 +10,7 @@ import type { RouteQuote } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 import { afterTax, type SwapPair } from './swapFacts';
 
-/** Seconds between updates of a visible quote, and until its confirmation expires. */
+/** Seconds for which a quote counts as current. The form then requests a new one, and an open confirmation expires. */
 export const COUNT_DOWN = 12;
 /** Milliseconds without typing before a quote is requested. */
 const typingPause = 500;
@@ -108,6 +108,7 @@ const emptyRequest: QuoteRequest = { in_token: '', out_token: '', in_amount: '',
 export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippage: string | undefined) => {
   const quoteRequest = quoteRequestFor(pair, amount, slippage);
   const requestKey = JSON.stringify(quoteRequest);
+  // While the user types, the debounced key is still that of an earlier selection.
   const hasStoppedTyping = useDebounced(requestKey, typingPause) === requestKey;
   const { data, error, isFetching, refetch } = useQuery({
     ...swapQuote(quoteRequest ?? emptyRequest),
@@ -115,7 +116,7 @@ export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippa
     refetchInterval: COUNT_DOWN * 1000,
   });
   const isFailed = hasStoppedTyping && Boolean(error);
-  // Updates of a displayed quote don't count as loading.
+  // The first request, or another one after an error. Updates of a displayed quote don't count as loading.
   const isLoadingQuote = isFetching && (!data || isFailed);
   return {
     /** Request for the current quote, once the user has stopped typing. */

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { toOptionalText } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 import { isKnownNumber } from '@/onchain/amounts';
-import type { TokenSecurity } from '@/onchain/records/tokens';
+import type { TokenSecurity } from '@/onchain/records/tokenDetail';
 
 /** Result of a security check. "Unknown" is neither safe nor a finding. */
 export const TokenRiskLevel = stringEnum('Safe', 'Warning', 'Danger', 'Unknown');

@@ -67,9 +67,11 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
   const dedupeKey = route.quoteRequest && swapDedupeKeyOf(route.quoteRequest);
-  // The response to an equal swap was lost. That swap may have succeeded and used up the approval. The user can retry it without a
-  // new approval, as a retry first searches for the earlier swap. If it is rejected, there was none: see `handleOutcome`.
+  /** `dedupeKey` of the last rejected swap. */
   const [rejectedKey, setRejectedKey] = useState<string>();
+  // The response to an earlier swap with the same values was lost. It may have succeeded, and used up the approval. So the user can
+  // retry it without a new approval: the retry first searches for the earlier swap. If the retry was rejected, there was no earlier
+  // swap, and an approval is needed again.
   const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && rejectedKey !== String(dedupeKey);
 
   const approval = useQuery({
@@ -120,7 +122,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     balance: balance.data,
     /** Fees for the approval of the paid token; `undefined` while unknown. */
     approvalFees: feesOf(gasPrice.data, settings.gasType, approvalGasLimit.data),
-    /** Required data is missing. */
+    /** Required data is missing: it is loading, or has failed to load. */
     isIncomplete:
       !facts?.quote ||
       !facts.fees ||
@@ -130,12 +132,12 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
       paidSecurity.isLoading ||
       (!checkedSecurity.data && !facts.isSecurityFailed),
     isApproved: isPaymentApproved,
-    /** Call this after each swap. A rejected retry shows that there was no earlier swap, so an approval is needed again. */
+    /** Call this after each swap. It updates `isUnanswered`. */
     handleOutcome: ({ status }: ChangeOutcome) => {
       if (status === 'rejected') setRejectedKey(String(dedupeKey));
       else if (status === 'unknown') setRejectedKey(undefined);
     },
-    /** Data failed to load, and can be requested again. */
+    /** Some data failed to load, and `retry` can request it again. */
     isFailed:
       requiredQueries.some(({ isError }) => isError) ||
       // Some tokens have no quote before they are approved, and a retry can't help if there is too little ETH.

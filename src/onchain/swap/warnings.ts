@@ -65,15 +65,13 @@ const findBalanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | fa
   ];
 };
 
-/**
- * Puts the token's name before a text about "this token". It could otherwise seem to be about the other token of the swap,
- * which the confirmation of an approval shows alone.
- */
+/** Puts the token's name before a text about "this token", as a swap has two: "PEPE · This token …". */
 export const aboutToken = ({ symbol }: Pick<WalletToken, 'symbol'>, text: string): string =>
   `${symbol} · ${text}`;
 
 /** The higher one of the taxes that the contracts of both tokens take, in percent; "NaN" if none is known. */
 const highestTaxOf = (facts: SwapFacts) => {
+  // The paid token has a tax on its sale, the received one on its purchase.
   const tax = taxesOf(facts).toSorted((a, b) => Number(b) - Number(a))[0] ?? 'NaN';
   return {
     tax,
@@ -125,7 +123,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
     ...findBalanceWarnings(facts, st),
     isGreater(recommendedSlippage, slippage) && {
       message: st('trade_wallet_swap_try_higher_slippage'),
-      // The taxes alone take more than the slippage limit allows, so the swap would fail even at an unchanged price.
+      // `amount` is what remains after the taxes. If even that is below the minimum, the swap fails without any price change.
       isDangerous: isGreater(received.minAmount, received.amount),
     },
     isGreater(tax, notableTax) && {
@@ -137,7 +135,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
         message: st('trade_wallet_network_fee_more_than_buying_value'),
       },
     new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
-    // The limit also covers the taxes, which the displayed amount already excludes.
+    // The slippage limit has to cover the taxes, too. Only the rest of it allows a worse price.
     isGreater(new SafeDecimal(slippage).minus(totalTaxOf(facts)).toFixed(), NORMAL_SLIPPAGE) && {
       message: st('trade_wallet_slippage_too_high', { slippage: percentText(slippage) }),
     },

@@ -4,7 +4,7 @@ import type { Candle } from '@/market/chart/candles/Candle';
 import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TokenCandle } from '@/onchain/records/tokens';
+import type { TokenCandle } from '@/onchain/records/tokenDetail';
 import { WalletAccountService } from '@/onchain/requests';
 
 const minPrecision = 2;

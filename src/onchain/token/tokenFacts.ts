@@ -1,4 +1,6 @@
-import { ETH_ADDRESS, type PeriodType, type TokenDetail } from '@/onchain/records/tokens';
+import type { PeriodType } from '@/onchain/records/rankedTokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
 
 /** ETH has neither a contract nor a creator that could be checked. */
 export const hideTokenInfo = (token_address: string): boolean => token_address === ETH_ADDRESS;

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { readWebLink } from '@/component/link/webLink';
-import type { TokenDetail } from '@/onchain/records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { hideTokenInfo as isEthAddress } from './tokenFacts';
 

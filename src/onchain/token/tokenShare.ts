@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnownNumber, type useWalletFormatters } from '@/onchain/amounts';
-import type { TokenDetail } from '@/onchain/records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
 import { walletLink } from '@/onchain/share/shareWallet';
 
 type SharedToken = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;

@@ -137,10 +137,11 @@ export const useAppPreferences = <Name extends AppPreference>(name: Name): AppPr
 };
 
 /**
- * Last selected order type, for the initial state of a futures form. The one-click form sets `isCompletelyIsolated`; the manual
- * form has no one-click orders. Both store their types here, so the result can be a type of the other form.
+ * Last selected order type, for the initial state of a futures form. The one-click form and the manual one share this preference,
+ * so the result can be a type of the other form. One-click orders are an exception: the manual form starts with a market order
+ * instead.
  */
-export const useFuturesOrderType = (isCompletelyIsolated = false): AppPreferences['orderType'] => {
+export const useFuturesOrderType = (isOneClickForm = false): AppPreferences['orderType'] => {
   const orderType = useAppPreferences('orderType');
-  return orderType === 'OneClick' && !isCompletelyIsolated ? 'market' : orderType;
+  return orderType === 'OneClick' && !isOneClickForm ? 'market' : orderType;
 };

@@ -103,14 +103,14 @@ const tooSmall = (
   symbol: ExchangeSymbol,
   unit: InvestSymbolSide,
   val: SafeDecimal,
-  /** Message if the user has typed a value or a margin. */
-  byValue: 'TRADE_QUOTE_LOW_THAN_MIN' | 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE' = 'TRADE_QUOTE_LOW_THAN_MIN',
+  /** Message if `unit` isn't the base coin: the user has typed a value or a margin. */
+  idForValue: 'TRADE_QUOTE_LOW_THAN_MIN' | 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE' = 'TRADE_QUOTE_LOW_THAN_MIN',
 ): BrokenLimit => {
-  const id = unit === 'base' ? 'TRADE_QTY_LOW_THAN_MIN' : byValue;
+  const id = unit === 'base' ? 'TRADE_QTY_LOW_THAN_MIN' : idForValue;
   return { errorType: 'tooSmall', val, error: tradeError(id, { min: formatValue(val, symbol, unit) }) };
 };
 
-/** Checks the value of a market order. */
+/** Checks the value of a market order. Pairs also limit its quantity: see `getValidateMarketQty`. */
 const getValidateMarketSpending = (order: MarketOrderToCheck): BrokenLimit | undefined => {
   const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice, leverage } = order;
   const [minLimit, maxLimit] = limitOf(symbol, 'spending');

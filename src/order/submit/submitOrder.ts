@@ -123,7 +123,8 @@ export const submitOrder = async <Choice, Reply>(
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const check of checks) await tools.check(() => check(choice));
-      // After a failed check, `sendWatched` only searches for an earlier request, which needs no confirmation.
+      // A check can fail because an earlier request, whose response was lost, has already used the balance. `sendWatched` then only
+      // searches for the order of that request. It sends no new one that the user could confirm.
       if (!tools.isOnlySearching()) {
         const declaration = declare?.(choice);
         if (declaration) await tools.askUser(declaration);

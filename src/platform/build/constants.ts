@@ -13,8 +13,8 @@ export const environmentKey = 'debug_environment';
 const environment =
   (debugSettingEnabled && keyValueStore.get(environmentKey)) || process.env.EXPO_PUBLIC_ENVIRONMENT;
 
-/** Without an address of test servers, `serverOrigin` uses the real ones. A selected test environment is then ignored. */
-const wouldTestOnRealServers =
+/** Without an address of test servers, `serverOrigin` returns the real ones. A selected test environment is then ignored. */
+const hasOnlyRealServers =
   !process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN && Boolean(process.env.EXPO_PUBLIC_SERVER_ORIGIN);
 
 const deviceIdKey = 'device_id';
@@ -52,7 +52,7 @@ export const Constants = {
   /** The sister edition has its own hosts, colours, texts and excluded coins. */
   isDunra,
   /** Use the hosts of the test environment. */
-  useBetaApi: environment === 'beta' && !wouldTestOnRealServers,
+  useBetaApi: environment === 'beta' && !hasOnlyRealServers,
   /** A development build. Builds for testers can include the developer pages, too: see `debugSettingEnabled`. */
   debug: __DEV__,
   debugSettingEnabled,
@@ -118,9 +118,11 @@ export const Constants = {
   MiSans_B: systemFont,
   FontFamilyNumber: systemFont,
   useNativeDriver: Platform.OS !== 'web',
+  /** Ripple effect of pressed items on Android. No view uses it at present. */
   androidTipple: { color: '#0000001A', borderless: false },
 
-  /** Settings for external services. Without them, the feature is hidden. */
+  // Settings for external services. Without them, the feature is hidden.
+  /** Website of the separate edition for users in the US. */
   velkor_US_URL: process.env.EXPO_PUBLIC_US_URL ?? '',
   googleAuthClientId: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID ?? '',
   getRecaptchaSiteKey: () => process.env.EXPO_PUBLIC_RECAPTCHA_SITE_KEY ?? '',

@@ -19,10 +19,12 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, omitEmptyFields, queryWithOptionalAuth, sendQuery } from '@/network/request/requests';
 import { BonusRecordStatus, BonusStatus, BonusSupportType } from './terms';
 
+// A bonus is money of the exchange that pays for opening a futures position or bot. The server grants it for a task, such as a
+// deposit. The user then collects it, and can use it for one order until it expires.
+
 export const bonusUrl = (path = '') => `${hosts().tradingBotApiHost}/bonus/${path}`;
 export const bonusPath = (id: string, step = '') => bonusUrl(`${encodeURIComponent(id)}/${step}`);
 
-/** Service for bonuses: money of the exchange for opening certain positions. */
 export const BonusAPI = {
   getBonus: () => sendQuery(bonusUrl()),
   getDetail: (id: string) => sendQuery(bonusPath(id)),
@@ -82,15 +84,18 @@ export const ownBonuses: ServerQuery<Bonuses> = {
 export const isBonusExpired = ({ expire_time }: Pick<Bonus, 'expire_time'>, time = now()) =>
   expire_time > 0 && expire_time <= time;
 
-/** Coin of the pairs that bonuses can pay for. The limits of their leverage are amounts in this coin, too. */
+/** Bonuses can only pay for pairs with this quote coin. */
 export const INVEST_COIN = 'USDT';
-/** Whether a bonus was collected and not used yet, and is in the coin that forms expect. Doesn't check whether it has expired. */
+/**
+ * Whether a bonus was collected and not used yet, and is in `INVEST_COIN`, as forms assume for its amount. Doesn't check whether it
+ * has expired.
+ */
 export const isBonusUsable = ({ status, bonus_coin }: Bonus) =>
   status === BonusStatus.un_use && bonus_coin === INVEST_COIN;
 
 const pastStatuses: ReadonlySet<string> = new Set(Object.values(BonusRecordStatus));
 
-/** Bonuses that can still be used, including those that the user hasn't collected yet. Undefined while loading. */
+/** Bonuses that can still be used, including those that the user hasn't collected yet. Both lists are undefined while loading. */
 export const useAllBonusList = (isActive = true) => {
   const { data, isLoading, error, refetch } = useQuery({ ...ownBonuses, enabled: isActive });
   const allBonuses = Object.values(data ?? {}).flat();

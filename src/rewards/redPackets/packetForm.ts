@@ -5,7 +5,10 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountText, unclearNumberText } from '@/wallet/withdrawal/amount';
 import { RedPacketType } from './packets';
 
-/** Days until the remaining money is returned. */
+// Checks the form for a new red packet: a gift of money that a user shares by a link. The first users who open it receive a share
+// each, and what is left when it expires goes back to the sender.
+
+/** Days until the packet expires. */
 export const PeriodRange = { min: 1, max: 50 };
 export const CountRange = { min: 1, max: 10_000 };
 
@@ -75,8 +78,9 @@ interface BalanceAndLimits {
   /** Available balance of the coin. Undefined while unknown. */
   available?: string;
   limit?: AmountLimit;
-  /** Remaining limit for today, and the value of this packet, both in USD. */
+  /** What the user can still send today, in USD. */
   dayLeft?: string;
+  /** Value of this packet in USD. */
   value?: number;
 }
 
@@ -108,7 +112,9 @@ export const amountProblem = (
 
   const { available, limit = {}, dayLeft, value = 0 } = balanceAndLimits;
   const isCountValid = countProblem(count, st) === undefined;
+  /** Average amount of a share. Undefined without a valid number of shares. */
   const findAmountPerShare = () => {
+    // For equal shares, the sender enters the amount of one, otherwise the total.
     if (type === RedPacketType.Certain) return enteredAmount;
     return isCountValid ? enteredAmount.dividedBy(count) : undefined;
   };

@@ -26,7 +26,7 @@ import { packetsKey, packetUrl } from './packets';
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
-/** Whether the balances are loading, and the coins that can be sent, which are undefined while loading and after an error. */
+/** Whether the balances are loading, and the coins that can be sent. These are undefined until the app knows at least one. */
 export const useSendableCoins = () => {
   const balances = useBalancesFullSectionList(useLocale());
   const hasFailed = useBalancesStale();
@@ -43,9 +43,12 @@ export const useSendableCoins = () => {
   );
   // An empty list only means that the user has no coins if all balances are loaded. Balances from before the restart, and
   // incomplete responses, can lack coins.
-  const isKnown = Boolean(sendable?.length) || balances?.isSpotComplete;
-  const isLoading = !balances || (balances.isStored === true && !hasFailed);
-  return [isLoading, isKnown ? sendable : undefined] as const;
+  const hasCoins = Boolean(sendable?.length);
+  const isListKnown = hasCoins || balances?.isSpotComplete;
+  // Balances from before the restart are shown until the new ones arrive. If these can't be loaded, nothing more will come.
+  const isAwaitingUpdate = balances?.isStored === true && !hasFailed;
+  const isLoading = !balances || isAwaitingUpdate;
+  return [isLoading, isListKnown ? sendable : undefined] as const;
 };
 export type SendableCoin = NonNullable<ReturnType<typeof useSendableCoins>[1]>[number];
 

@@ -16,6 +16,9 @@ import {
 } from '@/network/answer/fields';
 import { type Product, RebateType } from './products';
 
+// Records of the referral program: users invite friends with a link or code, and earn a share of the fees that these friends pay,
+// the rebate. They can pass a part of it on to the friends.
+
 /** Amounts are in USDT, at the prices of their day. `prep` stands for perpetual futures, `trelm` for the on-chain wallet. */
 const totalFields = {
   rebate_total: decimalTextField(),
@@ -64,6 +67,7 @@ const shareFields = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_rat
 /** Shares of their fees that invited friends get back, as fractions: 0.1 is 10%. */
 export type RebateShares = { [Name in Product['shareField']]?: string };
 
+/** An invitation code, its shares for the friends, and its results. */
 export const readCode = defineRecord({
   ...shareFields,
   share_code: id(),
@@ -81,6 +85,7 @@ export type ShareCode = ReturnType<typeof readCode>;
 
 const rebateTypeField = enumValue(RebateType, 'rebate_type');
 
+/** All rebates of the user so far, by the kind of trade that they were paid for. */
 export const readStat = defineRecord({
   total: decimalTextField(),
   kinds: list(
@@ -88,6 +93,7 @@ export const readStat = defineRecord({
   ),
 });
 
+/** Rebates of one day. */
 export const readDay = defineRecord({
   /** Date in UTC, such as "2026-01-31". */
   date: textWithDefault(''),
@@ -96,6 +102,7 @@ export const readDay = defineRecord({
 });
 export type RebateDay = ReturnType<typeof readDay>;
 
+/** Results of one invitation link. */
 export const readLink = defineRecord({
   share_code: id(),
   remark: textWithDefault(''),
@@ -113,6 +120,7 @@ export const readInvitee = defineRecord({
 });
 export type Invitee = ReturnType<typeof readInvitee>;
 
+/** A single paid rebate. */
 export const readRecord = defineRecord({
   rebate_id: id(),
   coin: textWithDefault(''),

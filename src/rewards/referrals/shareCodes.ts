@@ -15,7 +15,8 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { products } from './products';
 import type { RebateShares, ShareCode } from './rebateRecords';
-import { RebateApi, refreshRebates, shareCodes, withOwnCode } from './rebates';
+import { RebateApi } from './rebateRequests';
+import { refreshRebates, shareCodes, withOwnCode } from './rebates';
 
 // A share code is part of an invitation link. The user earns a rebate on the fees of friends who sign up with it, and can choose
 // how much of that the friends get back. Users can have several codes, one of which is the default.

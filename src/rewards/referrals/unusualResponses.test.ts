@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { RebateApi } from './rebates';
+import { RebateApi } from './rebateRequests';
 
 /** `simulate('responses', …)` changes the format of the sandbox's responses. */
 const { simulate } = exchangeForTests();

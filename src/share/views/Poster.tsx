@@ -9,11 +9,13 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { LineChart } from '@/component/drawing/LineChart';
 import { Picture } from '@/platform/picture/picture';
 import { type PosterLayout, posterPadding } from '@/share/layouts';
-import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
+import type { PosterData, PosterSetting } from '@/share/poster';
 import { AppMark } from './AppMark';
 import { FixedSizeText } from './FixedSizeText';
+import { fontSizeFor } from './fontSizeFor';
 import { PosterFooter } from './PosterFooter';
 import { PosterHeader } from './PosterHeader';
+import { TitledValues } from './TitledValues';
 
 interface Props {
   data: PosterData;
@@ -39,52 +41,8 @@ const Profile = () => {
   );
 };
 
-/** Approximate width of digits and capitals, relative to the font size. */
-const [digitWidth, capitalWidth] = [0.56, 0.76];
-const widthOf = (text: string) =>
-  text.length * digitWidth + (text.match(/[A-Z]/g)?.length ?? 0) * (capitalWidth - digitWidth);
 /** Width of the column with rows and QR code in wide layouts. */
 const sideWidth = 224;
-
-/** Shrinks the font so that the figure is never cut off: a cut figure would read as another number. */
-const fontSizeFor = (text: string, maxFontSize: number, availableWidth: number) =>
-  Math.floor(Math.min(maxFontSize, availableWidth / widthOf(text)));
-
-const maxColumns = 3;
-
-interface TitledValuesProps {
-  rows: readonly PosterRow[];
-  isWide: boolean;
-  availableWidth: number;
-}
-
-/** Values with their titles: in a single column if the layout is wide, otherwise side by side. */
-const TitledValues = ({ rows, isWide, availableWidth }: TitledValuesProps) => {
-  const style = useStyle(styles);
-  const columnCount = () => {
-    if (isWide) return 1;
-    // Four values look better in two lines of two than in lines of three and one.
-    return rows.length < maxColumns || rows.length === 4 ? 2 : maxColumns;
-  };
-  const columnWidth = availableWidth / columnCount();
-  return (
-    <View style={isWide ? style.column : style.rows}>
-      {rows.map(({ title, value }) => (
-        <View key={title} style={{ width: columnWidth, paddingEnd: isWide ? 0 : 8 }}>
-          <FixedSizeText numberOfLines={1} style={style.caption}>
-            {title}
-          </FixedSizeText>
-          <FixedSizeText
-            numberOfLines={1}
-            style={[style.value, { fontSize: fontSizeFor(value, 14, columnWidth - 8) }]}
-          >
-            {value}
-          </FixedSizeText>
-        </View>
-      ))}
-    </View>
-  );
-};
 
 /** The picture that users share: a main figure with its chart, and a QR code with an invitation. */
 export const Poster = ({ data, layout, setting, ref }: Props) => {
@@ -97,13 +55,13 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const hasCurve = curve.length > 1;
   const availableWidth = width - 2 * posterPadding - (isWide ? sideWidth : 0);
   const maxFontSize = hasCurve ? layout.figureSize : layout.figureSizeAlone;
-  // In wide layouts, the titled values are in a column beside the chart. In others they are below it, so one more line fits without
-  // a chart.
-  const lines = layout.rowLines + (hasCurve || isWide ? 0 : 1);
-  const valuesPerLine = isWide ? 1 : maxColumns;
+  // Without a chart, there is space for one more line. Not in wide layouts, as the values are beside the chart there.
+  const maxLines = layout.rowLines + (hasCurve || isWide ? 0 : 1);
   const titledValues = (
     <TitledValues
-      rows={data.rows.filter(({ isAmount }) => !isAmount || setting.showPnl).slice(0, lines * valuesPerLine)}
+      // Users can hide the amounts of their profits.
+      rows={data.rows.filter(({ isAmount }) => !isAmount || setting.showPnl)}
+      maxLines={maxLines}
       isWide={isWide}
       availableWidth={isWide ? sideWidth - 2 * posterPadding : availableWidth}
     />
@@ -213,8 +171,4 @@ const styles = createStyles((t) => ({
   label: { ...font.body, color: t.secondary },
   figure: { fontWeight: '600', fontVariant: ['tabular-nums'] },
   quote: { ...font.body, color: t.accent },
-  rows: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
-  column: { gap: 8 },
-  caption: { ...font.label, color: t.secondary },
-  value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -10,11 +10,12 @@ import type { PosterData } from '@/share/poster';
 /** Key of the choice "all tags"; no tag has an empty name. */
 const allTags = '';
 
-/** Texts of a poster that the user has replaced. Without a value, the poster keeps its own. */
+/** What the user has chosen to show on a poster. Without a choice, the poster keeps its own main figure, title and tags. */
 export interface Wording {
-  /** Label of the main figure. */
+  /** Label of the figure that is shown as the main one, such as the profit in percent instead of dollars. */
   main?: string;
   title?: string;
+  /** The only tag to show, or `allTags`. */
   tag?: string;
 }
 

@@ -1,6 +1,7 @@
 import { defer, type Observable } from 'rxjs';
 import { omitEmptyFields } from '@/network/request/requests';
-import { botRequestOf, checkSpotSize, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
+import { botRequestOf } from '@/spot/orders/botRequestOf';
+import { checkSpotSize, type SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /**

@@ -19,12 +19,14 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
-import { createSpotOrder, findSpotOrder, checkSpotSize, type SpotUIOrder } from './createSpotOrder';
+import { createSpotOrder } from './createSpotOrder';
 import { priceWithFee } from './fees';
+import { findSpotOrder } from './findSpotOrder';
 import { isPurchase } from './isPurchase';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { getSpotOrder } from './orderRequests';
 import type { SpotOrder } from './SpotOrder';
+import { checkSpotSize, type SpotUIOrder } from './spotOrderSize';
 
 // The exchange can't change an order. Editing one cancels it, and places a new order for the part that was not filled. If a
 // response is lost or the app is closed in between, the user could be left without any order. Each request is therefore stored
@@ -108,7 +110,10 @@ const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrd
   return createReplacement(ended, edited, symbol);
 };
 
-/** Places the new order. `id` is that of the old one. `carriesOut`: the stored follow-up that would otherwise place the order. */
+/**
+ * Places the new order. `id` is that of the old one. `carriesOut`: the follow-up of the cancellation, which offers to place the new
+ * order. It stays stored until this order is accepted, so that the offer isn't lost if this request is.
+ */
 const placeReplacement = (
   tools: ChangeTools,
   id: string,
@@ -161,16 +166,16 @@ const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOu
 /** Runs once the end of the old order is known after a lost response or a restart. */
 export const editSpotFollowUp = defineFollowUp({
   kind: 'spot.edit',
-  // The reply is stored, and `run` loads the order again, so `true` is enough.
+  // Emits only `true` instead of the order, as the result is stored on the device: `run` loads the order again.
   find: ({ old }: Edit) => findEndedSpotOrder(old).pipe(map((ended) => ended && true)),
   nameOf: ({ symbol }) => editNameOf(symbol),
+  // Whether the new order still has to be placed. "risky": yes, but only if the user presses the button of the notice.
   remaining: async ({ old, edited }, { isPast }) => {
     // A later edit has replaced the order, or the user has cancelled it.
     if (isPast) return 'nothing';
     const ended = await requestOrder(old);
     // The order was filled before it could be cancelled.
     if (ended && unfilledAmountOf(ended, edited.amount).lessThanOrEqualTo(0)) return 'nothing';
-    // The new order isn't placed without the user, who has to press the button of the notice.
     return 'risky';
   },
   stateOf: (_, __, isNewOrderMissing) => $st(isNewOrderMissing ? 'orders_edit_late' : 'orders_gone'),
@@ -217,7 +222,8 @@ export const editSpotOrder = async (
       const endedOrder = await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await loadReplacement(edit);
-      // `endedOrder` is only set after a lost response: another device may have cancelled the order, and replaced it already.
+      // `sendCancelSpotOrder` returns the order only after a lost response. Then it is unknown who has cancelled it: another device
+      // may have, and may have placed a new order already. So the user is asked first.
       if (endedOrder) await confirmLateOrder(tools, replacement, choice.price);
       return placeReplacement(tools, currentOrder.id, replacement, askUserToVerify, cancelFollowUp);
     },

@@ -1,19 +1,18 @@
-import { catchError, forkJoin, map, type Observable } from 'rxjs';
+import { forkJoin, map, type Observable } from 'rxjs';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, requireList, toNumberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
+import { type Data, requireList, toOptionalId } from '@/network/answer/fields';
 import { rowsSince } from '@/network/query/pagesUntil';
-import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/request/keyResolver';
-import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { type Fields, hosts, omitEmptyFields } from '@/network/request/requests';
 import { findBySpentAmount } from '@/order/findBySpentAmount';
 import { convertSpotOrder } from './convertSpotOrder';
 import { isPurchase } from './isPurchase';
 import type { SpotOrder } from './SpotOrder';
 
-// Requests to the service of the user's spot orders and balances. Most are signed with the user's key. The app's own exchange,
-// `VIZEDIR2`, has version 2 of the signed requests; other exchanges, which no page supports at present, have the older version.
+// Requests for the user's spot orders, signed with the user's key. The app's own exchange, `VIZEDIR2`, has version 2 of the signed
+// requests; other exchanges, which no page supports at present, have the older version.
 
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
@@ -158,7 +157,8 @@ export const findOrderByRequest = (
       { side, amount, price, type: price === undefined ? type : undefined },
     );
   return forkJoin([openOrders(pair), closedSince(pair, sent.since)]).pipe(
-    // Calls `find` only with orders that can have spent the budget.
+    // A market buy has a budget instead of a quantity. `findBySpentAmount` therefore excludes orders that can't have spent the budget,
+    // and calls `find` with the others.
     map((lists) => convertSpotOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
   );
 };
@@ -180,32 +180,3 @@ export const querySalesSince = (pair: SpotQuery, timestamp: number): Observable<
 /** A page of ended orders, and the id for the next page. The server's page also contains orders of other types. */
 export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
   closedPage(query).pipe(map(({ rows, next }) => ({ rows: toSpotOrders(rows), next })));
-
-/** Balances that bots use, in pages of 20. `strategy_id`: the last one of the previous page. */
-export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
-  const query = new URLSearchParams({ limit: '20', ...(strategy_id && { strategy_id }) });
-  return signer()
-    .getSignRequestV2('GET', `${spotUrl('/strategy_balance/')}?${query}`)
-    .pipe(
-      map((response) =>
-        requireList(unwrapEnvelope(response), 'strategies').map((strategy) => ({
-          strategyId: strategy.strategy_id,
-          strategyTag: strategy.strategy_tag,
-          balances: toRecordList(strategy.balances).map(({ coin, free, frozen }) => ({
-            coin: String(coin),
-            free: toNumberOrNaN(free),
-            frozen: toNumberOrNaN(frozen),
-          })),
-        })),
-      ),
-    );
-};
-
-const unauthenticated = { authType: AuthType.None };
-
-/** Pairs available in the edition for the United States. */
-export const regionalSymbols = (): Observable<unknown> => {
-  const url = `${hosts().publicApiHost}/spot_markets_us/`;
-  // The first request needs an access token, which guests don't have.
-  return sendQuery(url).pipe(catchError(() => sendQuery(url, {}, unauthenticated)));
-};

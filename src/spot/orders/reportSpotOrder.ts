@@ -8,11 +8,11 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
-import type { SpotUIOrder } from './createSpotOrder';
 import { openOrderText } from './openOrderText';
 import { getSpotOrder } from './orderRequests';
 import { partFillText } from './partFillText';
 import { feeIn } from './SpotOrder';
+import type { SpotUIOrder } from './spotOrderSize';
 
 interface Order {
   symbol: ExchangeSymbol;

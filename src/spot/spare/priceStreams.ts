@@ -1,7 +1,8 @@
 // Spare: live trades and tickers, which the servers support, but no page uses at present. `ExchangeID.VIZEDIR2` is the app's own
 // market. "mbq" in messages stands for market, base and quote.
 //
-// Two connections send live tickers: `listen` opens one for each call, and `getTickerSocket` returns the one that all pages share.
+// Live tickers arrive in two ways: over a new connection for each call (`getTickerListByHMServerObservable`), and over the one that
+// all pages share (`getTickerSocket`).
 
 import { auditTime, catchError, concat, exhaustMap, filter, map, merge, Observable, throwError } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -53,10 +54,8 @@ export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Ti
   return pairs && getTickerListByHMServerObservable(pairs);
 };
 
-const notSupported = 'not support';
-
 /** Live ticker from the shared connection. It lacks the price in US dollars (`fiat`), which is requested at most once a second. */
-const getTickerImpl = (base: string, quote: string) =>
+const tickerFromSharedConnection = (base: string, quote: string) =>
   getTickerSocket()
     .getTickerObservableByPair(ExchangeID.VIZEDIR2, base, quote)
     .pipe(
@@ -71,17 +70,25 @@ const getTickerImpl = (base: string, quote: string) =>
       ),
     );
 
-/** Ticker of a pair: the current one at once, then live updates. If one has no price, continues with the shared connection. */
+/** Error for a ticker without a price. Only used within `getTicker`. */
+const missingPrice = 'not support';
+
+/**
+ * Ticker of a pair: the current one first, then live updates over a new connection. After a ticker without a price, continues with
+ * updates from the shared connection.
+ */
 export const getTicker = (base: string, quote: string) => {
   const initial = queryWholeTicker(base, quote).pipe(filter((ticker) => ticker !== undefined));
   const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));
   return merge(initial, live).pipe(
     map((ticker) => {
-      if (!ticker?.latest) throw notSupported;
+      if (!ticker?.latest) throw missingPrice;
       return ticker;
     }),
     catchError((error: unknown) =>
-      error === notSupported ? getTickerImpl(base, quote) : throwError(() => 'getTicker went wrong!'),
+      error === missingPrice
+        ? tickerFromSharedConnection(base, quote)
+        : throwError(() => 'getTicker went wrong!'),
     ),
   );
 };

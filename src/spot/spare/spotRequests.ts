@@ -5,6 +5,7 @@
 // seconds, and `queryCustomOrders` also every 5 seconds, with the price change since each order was filled.
 
 import { catchError, map, type Observable, of, switchMap } from 'rxjs';
+import { regionalSymbols } from '@/market/catalogue/marketRequests';
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
 import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
 import { querySymbolTicker as queryLatestPrice, toWire } from '@/market/ticker/askTickers';
@@ -16,7 +17,6 @@ import { unwrapEnvelope } from '@/network/request/keyResolver';
 import { hosts, poll, queryForUser, queryWithBody, sendQuery } from '@/network/request/requests';
 import {
   _convertOrderObservable as querySpotOrders,
-  regionalSymbols,
   requestOpenOrders,
   signer,
   type SpotQuery,

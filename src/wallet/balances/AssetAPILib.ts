@@ -8,7 +8,7 @@ import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/req
 import { userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/proof/randomId';
 import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balanceRecords';
-import { type BalanceSnapshotV2, formatBalanceData } from './balanceRows';
+import { type BalanceSnapshotV2, formatBalanceData } from './balanceSnapshotV2';
 import { readBalances, readCoins, readGroupPage } from './readBalances';
 
 const fullToken = { authType: AuthType.FullToken };

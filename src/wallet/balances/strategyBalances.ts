@@ -1,7 +1,7 @@
 import { EMPTY, expand, reduce } from 'rxjs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
-import { fetchVelkorStrategyBalance } from '@/spot/orders/orderRequests';
+import { fetchVelkorStrategyBalance } from '@/spot/orders/botBalances';
 
 export interface StrategyBalance {
   strategyId: unknown;

@@ -1,5 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { regionalSymbols } from '@/market/catalogue/marketRequests';
 import { _getValidMinAmount } from '@/market/pair/minAmount';
 import { toRecordList } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
@@ -7,7 +8,6 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { malformedReplyError } from '@/network/request/reply';
-import { regionalSymbols } from '@/spot/orders/orderRequests';
 import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecords';
 import { leverageConvert } from '@/wallet/balances/displayRows';
 import { spotRowsOf } from '@/wallet/balances/spotRows';

@@ -24,14 +24,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { poll } from '@/network/request/requests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { CoinRow } from '@/wallet/balances/balanceRecords';
-import {
-  type BALANCE_TYPE_V2,
-  type BalanceSnapshotV2,
-  type Debt,
-  type ExchangeBalanceV2,
-  sum,
-  totalOf,
-} from '@/wallet/balances/balanceRows';
+import type { BALANCE_TYPE_V2, ExchangeBalanceV2 } from '@/wallet/balances/balanceRows';
+import { type BalanceSnapshotV2, type Debt, sum, totalOf } from '@/wallet/balances/balanceSnapshotV2';
 import { balanceRefreshes$, fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
 import { strategyBalances } from '@/wallet/balances/strategyBalances';

@@ -37,7 +37,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
   const [lastSelection, setLastSelection] = useState(selection);
   if (selection !== lastSelection) {
     setLastSelection(selection);
-    // An emptied amount keeps the result of the last conversion.
+    // While the user replaces the amount, the field is empty for a moment. Only the next amount discards the result.
     if (amount) setResult(undefined);
   }
   // Latest selection, to ignore results that are outdated or arrive after the form was closed.
@@ -70,8 +70,8 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
 };
 
 /**
- * Whether an amount is within the range of the conversion. Despite the name, it isn't compared with the balance. Shows the reason if
- * not, unless the range or the amount is unknown.
+ * Whether an amount can be converted: it must be within `range`. The balance isn't checked. Shows a toast if the amount is too low or
+ * too high, but none while the range or the amount is unknown.
  */
 export const checkTotalOrderBalance = (st: Translate, text: string, range?: ConversionRange): boolean => {
   const amount = parseTypedAmount(text);

@@ -29,6 +29,9 @@ import { stringEnum } from '@/network/stringEnum';
 import { AssetAPILib, transferIdOf } from '@/wallet/balances/AssetAPILib';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
+// Transfers of coins between the user's accounts: first the values of the form, then the records of past transfers, and at the end
+// `transferCoin`, which makes a transfer.
+
 /** Accounts for transfers: one for bots and spot trading, the other for futures. */
 export const TransferAccountType = stringEnum('BOT_ACCOUNT', 'TRADER_ACCOUNT');
 export type TransferAccountType = keyof typeof TransferAccountType;
@@ -123,6 +126,7 @@ const amountOf = async ({ from, coin, amount, isAll }: CoinTransfer, id: string)
     account ? availableBalanceIn(account, coin) : Number.NaN,
     8,
   );
+  // If nothing is available, or the balance is unknown, the amount isn't lowered, and the server decides.
   const isLessAvailable = Number(availableAmount) > 0 && Number(availableAmount) < Number(maxAmount);
   const amountToSend = isLessAvailable ? availableAmount : maxAmount;
   await saveValueBefore(transferLockKey, id, amountToSend);

@@ -18,9 +18,12 @@ interface Props {
   coin: ReactNode;
   /** Maximum amount as a decimal text; `undefined` or "NaN" while unknown. */
   maxAmount?: string;
-  /** Replaces what the button for the maximum does, for forms whose amount then follows the maximum. */
+  /**
+   * Called by the button for the maximum, which then doesn't enter `maxAmount` itself. A transfer of the whole balance, for
+   * example, stores this choice, and updates the amount whenever the balance changes.
+   */
   onAll?: () => void;
-  /** Error for the entered amount. */
+  /** Error for the entered amount. Shown while typing, but for an incomplete number only after the user has left the field. */
   problem?: string;
   /** Error for an empty field, after the user has tried to submit the form. */
   missing?: string;
@@ -47,12 +50,11 @@ export const AmountField = ({
   useEffectOnce(() => {
     if (hasAutoFocus) input.current?.focus();
   });
+  /** The text isn't a clear number yet, but can become one: "60,0" on the way to "60,000". */
   const isUnfinished = parseTypedAmount(value) === undefined && isIncompleteNumber(value);
   const isMaxDisabled = !(Number(maxAmount) > 0);
   const immediateError = () => {
     if (value === '') return missing;
-    // No immediate error while a number is incomplete: "60,0" on the way to "60,000". If the user leaves the field like this,
-    // `problem` shows it.
     return isUnfinished ? undefined : problem;
   };
   return (
@@ -68,6 +70,7 @@ export const AmountField = ({
         if (amount) onChange(localizedFieldText(amount));
       }}
       error={immediateError()}
+      // `FormField` shows this one only after the user has left the field.
       problem={problem}
       hint={hint}
       button={

@@ -55,8 +55,8 @@ export const checkQuantityValid = (
   const value = new SafeDecimal(amount);
   const fee = feeOf(coin, isInternal);
   if (minAmount && value.lessThan(minAmount)) {
-    // The fee is deducted from the amount, so nothing would be left of a minimum that isn't higher. The last check then asks for
-    // more than the fee instead.
+    // The fee is deducted from the amount. If it is as high as the minimum, the user has to enter more than the fee: the last check
+    // below says so, instead of naming a minimum of which nothing would be left.
     const isMinimumUsedUpByFee = Number(fee) >= minAmount;
     if (!isMinimumUsedUpByFee) return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
   }

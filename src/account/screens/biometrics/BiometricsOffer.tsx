@@ -76,7 +76,8 @@ export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
   // Devices in the "safe list" protect the key by biometrics, others by the passcode or not at all.
   const isEligible = BiometryUtils.isDeviceInSafeList() && Boolean(userId) && !isExpired;
   const canBind = isSupport && isBound === false;
-  // Whether the device has returned all values that decide about the offer.
+  // Whether the offer can be decided on. `isSupport` and `isBound` are undefined while loading. They don't matter if the user isn't
+  // eligible, nor does `isBound` without a sensor.
   const isLoaded = !isEligible || isSupport === false || (isSupport && isBound !== undefined);
   useEffect(() => {
     if (!isLoaded) return;

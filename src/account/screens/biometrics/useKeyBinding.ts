@@ -18,7 +18,10 @@ import { ensureDeviceKey } from './deviceKey';
 import { bindDeviceKey, unbindDeviceKey } from './keySessions';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
 
-/** Whether this device's key is bound to the account, with a function to change it. */
+/**
+ * Lets users confirm with their face, fingerprint or passcode instead of codes. For this, the device creates a key, which is bound to
+ * the account. Returns whether it is bound (`isOn`), and `change` to bind or unbind it.
+ */
 export const useKeyBinding = (onBound: () => void) => {
   const st = useStr();
   const navigation = useNavigation();

@@ -63,7 +63,8 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
   const acceptsExistingPasskey = verifyTypes.includes(VerifyType.verify_passkey);
   const requestExistingPasskey = async () =>
     firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
-  const chooseOtherMethod = () => {
+  /** The link below the buttons: an existing passkey instead of a new one, or another way to sign in. */
+  const chooseAlternative = () => {
     if (acceptsExistingPasskey) sendCredential(requestExistingPasskey());
     // Returns to the sign-in page, where the user can choose another method.
     else GotoSignPage({ navigation, isDirect: true, action: 'replace' });
@@ -124,7 +125,7 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
           />
         </View>
         {(acceptsExistingPasskey || !isSignedIn) && (
-          <TouchableOpacity disabled={isBusy} onPress={chooseOtherMethod} style={style.other}>
+          <TouchableOpacity disabled={isBusy} onPress={chooseAlternative} style={style.other}>
             <Text style={style.otherText}>
               {st(acceptsExistingPasskey ? 'passkey_guide_have_one' : 'passkey_guide_other_way')}
             </Text>

@@ -66,7 +66,7 @@ const entryFromParams = (
   accountCode: AccountCode | undefined,
   country: Country,
 ): InitialEntry => {
-  // The user's input stays unchanged.
+  // Only account names are completed by "+": if the user has typed a number without it, it has no area code.
   const text = accountCode ? account : withPlus(account);
   const isNumber = accountCode === PHONE_NUMBER || toInternationalNumber(text, country).hasAreaCode;
   return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(text, country) };

@@ -38,6 +38,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { required, fields } = stepRequirementsOf(request);
   const { codes, errors, fieldPropsOf, markWrong, rejectCode } = useCodeEntry(
     step,
+    // `isKeptOpen`: the user can try again on this page, so the error text contains the number of remaining attempts.
     readCodeRejection(failure, fields, { action, isKeptOpen: true }),
   );
   const [isBusy, setBusy] = useState(false);
@@ -49,7 +50,8 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     const { codeIds, phoneField } = retainedState;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) rejectCode(result.wrong);
-    // The server needs the id of each sent code. If a code was typed before its id has arrived, this submits again afterwards.
+    // The server needs the id of each sent code. If the user has entered a code before its id has arrived, `hasIdsFor` returns false,
+    // and calls `submit` again once it has. Until then, `ids.isAwaited` is true.
     else if (ids.hasIdsFor(result.answer, submit)) {
       deleteSentCodes(action);
       // Never reset, as a rejected code mounts the form anew.

@@ -166,7 +166,10 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
   );
 };
 
-/** Returns a function that opens the exchange's offer for the user. */
+/**
+ * Returns a function that shows the individual offer of the exchange for a user with a high level: privileges, a personal advisor,
+ * and buttons to contact the exchange.
+ */
 export const useVipTrialSheet = () => (offer: VipOffer) =>
   appSheet.push({ content: <VipTrialSheet offer={offer} onClose={() => appSheet.dismiss()} /> });
 

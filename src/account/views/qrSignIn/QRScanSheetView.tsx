@@ -39,6 +39,7 @@ export default function QRScanSheetView({ id, device }: Props) {
 
   const unknownOutcomeText = st('account_error_-99901');
   const confirm = async () => {
+    const wasOutcomeUnknown = problem === unknownOutcomeText;
     setConfirming(true);
     setProblem(undefined);
     if (!(await confirmWithScreenLock(st('biometrics_auth_prompt')).catch(() => false))) {
@@ -52,8 +53,8 @@ export default function QRScanSheetView({ id, device }: Props) {
       },
       error: (error: unknown) => {
         setConfirming(false);
-        // Codes are valid once. After a lost response, "expired" can mean that the sign-in has succeeded.
-        const isOutcomeUnknown = isUnknown(error) || problem === unknownOutcomeText;
+        // Codes are valid once. If the response to the previous attempt was lost, "expired" can mean that it has succeeded.
+        const isOutcomeUnknown = isUnknown(error) || wasOutcomeUnknown;
         setProblem(isOutcomeUnknown ? unknownOutcomeText : AccountManager.parseQRLoginError(st, error));
       },
     });

@@ -11,7 +11,7 @@ import { yearly } from '@/bot/card/yearlyFigures';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { isFuturesCopy, isTraderCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy, isTraderCopy, leverageOfCopy } from '@/bot/read/smartCopyRecord';
 import { restoresShares, ruleOf } from '@/bot/rebalance/rule';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';

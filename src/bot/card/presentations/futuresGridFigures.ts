@@ -98,7 +98,10 @@ export const figuresOfFields = (
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
 type GridReturn = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
 
-/** What the user has paid into a grid or hedge. Its yearly rate never shows a higher loss than that. */
+/**
+ * What the user has paid into a grid or hedge: its investment, and margin that was added. It can't lose more than both, so the
+ * displayed yearly loss ends there, too.
+ */
 export const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
 
 /** Yearly rate of the trades of a grid or hedge. Empty for fully hedged grids, which never trade. */

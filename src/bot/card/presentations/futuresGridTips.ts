@@ -13,9 +13,10 @@ import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { coinName } from '@/market/pair/coinName';
 import { displayedLatestPrice } from './futuresGridFigures';
 
-// Fields that end in `ForUI` or `_for_ui` contain values of the displayed pair.
+// Coin-margined grids trade dollars at a price in the coin, but the app displays the usual price of the coin: 1 ÷ the traded one.
+// Fields that end in `ForUI` or `_for_ui` contain such displayed values. Other grids have the same values in both.
 
-/** Pending additions, with their trigger prices. */
+/** The user can add funds to a grid once a trigger price is reached. Lists these pending additions. */
 const additionTips = ({ invest_in_triggers }: FuturesGridOrder): Tip[] =>
   invest_in_triggers.map(({ condition_for_ui: triggerPrice }) => ({
     level: 'hint',
@@ -32,7 +33,10 @@ const triggerTips = (grid: FuturesGridOrder): Tip[] => [
   })),
 ];
 
-/** Shown until a reached stop has closed the position: at its limit price, which the leader of a copy can hide, or at the market. */
+/**
+ * Tip while a reached stop is closing the position. Contains the limit price of the closing order, except for market orders, and
+ * for copies whose leader hides it.
+ */
 const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
   const values = {
     closeAmount: $num(grid.closed_base_amount),

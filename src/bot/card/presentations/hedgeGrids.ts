@@ -19,6 +19,9 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { trendNames, leverageTag, trendTag } from './directionTags';
 import { costsOf, yearlyGridRate } from './futuresGridFigures';
 
+// A hedge is a bot with two futures grids, one long and one short, which share their margin. Not to be confused with a hedged grid,
+// a single grid whose coins cover its debt.
+
 /** Yearly rates of one side of a hedge, for the time in which it ran. */
 export const yearlyRatesOfSide = (bot: ExchangeOrder, side: HedgeSideRecord): Figure[] => {
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
@@ -30,12 +33,10 @@ export const yearlyRatesOfSide = (bot: ExchangeOrder, side: HedgeSideRecord): Fi
     timestamp: side.timestamp || bot.timestamp,
     closeTimestamp: side.closeTimestamp || bot.closeTimestamp,
   };
-  // Most that the side can lose, which limits its yearly rate. As both sides share their margin, it includes the other side's
-  // money.
-  const costs = {
-    totalCost: side.totalCost,
-    extraMargin: hedge.totalCost - side.totalCost + hedge.extra_margin,
-  };
+  // A side can lose more than its own investment, as the money of the other side is margin for both. The displayed yearly loss ends
+  // where all of it is lost.
+  const otherSideCost = hedge.totalCost - side.totalCost;
+  const costs = { totalCost: side.totalCost, extraMargin: otherSideCost + hedge.extra_margin };
   return [
     yearlyGrid(sideBot, side.gridProfitPercent, costs),
     ...yearlyTotal(sideBot, side.totalProfitPercent, costs),
@@ -101,10 +102,7 @@ export const hedgePriceOf = ({ long, short }: HedgeGridOrder, isRunning: boolean
   return closingPrices.size === 1 ? toNumberOrZero([...closingPrices][0]) : 0;
 };
 
-/**
- * A hedge consists of a long and a short grid with common margin. Not to be confused with a hedged grid, a single grid whose
- * coins cover its debt.
- */
+/** Content of the cards that show a hedge in lists of bots. */
 export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   tags: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;

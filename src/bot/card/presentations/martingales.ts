@@ -50,6 +50,8 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     const orders = coin?.safetyOrders || rules.safety_orders;
     // Number of safety orders. For custom price steps, the server's count includes the first order of a round.
     const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
+    // A single coin can have its own take-profit, which replaces that of the bot.
+    const [coinRules] = record.isMulti ? [] : coinsIn(data);
     const otherProfit = otherProfitFigure(bot, record.unRealizedProfit, bot.quote);
     // While the bot runs, this is the profit of the open round. Afterwards it is usually 0, and then omitted. Only funding fees that
     // belong to no round can remain.
@@ -60,10 +62,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
       yearlyRounds(bot, record.profitPercent),
       ...yearlyTotal(bot, record.totalProfitPercent),
       textFigure($st('bot_card_rounds'), $num(record.roundCount)),
-      textFigure(
-        $st('martingale_take_profit'),
-        roundProfitText(record.isMulti ? data : { ...data, ...coinsIn(data)[0] }),
-      ),
+      textFigure($st('martingale_take_profit'), roundProfitText({ ...data, ...coinRules })),
       textFigure($st('bot_card_steps'), steps ? $num(steps) : undefined),
       ...(hasOtherProfit ? [otherProfit] : []),
     ];

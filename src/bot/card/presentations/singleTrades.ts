@@ -17,25 +17,30 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numberOrNaN, numbersOrNaN, numbersOrZero, text } from '@/network/answer/fields';
 
-// Stop orders, smart trades and other bots that buy or sell once, or buy and then sell.
+// What the cards of bots show that buy or sell once, or buy and then sell: stop orders, trailing stops and smart trades.
 
 const sideTag = (side?: string): Tag[] => {
   if (!side) return [];
   return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
 };
 
-// Coin of the order's size:
-// - Market purchases: the quote coin. Stop orders call this size `quantity`, smart trades call it `amount`.
-// - All other orders: the base coin.
-// `filled_value` is always in the quote coin.
+/** Fields that the servers use for several kinds of orders, with different meanings. */
 const readTerms = defineRecord({
   side: text(),
-  ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'trigger'),
+  ...numbersOrNaN('stop', 'limit', 'trigger'),
+  /**
+   * Size of the order, in `amount` or `quantity`. Purchases at the market price have a size in the quote coin ("buy for 100 USDT"):
+   * stop orders send it as `quantity`, smart trades as `amount`. All other sizes are in the base coin.
+   */
+  ...numbersOrNaN('amount', 'quantity'),
+  /** Always in the quote coin. */
+  filled_value: numberOrNaN(),
   /** A fraction, despite its name. */
   trailing_percentage: numberOrNaN(),
   /**
-   * Purchase price. 0 for market orders, and for trailing stops that sell existing coins. For `smart_trade_buy_only`, the trigger
-   * price instead.
+   * - Usually the purchase price.
+   * - 0 if the bot buys at the market price, or if it is a trailing stop that sells existing coins.
+   * - The trigger price if the bot is a `smart_trade_buy_only`.
    */
   buy: numberOrNaN(),
 });
@@ -71,28 +76,30 @@ const baseAmountFigure = (bot: ExchangeOrder, amount: number): Figure =>
   amountFigure($st('bot_card_amount'), amount, bot.base);
 
 /**
- * Amount in the quote coin that a pending market purchase will spend, `NaN` if the server omits its price. Undefined for other
- * orders, and after the purchase.
+ * Amount in the quote coin that a smart trade will spend when it buys at the market price. Undefined for other orders, and after
+ * the purchase. `NaN` if the server omits the purchase price, as the coin of the amount is then unknown.
  */
 export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const order = bot.exchangeSmartTradeOrder;
   const isPendingPurchase =
     order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
-  const { buy } = readTerms(botData(bot));
   if (!isPendingPurchase) return undefined;
-  // With a purchase price, `amount` is in the base coin. Market orders have the price 0, and their `amount` is in the quote coin.
-  if (buy > 0) return undefined;
-  return buy === 0 ? order.amount : Number.NaN;
+  const { buy: purchasePrice } = readTerms(botData(bot));
+  if (purchasePrice > 0) return undefined;
+  const isAtMarketPrice = purchasePrice === 0;
+  return isAtMarketPrice ? order.amount : Number.NaN;
 };
 
 /**
- * The amount by which a sale of existing coins exceeds its trigger price. Undefined before that price is reached, for orders that
- * ended without a sale, and for other bots.
+ * For trailing stops that sell coins which the user already had: how much more than at the trigger price the sale brings. This
+ * replaces the profit, as the cost of the coins is unknown. Undefined before the trigger price is reached, for orders that ended
+ * without a sale, and for other bots.
  */
 export const aboveTrigger = (bot: ExchangeOrder): Figure | undefined => {
   const order = bot.exchangeTrailingStopLimitOrder;
   const sellsExistingCoins = order?.buy === 0;
   if (!sellsExistingCoins) return undefined;
+  // For these orders, `profit` is what the coins have gained since the trigger price.
   const hasReachedTrigger = bot.isRunning ? followsPrice(order) : order.profit !== 0;
   if (!hasReachedTrigger) return undefined;
   const percent = percentOf(order.profit, order.investment);

@@ -18,6 +18,9 @@ import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
+// Users can adjust a running futures grid in two ways: they change its price range, or only add funds, at once or when the price
+// reaches a trigger price (`condition`).
+
 /**
  * Current range of a grid, in prices of the traded pair. Empty if the leader of a copy hides it: the server keeps the range if a
  * request contains none.
@@ -42,7 +45,10 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
 
-/** Whether an adjustment only adds funds. It then repeats the current range. A new range always sets `is_reinvest`. */
+/**
+ * Whether an adjustment only adds funds. Its request contains a range, too, but the current one. The difference is that requests
+ * for a new range always set `is_reinvest`.
+ */
 const addsOnlyFunds = ({ is_reinvest }: AdjustParams) => is_reinvest === undefined;
 
 /**
@@ -61,6 +67,7 @@ export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
  * grid would reach before the trigger price.
  */
 export const adjustGrid = defineBotChange({
+  // Values that another device may have changed while the form was open. If one differs, nothing is sent.
   ifUnchanged: (bot, { condition }: AdjustParams) => ({
     ...rangeOf(bot),
     ...seenStop(bot, 'stop-loss'),
@@ -86,13 +93,13 @@ export const adjustGrid = defineBotChange({
         await tools.check(
           repeatCheck(bot.displayed, {
             fetchPreview: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
-            // Compares no amount with the preview: the request contains the one that the user entered.
+            // The request contains the amount that the user typed, so there is none to compare with the preview.
             confirmedAmount: 'as typed',
             reasonOf: addsOnlyFunds(requested) ? additionRejectionText : adjustmentRejectionText,
             askLiquidation,
           }),
         );
-        // If `send` will only search for the result of an earlier request, there is nothing to confirm.
+        // After a lost response, `send` may only search for the result of the earlier request: there is nothing to confirm then.
         if (confirmStopRemoval && !tools.isOnlySearching()) await tools.askUser(confirmStopRemoval());
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'add' }, tools, () => {
           const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };

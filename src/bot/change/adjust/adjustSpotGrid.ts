@@ -120,7 +120,8 @@ export const adjustSpotGrid = defineBotChange({
         const range = await askUser(confirm({ ...plan, form: { ...formAtTap, invest } }));
         const { top, bottom, row } = range;
         const newParams = { top, bottom, row, quote_invest: plan.missing };
-        // The missing amount changes with the price, so it doesn't identify the request. `isSetting`: a repetition does no harm.
+        // After a lost response, the request is searched for by its range only, as the missing amount changes with the price.
+        // `isSetting`: if the grid has been changed again since, the user's next attempt is sent as a new request.
         return send(
           'adjust_params',
           { top, bottom, row },

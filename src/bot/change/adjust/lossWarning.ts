@@ -68,16 +68,19 @@ export const adjustWarningText = (
     });
   }
   // The displayed pair of a coin-margined grid is inverted, so its base coin is the quote coin of the traded pair.
-  const [closed, cost] = isInverted
+  const [displayedClosed, displayedLoss] = isInverted
     ? [loss.closed.times(price), loss.pnl.div(price)]
     : [loss.closed, loss.pnl];
   return $st(
     isLong ? 'grid_futures_adjust_warn_price_loss_long' : 'grid_futures_adjust_warn_price_loss_short',
     {
-      // Displayed without a sign, but rounded to the lower value with it: 1.239 becomes 1.23, and −1.231 becomes −1.24.
-      baseAmount: num(closed.abs(), { precision: amount, rounding: closed.isNegative() ? 'up' : 'down' }),
+      // Rounded down with its sign, which isn't displayed: 1.239 becomes "1.23", and −1.231 becomes "1.24".
+      baseAmount: num(displayedClosed.abs(), {
+        precision: amount,
+        rounding: displayedClosed.isNegative() ? 'up' : 'down',
+      }),
       base,
-      quoteAmount: num(cost.abs(), { precision, rounding: 'up' }),
+      quoteAmount: num(displayedLoss.abs(), { precision, rounding: 'up' }),
       quote,
     },
   );

@@ -128,9 +128,9 @@ export const getAdjustParamsOptions = (
 };
 
 /**
- * All options for a new range. `resetOptions` are those of the preview that the caller has requested. If the grid has a loss, they deduct
- * it from the investment. `noResetOptions` then contain the alternative, which keeps the original investment. It needs a preview of its
- * own. If that fails, only this alternative is missing.
+ * All options for a new range. `resetOptions` are those of the preview that the caller has requested. If the grid has a loss, they
+ * deduct it from the investment. `noResetOptions` then contain the alternative, which keeps the original investment. It needs a
+ * preview of its own. If that fails, only this alternative is missing.
  */
 export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...context }: OptionsContext) => {
   const { bot } = context;

@@ -73,7 +73,8 @@ export const optionsOfSpotGrid = (bot: SpotGridBot, rates: Rates): CloseOption[]
   // `TO_QUOTE` pays out the coin in which the grid counts: for some older grids, that is the base coin.
   const coin = gridCoinOf(bot, grid);
   const sale = sellOption(bot, rates, TO_QUOTE, coin);
-  // Only then is the sold amount known. Grids that count in the base coin don't sell it, and a loan is repaid from the coins first.
+  // Whether all of the grid's base coins are sold, so that the option can name the amount. Grids that count in the base coin don't
+  // sell it, and a loan is repaid from the coins first.
   const sellsWholeBalance = coin !== bot.base && !hasLoan && Boolean(baseAmount);
   const keepTitle = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
   const unsold = optionOf(bot, rates, NOT_SELL, keepTitle);
@@ -94,7 +95,8 @@ export const saleOnly = (bot: ExchangeOrder, rates: Rates): CloseOption[] => [
 /** Options of bots that hold several coins. */
 export const optionsOfCoins = (bot: ExchangeOrder, rates: Rates): CloseOption[] => {
   const keepOption = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
-  // A strategy of the user's own lead bot leaves its coins in that bot.
+  // The bot can belong to the user's lead bot, which other users copy and whose id is `copy_bot_order_id`. Its coins then stay in
+  // that lead bot.
   const isPaidToAccount = bot.copy_bot_order_id === undefined;
   const text = keepOption.text ?? (isPaidToAccount ? $st('bot_close_keep_coins_text') : undefined);
   return [...saleOnly(bot, rates), { ...keepOption, text }];

@@ -31,9 +31,10 @@ export const isClosingOrClosed = (bot: ExchangeOrder, side?: HedgeSide) =>
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
 /**
- * Whether a bot that was found closed has sold or kept its coins as the user chose. Another device or a stop can have closed it in
- * the other way. Only the records of newer spot grids contain the choice. For other bots with a choice, returns false, so that the
- * user is told that the bot was already closed.
+ * For a bot that was found closed after a lost response. Another device or a stop may have closed it instead of this request, and
+ * sold its coins although the user wanted to keep them. Returns true if the coins were sold or kept as chosen, or if the bot offers
+ * no choice. Only the records of newer spot grids contain the choice. For all others it is unknown, which returns false: the user
+ * then reads that the bot was already closed.
  */
 const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, closeMode?: BotOrderCloseModel) => {
   const hadChoice = closeMode !== undefined && closingSheetOf(bot).options.length > 1;
@@ -67,7 +68,10 @@ interface CloseOptions {
   onOutcome?: (outcome: ChangeOutcome<string>) => void;
 }
 
-/** Optional note of a leader. For a single bot the closing sheet follows; for several, the answer starts the closing. */
+/**
+ * Asks a leader for an optional note to the followers. For a single bot, the button says "Continue", as the closing sheet follows.
+ * Several bots are closed immediately, so the button says that.
+ */
 export const askLeaderNote = ({ areSeveral = false } = {}) =>
   askExpertForNote(accountInfo.read().isKol ?? false, {
     text: $st('bot_close_note_text'),

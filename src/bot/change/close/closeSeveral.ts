@@ -81,14 +81,16 @@ export const closeSeveral = async (
   // Stop after a sign-out: the next user must not close the other bots or see their names.
   const hasSessionEnded = () => session !== getSessionNumber();
   const needsNote = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
-  // Leaders can add a note for their followers, one for all bots. If they skip it, `closeNote` is undefined. If they cancel, `note`
-  // itself is undefined, as nothing is emitted, and no bot is closed.
+  // Leaders can add a note for their followers, one for all bots. If they skip it, `closeNote` is undefined, and the bots are
+  // closed without a note. If they cancel, `noteRequest` emits nothing, and no bot is closed.
   const noteRequest = (needsNote ? askLeaderNote({ areSeveral: true }) : of(undefined)).pipe(
     map((closeNote) => ({ closeNote })),
   );
-  const note = await firstValueFrom(noteRequest, { defaultValue: undefined });
-  if (!note) return bots;
-  const remaining = await refreshAfter(() => closeEach(bots, options, note.closeNote, hasSessionEnded));
+  const confirmation = await firstValueFrom(noteRequest, { defaultValue: undefined });
+  if (!confirmation) return bots;
+  const remaining = await refreshAfter(() =>
+    closeEach(bots, options, confirmation.closeNote, hasSessionEnded),
+  );
   if (hasSessionEnded()) return [];
   const closed = bots.length - remaining.length;
   if (remaining.length)

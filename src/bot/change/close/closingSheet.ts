@@ -12,7 +12,7 @@ import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy } from '@/bot/read/smartCopyRecord';
 import { slippageOf } from './closeFields';
 import {
   type CloseOption,

@@ -10,8 +10,8 @@ import { gridProceeds } from './fundsOfFutures';
 import { fundsCalculationOf } from './remainingFunds';
 
 // Before the user closes a bot, the app shows the expected payout. It is derived from what the bot has after closing its positions
-// (`RemainingFunds`): amounts of the traded pair's coins (`base` and `quote`), and the value of other coins (`coinsValue`), for some
-// bots also with their amounts (`coinBalances`).
+// (`RemainingFunds`): amounts of the traded pair's coins (`base` and `quote`), and the value of other coins (`coinsValue`), for
+// some bots also with their amounts (`coinBalances`).
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
@@ -125,8 +125,8 @@ export const expectedPayout = (
 };
 
 /**
- * What closing one side of a hedge releases: a hedge runs two futures grids, one long and one short. Negative if the loss of this grid
- * exceeds its own funds, as the other one covers it.
+ * What closing one side of a hedge releases: a hedge runs two futures grids, one long and one short. Negative if the loss of this
+ * grid exceeds its own funds, as the other one covers it.
  */
 export const sideProceeds = (
   { exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder,

@@ -1,7 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
-import { amountDueToLeader, profitAfterShareRow } from '@/bot/copy/amountDueToLeader';
+import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
+import { profitAfterShareRow } from '@/bot/copy/leaderShareTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

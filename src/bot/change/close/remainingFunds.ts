@@ -6,7 +6,7 @@ import { coinsOfPlan } from '@/bot/detail/balances';
 import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf, type SpotGridBot } from '@/bot/read/gridOf';
-import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy } from '@/bot/read/smartCopyRecord';
 import { defineRecord, numbersOrNaN } from '@/network/answer/fields';
 import { sumOf } from '@/network/number/sums';
 import { calculation, type Calculation, type PayoutAmount } from './fundsCalculation';

@@ -13,8 +13,8 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { hosts, sendChange } from '@/network/request/requests';
 import {
-  endErrorOf,
   type Group,
+  groupEndedError,
   groupOutcomeOf,
   hasGroupedBot,
   membersKeyOf,
@@ -58,8 +58,8 @@ const findGroup = ({ name, order_list }: Group) =>
 export const renameGroup = (group: ExchangeOrder, name: string, requestId?: string) =>
   withReason(
     OrderGroupRenameOrder({ group_id: group.id, name }, requestId),
-    // Groups that have ended can be renamed, too.
-    (running) => group.isRunning && endErrorOf(group, running),
+    // Explains a rejection by the end of the group. Not if it had ended before, as such groups can be renamed, too.
+    (running) => group.isRunning && groupEndedError(group, running),
   );
 
 const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
@@ -81,7 +81,7 @@ const contentOf = ({ exchangeGroupOrder: group }: ExchangeOrder) => ({
 const requireRunning = (group: ExchangeOrder, dissolvedError?: Error) =>
   runningOrders().pipe(
     map((running) => {
-      const error = endErrorOf(group, running, dissolvedError);
+      const error = groupEndedError(group, running, dissolvedError);
       if (error) throw error;
     }),
   );
@@ -106,6 +106,7 @@ export const saveGroup = (group: Group, displayedGroup?: ExchangeOrder) => {
         (requestId) =>
           withReason(
             sendChange(groupUrl(id && `${id}/update/`), { ...requested }, { once: requestId }),
+            // Explains a rejection: another group has one of the bots.
             (running) => hasGroupedBot(running, requested, id) && new Error($st('bot_group_taken')),
           ),
         () => findGroup(requested),

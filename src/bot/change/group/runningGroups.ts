@@ -49,7 +49,7 @@ export const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: 
 };
 
 /** Error text for a change of a group that no longer exists. Undefined while it exists. */
-export const endErrorOf = (
+export const groupEndedError = (
   group: ExchangeOrder,
   running: readonly ExchangeOrder[],
   dissolvedError = new Error($st('bot_group_gone')),

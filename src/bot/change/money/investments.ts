@@ -9,7 +9,7 @@ import { rangeFormOf, runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { gridCoinOf } from '@/bot/read/gridOf';
-import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy } from '@/bot/read/smartCopyRecord';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
@@ -112,8 +112,8 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
 });
 
 /**
- * A copy bot runs the same strategies as the trader whom the user follows. With `FIX_RATIO`, the running strategies share all money of
- * the copy. With `FIX_AMOUNT`, each has a fixed amount, and the rest waits for the next one.
+ * A copy bot runs the same strategies as the trader whom the user follows. With `FIX_RATIO`, the running strategies share all money
+ * of the copy. With `FIX_AMOUNT`, each has a fixed amount, and the rest waits for the next one.
  */
 const isFullyInvested = (bot: BotOf<'copy_bot'>): boolean =>
   isFollow(bot) &&
@@ -137,7 +137,7 @@ export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
   // The service of copy bots has this name for the investment.
   type: 'invest',
   invested: investmentOfCopy(bot),
-  // A withdrawal from a fully invested copy takes money out of its running strategies. The app doesn't know how much they can spare.
+  // A withdrawal from a fully invested copy takes money out of its running strategies. The app doesn't know their maximum.
   requestMax: isFullyInvested(bot)
     ? undefined
     : () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),

@@ -74,16 +74,20 @@ export const marginTransfer = (
   { direction, amount, coin = quote }: MarginChange,
 ): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
 
-/** Values by which users decide how much margin a bot can do without: they determine its liquidation price. */
+/**
+ * Values by which users decide how much margin to withdraw, as they determine the liquidation price. A withdrawal isn't sent if
+ * another device has changed one of them while the form was open.
+ */
 const riskOf = (bot: ExchangeOrder) => {
   const { exchangeGridV4FuturesOrder: grid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const grids = [grid, hedge?.long, hedge?.short];
   return {
     margin: (grid ?? hedge)?.extra_margin,
     ...seenStop(bot, 'stop-loss'),
-    // The investments stand for the size, which changes with each trade of a grid.
+    // Compared instead of the size of the position, which changes with each trade of the grid.
     investment: grids.map((one) => one?.quote_investment),
     leverage: grids.map((one) => one?.leverage),
+    // Whether one of the two grids of a hedge grid has closed.
     status: [hedge?.long, hedge?.short].map((side) => side?.isRunning === false),
   };
 };
@@ -93,7 +97,7 @@ const riskOf = (bot: ExchangeOrder) => {
  * when the transfer has ended, which can take minutes.
  */
 export const transferMargin = defineBotChange({
-  // Added margin lowers the risk, whatever else has changed.
+  // Only for withdrawals: added margin lowers the risk, whatever else has changed.
   ifUnchanged: (bot, { direction }: MarginChange) => (direction === 'out' ? riskOf(bot) : undefined),
   run: (
     bot,

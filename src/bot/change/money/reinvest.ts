@@ -37,7 +37,7 @@ export type ReinvestFailReason = keyof typeof ReinvestFailReason;
 export interface ReinvestmentInfo extends AdjustCheckInfo {
   /** Investment after reinvesting. */
   actualInvestment?: string;
-  /** Text of a rejection. Empty if reinvesting is possible. */
+  /** Text for the user, if the server would reject it. Otherwise empty. Not to be confused with `ReinvestResult.failReason`. */
   failReason: string;
 }
 export interface ReinvestResult {
@@ -141,8 +141,9 @@ export const commitReinvestment = defineBotChange({
         const isPossible = reinvestmentInfo.check_result;
         const rejection = new Error(reinvestmentInfo.failReason);
         try {
-          // `check` usually throws this rejection on. Not if the response to an earlier reinvestment was lost, as that one may be
-          // the reason of the rejection: `tools.send` then searches for it, and only throws the rejection if there is none.
+          // A rejection usually ends the change here. One exception: the response to an earlier reinvestment was lost. It may have
+          // succeeded, and be the reason of this rejection. `check` then doesn't throw, and `tools.send` sends nothing: it searches
+          // for the earlier reinvestment, and throws the rejection if there is none.
           await check(() => {
             if (!isPossible) throw rejection;
           });
@@ -151,6 +152,7 @@ export const commitReinvestment = defineBotChange({
           const stop = stopRisk ? ChangeTriggerPriceType.stopLoss : undefined;
           const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
           await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, async () => {
+            // While only searching for an earlier reinvestment, `sendWithoutStop` keeps the stop.
             isStopRemoved = stop !== undefined && !tools.isOnlySearching();
             await tools.send('adjust_params', adjustBody(request, open_price), {
               request: (requestId) => adjustParamsAPI(request, requestId),

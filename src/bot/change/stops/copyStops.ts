@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { Validation } from '@/bot/change/repeatValidation';
@@ -10,6 +9,7 @@ import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { seenStop } from './seenStops';
+import { editOrderTriggerPrice } from './triggerRequests';
 
 /**
  * A copy is a bot that repeats the trades of another trader. It closes at this profit or loss. Both are positive amounts of its

@@ -34,6 +34,7 @@ const recordOf = (bot: ExchangeOrder, part: HedgePart) =>
  * prices, and returns an error text or undefined.
  */
 export const changeHedgeStop = defineBotChange({
+  // If another device has changed one of these values since the form opened, nothing is sent.
   ifUnchanged: (bot, { side: kind, of: part }: StopOfHedge) => ({
     ...seenStop(bot, kind === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, part)),
     status: part !== 'all' && isSideRunning(bot, part),
@@ -65,7 +66,7 @@ export const changeHedgeStop = defineBotChange({
         const sentDirection = canBeOnEitherSide
           ? triggerDirection(stop.price, requireLatestPrice(bot))
           : stop.direction;
-        // 1 if the price has to rise to the stop, -1 if it has to fall.
+        // 1 if the price has to rise to the stop, -1 if it has to fall. Also 1 if there is no direction, as for a removed stop.
         const direction = Number(sentDirection ?? 1);
         // The server calls the part of the hedge "trend".
         const entry = { trend: part, type: name, stop_type, value, direction, stop_delay };

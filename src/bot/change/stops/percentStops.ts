@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { defineBotChange } from '@/bot/change/defineBotChange';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
@@ -16,6 +15,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { seenStop } from './seenStops';
+import { changeOrderTriggerPrices } from './triggerRequests';
 
 /**
  * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be

@@ -1,7 +1,7 @@
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { expectedPayout, feeInProfitCoin, sideProceeds } from '@/bot/change/close/expectedPayout';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
-import { profitAfterShare } from '@/bot/copy/amountDueToLeader';
+import { profitAfterShare } from '@/bot/copy/leaderShareTexts';
 import { liquidationValueOf } from '@/bot/futuresGrid/liquidationPrice';
 import { isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { isPositive } from '@/bot/isPositive';

@@ -1,6 +1,5 @@
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { Validation } from '@/bot/change/repeatValidation';
@@ -12,6 +11,10 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { seenStop } from './seenStops';
+import { changeOrderTriggerPrices } from './triggerRequests';
+
+// A spot grid buys and sells a coin at fixed price levels. It can wait for a trigger price before it starts, and ends when it
+// reaches its take-profit or stop-loss. The server calls all three "trigger prices".
 
 const { triggerPrice, stopLoss } = ChangeTriggerPriceType;
 
@@ -74,6 +77,7 @@ export const changeGridStop = defineBotChange({
       isAlreadyApplied: (latest, requested) => {
         const stored = storedStopOf(latest, type);
         const { value, stopType: storedType = GridStopType.price, delay: storedDelay = 0 } = stored;
+        // The record doesn't show whether the bot has the value.
         if (value === undefined) return undefined;
         // An empty price counts as 0, like a removed stop in the record.
         if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;

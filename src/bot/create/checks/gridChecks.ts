@@ -31,9 +31,10 @@ export const withTradingRules = (request: PairRequest): Fields => {
 export interface BalanceCheck {
   enough: boolean;
   errMsg: string;
-  /** Required amounts of both coins. For the `real` ones, the server raises orders below the minimum size to the minimum. */
+  /** Amounts of both coins that the grid requires for its orders. */
   needBase: number;
   needQuote: number;
+  /** The same, but with orders below the minimum size raised to the minimum. */
   realNeedBase: number;
   realNeedQuote: number;
 }
@@ -51,7 +52,8 @@ const toCheck = (response: unknown, errMsg?: string): BalanceCheck => ({
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
-  // `per_volume` is the size of each order. If it is missing, `volume_reset` selects the minimum size at the price `check_price`.
+  // `per_volume` is the size of each order. Callers that have none yet pass a `volume_reset` of 1 instead: the grid is then checked
+  // with the minimum size at the price `check_price`.
   const usesMinAmount = volume_reset === 1 && !per_volume && Boolean(check_price);
   const body = {
     ...withTradingRules(request),

@@ -16,20 +16,21 @@ import { hour } from '@/network/clock/spans';
 import { fromUtcDay, toUtcDay } from '@/network/date/days';
 import { omitEmptyFields } from '@/network/request/requests';
 import { queryGridPairedCloseOrderListV2Handle as convertTradePage } from './pairedOrders';
+import { type Payment, toPayment } from './payments';
 import { type RecordPage, toPage } from './recordPage';
-import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
+import { queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
 import { toTradePair, type TradePair } from './tradePairs';
 import { useRecords } from './useRecords';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
 
-/** Profit of a bot on one day in one coin. */
+/** Profit of a bot on one day in one coin, for the list of daily profits. Tapping a day opens its trades or payments. */
 export interface Day {
   /** Local midnight of the date, in milliseconds. The server's days are in UTC. */
   time: number;
   coin: string;
   profit: string;
-  /** Fraction of the investment, if that is in the same coin. */
+  /** Profit of this day as a fraction of the investment. Undefined if that is in another coin. */
   rate?: string;
   /** Number of trades or payments. */
   count: number;
@@ -39,7 +40,7 @@ const toDay = (day: Data): Day => ({
   coin: toOptionalText(day.coin) ?? '',
   // Recurring plans use another field name.
   profit: toDecimalText(day.profit ?? day.staking_profit),
-  // The server sends the rate under this name.
+  // `api` is the server's name for the rate.
   rate: toOptionalText(day.api),
   count: toNumberOrNaN(day.count),
 });
@@ -74,36 +75,6 @@ export const useDays = (bot: Bot, isVisible: boolean) =>
     name: ['days'],
     queryFn: (token) => botDays(bot, token),
     idOf: idOfDay,
-  });
-
-/** A payment to a bot, such as interest or funding. */
-export interface Payment {
-  /** Milliseconds. */
-  time: number;
-  amount: string;
-  coin: string;
-  /** For loans, as a fraction. */
-  yearlyRate?: string;
-  /** Not a payment, but the user's withdrawal of earlier ones. */
-  isCollected: boolean;
-}
-export const toPayment = (payment: Data): Payment => ({
-  time: toTimestamp(payment.create_time) || toTimestamp(payment.timestamp),
-  amount: toDecimalText(payment.amount),
-  coin: toOptionalText(payment.coin) ?? '',
-  yearlyRate: toOptionalText(payment.apr),
-  isCollected: payment.op_type === 'claim_profit',
-});
-
-export const idOfPayment = ({ time, coin }: Payment) => `${time}/${coin}`;
-
-export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
-  useRecords({
-    botId: id,
-    isVisible,
-    name: ['payments'],
-    queryFn: (token) => fetchOrderIncomes(id, orderType, token).pipe(map(toPage(toPayment))),
-    idOf: idOfPayment,
   });
 
 export const hasTradeProfit = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>

@@ -8,27 +8,31 @@ import { type RecordPage, toPage } from './recordPage';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
 /**
- * A change of a spot grid, such as an added investment or new settings. Amounts are decimal texts, "NaN" if unknown, and negative
- * for withdrawals. The server records the closing of a grid in the same fields, but with other meanings.
+ * An entry in the history of a spot grid: a change, such as an added investment or new settings, or its closing. Amounts are
+ * decimal texts, "NaN" if unknown, and negative for withdrawals.
+ *
+ * The comments of the fields describe changes. In the server's entry for the closing, some fields have another meaning:
+ * - `invested`: "1" if the grid has sold its coins
+ * - `investCoin`: what the coins were sold for, as a `BotOrderCloseModel` such as "TO_USDT"
+ * - `amount`: base coins that the user got
  */
 export interface GridChange {
   type: string;
   /** Milliseconds. */
   time: number;
-  /** The investment added or withdrawn, in `investCoin`. For a closing: "1" if the grid has sold its coins. */
+  /** The investment added or withdrawn, in `investCoin`. */
   invested: string;
-  /** Coin of `invested`. For a closing: what the coins were sold for, as a `BotOrderCloseModel` such as "TO_USDT". */
   investCoin: string;
-  /** Change of the grid's balance in its two coins, see also `isWhole`. */
+  /** Change of the grid's balance in its two coins. */
   baseAmount: string;
   quoteAmount: string;
-  /** For a closing: base coins that the user got. Otherwise 0. */
+  /** 0, except for a closing. */
   amount: string;
   /** Why the grid was not changed, such as "per_volume_hit_amount_min". */
   error?: string;
   /**
-   * Marks the entry of `withClosingEntry`, which replaces the server's one: its amounts are the grid's whole balance before any
-   * coins were sold, and `invested` and `amount` aren't used.
+   * Marks a closing that was read from the record of the grid instead (`withClosingEntry`): `baseAmount` and `quoteAmount` are the
+   * grid's whole balance before any coins were sold, and `invested` and `amount` aren't used.
    */
   isWhole?: boolean;
 }

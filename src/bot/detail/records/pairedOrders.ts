@@ -13,7 +13,7 @@ import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import { toBotOrder } from './exchangeOrders';
 import { publicRecords, type RecordsReference } from './publicRecords';
 
-/** A trade of a grid: a purchase and its sale. One of them is undefined until it is executed. */
+/** A trade of a grid: a purchase and its sale, or only one of them. */
 export interface PairedOrder {
   buyOrder?: SpotOrder;
   sellOrder?: SpotOrder;

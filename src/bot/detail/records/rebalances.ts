@@ -9,8 +9,9 @@ import {
 } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
+import { querySROrderRecords, toTradeLine } from './portfolioRequests';
 import { type RecordPage, toPage } from './recordPage';
-import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from './recordRequests';
+import { getCopyBotOrderOperationList } from './recordRequests';
 
 /** A rebalancing of a portfolio. */
 export interface Rebalance {

@@ -1,29 +1,16 @@
-import { map, type Observable, type ObservedValueOf } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { map, type Observable } from 'rxjs';
 import {
   queryGridProBalanceSequenceHandle as toBalanceChart,
   type BalanceChart,
 } from '@/bot/detail/balanceChart';
 import { botUrl, extraCredentialsOf, usesNewerService } from '@/bot/kinds/botPaths';
-import { displayOf } from '@/market/pair/displayOf';
-import {
-  type Data,
-  requireList,
-  toBoolean,
-  toNumberOrNaN,
-  toNumberOrZero,
-  toOptionalText,
-  toPageCursor,
-  toRecordList,
-  toRecordOrEmpty,
-  toTimestamp,
-} from '@/network/answer/fields';
+import { type Data, toPageCursor, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes. Some expect the bot's type first, others its id.
 // An older and a newer service provide them: `botUrl` selects one by the operation, its first argument, and the bot's type.
-// "SR" stands for smart rebalancing: these bots hold a portfolio of coins, and trade to keep the share of each coin.
+// `portfolioRequests.ts` has the requests for the trades of portfolios.
 
 export interface BotOrderReference {
   orderId: string;
@@ -79,70 +66,6 @@ export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: BotOrder
     map(toRecordPage),
   );
 
-export const toTradeLine = (line: Data, quote: string) => {
-  const base = String(line.base);
-  return {
-    recordId: line.rebalance_record_id,
-    base,
-    baseDisplay: displayOf(base, quote).baseDisplay,
-    side: line.side,
-    amount: toNumberOrNaN(line.amount),
-    averagePrice: toNumberOrNaN(line.average),
-  };
-};
-
-/** Compositions of a portfolio after its start and after each change of its coins, in this order. */
-export const querySRModifyCoinRecord = (id: string) =>
-  sendQuery(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
-    map((snapshots) =>
-      toRecordList(snapshots).map((snapshot) => ({
-        portfolio: toRecordList(snapshot.portfolio).map((coin) => ({
-          snapshotId: coin.snapshot_id,
-          base: String(coin.base),
-          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
-          percent: coin.percent,
-          price: toNumberOrNaN(coin.price),
-          currentBaseAmount: toNumberOrNaN(coin.current_base_amount),
-          isDeleted: toBoolean(coin.is_deleted),
-        })),
-        snapshotId: toOptionalText(snapshot.snapshot_id) ?? '',
-        currentQuoteAmount: toNumberOrNaN(snapshot.current_quote_amount),
-        createTime: toTimestamp(snapshot.create_time),
-        quote: String(snapshot.quote),
-      })),
-    ),
-  );
-export type CompositionRecord = ObservedValueOf<ReturnType<typeof querySRModifyCoinRecord>>[number];
-
-/** Rebalancings of a portfolio, with their trades. */
-export const querySROrderRecords = ({
-  orderType,
-  orderId,
-  quote,
-  nextPageToken,
-  status,
-}: BotOrderReference & { quote: string; nextPageToken?: string; status?: string }) =>
-  sendQuery(
-    `${hosts().TRADE_HOST}/orders/${orderType}/${orderId}/rebalance_records/`,
-    omitEmptyFields({ page_token: nextPageToken, status }),
-    rawToken,
-  ).pipe(
-    map((response) => ({
-      nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token),
-      records: requireList(response, 'results').map((record) => ({
-        recordId: record.rebalance_record_id,
-        timestamp: record.create_time,
-        status: record.status,
-        type: record.type,
-        // Undefined if no money was added or withdrawn at the same time.
-        adjustInvestmentAmount: toNumberOrZero(record.adjust_investment_amount) || undefined,
-        adjustInvestmentNominalAmount: toNumberOrZero(record.adjust_investment_nominal_amount) || undefined,
-        detail: toRecordList(record.detail).map((line) => toTradeLine(line, quote)),
-        noRecord: !record.detail,
-      })),
-    })),
-  );
-
 /** Income types for funding. */
 export const fundingIncomes = [
   'auto_settlement_realized_funding_fee',
@@ -196,9 +119,13 @@ export const recordsFrom =
       : sendQuery(botUrl(operation, orderType, `${orderId}/${path}/`), query)
     ).pipe(map(toRecordOrEmpty));
 
+/** Profits that a grid has reinvested. */
 export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');
+/** Users who copy a bot. */
 export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');
+/** The leader's shares of the followers' profits that were paid out. */
 export const getCopyBotOrderShareSettledProfit = recordsFrom('pages', 'share_settled_profits');
+/** Log of all changes of a bot, such as another stop-loss or added money. Despite the name, not only for copies. */
 export const getCopyBotOrderOperationList = recordsFrom('pages', 'operation_list');
 /** Daily profits, and the details of one day (`day_ts`). */
 export const queryDailyProfit = recordsFrom('pages', 'daily_profit');

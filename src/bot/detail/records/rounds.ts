@@ -39,14 +39,14 @@ export interface Round {
   trades: Trade[];
 }
 
-/** Whether the fee has reduced the bought amount. For example, a purchase of 1 BTC with a fee of 0.001 BTC yields 0.999 BTC. */
+/** Whether the fee of a purchase was deducted from the bought coins. */
 const isPaidFromBoughtCoins = ({ isBuy, feeCoin, quote }: Trade) => isBuy && feeCoin !== quote.toUpperCase();
 
 /**
- * Value of all sales minus that of all purchases and their fees, in the quote coin.
+ * Value of all sales minus that of all purchases and fees, in the quote coin.
  *
- * Fees that were paid from the bought coins are only deducted with `deductsAllFees`. Otherwise, they would count twice: the bot has
- * sold fewer coins because of them.
+ * Without `deductsAllFees`, it skips fees that were paid from the bought coins. After a purchase of 1 BTC with a fee of 0.001 BTC,
+ * the bot can only sell 0.999 BTC: the lower value of the sale already contains the fee.
  */
 const profitOfTrades = (
   trades: readonly Trade[],
@@ -108,7 +108,7 @@ export const currentRoundProfit = (
     (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
     new SafeDecimal(0),
   );
-  // `remainingAmount` still includes the coins that were paid as fees, so all fees have to be deducted.
+  // `remainingAmount` still includes coins that were paid as fees, so all fees have to be deducted.
   return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, { deductsAllFees: true }));
 };
 
@@ -165,9 +165,9 @@ export const roundTotals = ({
    * Trades within the last 24 hours. Only known for running futures martingales: the record of an ended one keeps the count of
    * its last day.
    */
-  today: isRunning ? exchangeMTGFuturesOrder?.trx_24h : undefined,
+  tradesInLastDay: isRunning ? exchangeMTGFuturesOrder?.trx_24h : undefined,
   /** Undefined for copied signals. */
   count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
   /** Average number of rounds, for futures martingales. */
-  perDay: exchangeMTGFuturesOrder?.averageDailyRounds,
+  roundsPerDay: exchangeMTGFuturesOrder?.averageDailyRounds,
 });

@@ -54,8 +54,8 @@ export const useRecords = <Item>({
       fetchWithTime().pipe(
         map((page): RefreshedPage<Item> => ({
           ...page,
-          // Records that previous refreshes have added to the list: `firstPageQuery.data` is still the previous result here. Newer
-          // records may have moved them to the second page, which isn't loaded again.
+          // Records that earlier refreshes have added to the list. Newer ones may have moved them to the second page, which isn't
+          // loaded again, so each result takes them over from the one before: `firstPageQuery.data` changes only after this.
           earlier: newRecordsOf(firstPageQuery.data, data, idOf),
         })),
       ),

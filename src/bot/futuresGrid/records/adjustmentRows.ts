@@ -46,12 +46,12 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: Format
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
   // Nothing was traded, for example if the change only added funds. The start of a grid is shown anyway, with an amount of 0.
   if (size.isZero() && record.type !== AdjustParamsType.open) return [];
-  // Despite the name of this type, the user has reduced the position. It isn't a forced liquidation.
-  const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
-  const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
+  // The server's name is misleading: the user has reduced the position. It isn't a forced liquidation.
+  const isReduction = record.type === AdjustParamsType.partial_liquidation;
+  const isClosing = isReduction || record.type === AdjustParamsType.close;
   const price = parsePriceForMode(record.avg_price, displayedPair, mode);
   // Reductions are shown without a price. Neutral grids start without a position, so they have none at first.
-  const hasPrice = !isPartialLiquidation && !size.isZero();
+  const hasPrice = !isReduction && !size.isZero();
   return [
     {
       title: isClosing

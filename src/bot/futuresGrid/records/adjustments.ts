@@ -29,7 +29,7 @@ export const adjustRecordListAPI = (
 
 /**
  * A change of a futures grid. Investment and margin are what it added, in the quote coin, and negative if it removed them.
- * Missing numbers are "NaN". Prices refer to the traded pair.
+ * Missing numbers are "NaN". Prices are those that the exchange trades at. Pages show the inverted price for coin-margined grids.
  */
 export interface AdjustRecord {
   /** Type of the change: an `AdjustParamsType`. */
@@ -83,11 +83,12 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
     idOf: idOfAdjustment,
   });
 
-/** Enough for the history of any bot. */
+/** Limits the search for the oldest change. Enough for the history of any bot. */
 const maxPages = 20;
 
 /**
- * Initial position of a futures grid, which is its oldest change, or of one side of a hedge. Null if the server omits it.
+ * Initial position of a futures grid, or of one side of a hedge. As it is the oldest change, this requests one page after the other
+ * until a page contains it. Null if none does.
  */
 export const openingOf = (
   { id, orderType }: ExchangeOrder,

@@ -66,29 +66,33 @@ const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, total: SafeDecimal) => (total.isZero() ? 0 : part.div(total).toNumber());
 
 /**
- * The chart shows the profit of a bot, and a second line, here called `balance`. For futures bots, this is the investment, and for
- * all others the total value: see `chartBalance`. `invested` is the investment to which the profit refers.
+ * Values of a bot at one point of its chart. The chart has a line for the profit, and a second one, here called `balance`: the
+ * investment for futures bots, and the total value for all others. The percentages are fractions of `invested`.
  */
 const valuesAt = (
   point: BalanceChart['sequence'][number],
   { orderType, locked_order, openQuotePrice }: ChartedBot,
 ): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
-  const [profit, balance] = [amountOf(point.profit), amountOf(point.balance)];
+  const [profit, totalValue] = [amountOf(point.profit), amountOf(point.balance)];
   // 0 means that the investment is unknown.
   const recordedInvestment = amountOf(point.investment);
   const isInvestmentKnown = recordedInvestment.greaterThan(0);
   if (profitRulesOf(orderType).chartBalance === 'value') {
-    // Less precise than the recorded investment, as `balance` lacks withdrawn profit.
-    const estimatedInvestment = balance.minus(profit);
-    return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : estimatedInvestment };
+    // Less precise than the recorded investment, as the value lacks withdrawn profit.
+    const estimatedInvestment = totalValue.minus(profit);
+    return {
+      balance: totalValue,
+      profit,
+      invested: isInvestmentKnown ? recordedInvestment : estimatedInvestment,
+    };
   }
   const invested = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
   if (!locked_order) return { balance: invested, profit, invested };
-  // Unlike other futures grids, locked ones show their value, in dollars.
-  const dollarValue = balance.times(amountOf(point.quote_price));
-  // The field is missing if no margin was added.
-  const cost = invested.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
-  return { balance: dollarValue, profit: dollarValue.minus(cost), invested: cost };
+  // Unlike other futures grids, locked ones show their value, and all amounts in dollars.
+  const dollarValue = totalValue.times(amountOf(point.quote_price));
+  // Investment at the dollar price of that time. `extra_margin` is missing if no margin was added.
+  const dollarInvestment = invested.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
+  return { balance: dollarValue, profit: dollarValue.minus(dollarInvestment), invested: dollarInvestment };
 };
 
 /** Points for drawing the chart. Without a history, a single point at the start. */

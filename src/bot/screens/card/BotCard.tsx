@@ -14,7 +14,7 @@ import { pageOfBot } from '@/bot/card/pageOfBot';
 import { presentationOf, tagsOf, tipsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
-import { leaderShareText } from '@/bot/copy/amountDueToLeader';
+import { leaderShareText } from '@/bot/copy/leaderShareTexts';
 import { useLeaderTips } from '@/bot/list/leaderTips';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -43,13 +43,13 @@ const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: Ce
   );
 };
 
-/** Hides missing values, except for money and prices, which are probably still loading. */
+/** Hides missing values, except for amounts (which have a coin as `unit`) and prices: they are probably still loading. */
 export const isFigureVisible = ({ about, value, unit }: Figure): boolean =>
   value !== unknownText || unit !== undefined || about === 'price';
 
 interface Props {
   figures: readonly Figure[];
-  /** Opens the components of a profit. Without this callback, figures aren't pressable. */
+  /** Opens the components of a profit. Without this callback, no figure is pressable, not even those with a `meaning`. */
   explain?: (profit: NonNullable<Figure['breakdown']>) => void;
 }
 
@@ -60,21 +60,20 @@ export const CardFigures = ({ figures, explain }: Props) => {
   // Forces left to right: otherwise the coin would precede its number in right-to-left languages.
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
-  const renderFigure = (figure: Figure, i: number) => {
-    const { title, breakdown, meaning: content } = figure;
-    const showMeaning = () => showExplanation({ title, content });
-    const openExplanation = breakdown ? () => explain?.(breakdown) : content && showMeaning;
-    const pressAction = explain && openExplanation ? openExplanation : undefined;
-    return (
-      <Cell
-        {...figure}
-        width={width}
-        value={start + figure.value}
-        isLast={i % columns === columns - 1}
-        onPress={pressAction}
-      />
-    );
+  const pressActionOf = ({ title, breakdown, meaning }: Figure) => {
+    if (!explain) return undefined;
+    if (breakdown) return () => explain(breakdown);
+    return meaning ? () => showExplanation({ title, content: meaning }) : undefined;
   };
+  const renderFigure = (figure: Figure, i: number) => (
+    <Cell
+      {...figure}
+      width={width}
+      value={start + figure.value}
+      isLast={i % columns === columns - 1}
+      onPress={pressActionOf(figure)}
+    />
+  );
   // Without keys, so that scrolling lists can reuse the cells for the next bot's figures.
   return createElement(View, { style: style.grid }, ...figures.map(renderFigure));
 };

@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { usePayments } from '@/bot/detail/records/days';
+import { usePayments } from '@/bot/detail/records/payments';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useIsRowVisible } from '@/component/list/rowVisibility';
 import { CardLine, lineHeight } from './CardLine';

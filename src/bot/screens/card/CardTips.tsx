@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotPresentation';
 import { catalogueNameOf } from '@/bot/card/catalogueName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { tipActionOf } from '@/bot/screens/change/actions/botActionsFor';
+import { tipActionOf } from '@/bot/screens/change/actions/tipActionOf';
 import { botNameOf } from '@/bot/views/botName';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';

@@ -18,6 +18,9 @@ import { botSheet } from './openBotSheet';
 // Functions that open the sheets to change a running bot, grouped by the folders of the sheets. The sheets are loaded on demand
 // from the table `bot/sheets`, which prevents circular imports, as some sheets open others. Use `futuresGridSheet` for forms with
 // `FuturesGridFormProps`, `botSheet` for other forms of a running bot, and `openLazySheet` for several or ended bots.
+//
+// A futures grid that has reached its take-profit or stop-loss can still wait for the limit price at which it closes. Most sheets
+// are then replaced by a notice, as their changes would have no effect. Those with `worksWithPendingStop` stay usable.
 
 // adjust: range, interval and amount of trades
 
@@ -29,7 +32,7 @@ export const ShowGridFuturesAPTrading = futuresGridSheet<NoExtraProps>(sheet('Gr
 export const showGridAPTrading = botSheet<NoExtraProps>(sheet('GridAPTrading'));
 const showFuturesRange = futuresGridSheet<{ leaderRange: LeaderRange }>(sheet('GridFuturesAdjust'));
 const showSpotRange = botSheet<{ leaderRange: LeaderRange }>(sheet('GridAPTrading'));
-/** Changes the range of a copied grid, starting with the leader's current one. */
+/** Changes the range of a copied grid. The form opens with the range that the leader, whose bot was copied, has set since. */
 export const showLeaderRange = (bot: ExchangeOrder, leaderRange: LeaderRange) => {
   if (bot.exchangeGridV4FuturesOrder) showFuturesRange(bot, { leaderRange });
   else showSpotRange(bot, { leaderRange });
@@ -155,12 +158,15 @@ export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide
 });
 /** Take-profit or stop-loss of a hedge, or of one of its grids. */
 export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(sheet('HedgeStop'));
-const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(sheet('SpotStop'));
-const showStop = botSheet<{ side: StopSide }>(sheet('GridStop'));
-/** Trigger price, take-profit or stop-loss of a spot grid. The newest version also supports profit-based stops. */
+/** For trigger prices, and for stops that can only be prices. */
+const showPriceForm = botSheet<{ type: ChangeTriggerPriceType }>(sheet('SpotStop'));
+/** For stops that can be a price or a profit. */
+const showStopForm = botSheet<{ side: StopSide }>(sheet('GridStop'));
+/** Trigger price, take-profit or stop-loss of a spot grid. Only the newest version of spot grids supports profit-based stops. */
 export const showSpotGridStop = (order: ExchangeOrder, { type }: { type: ChangeTriggerPriceType }) => {
-  if (!order.exchangeGridV5Order || type === ChangeTriggerPriceType.triggerPrice) showPrice(order, { type });
-  else showStop(order, { side: type === ChangeTriggerPriceType.stopProfit ? 'tp' : 'sl' });
+  if (!order.exchangeGridV5Order || type === ChangeTriggerPriceType.triggerPrice)
+    showPriceForm(order, { type });
+  else showStopForm(order, { side: type === ChangeTriggerPriceType.stopProfit ? 'tp' : 'sl' });
 };
 /** Percentage stops, such as those of a martingale. */
 export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(sheet('StopPercent'));

@@ -95,12 +95,13 @@ export const RangeDrawing = ({
   const isSingleGrid = grids.length < 2;
   // Upper and lower prices of the grids, without those that are too far away to be drawn.
   const limits = visibleLimitsOf(grids, last.price, { isReadOnly });
-  const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
+  const priceText = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
   const maxPriceLength = Math.max(
-    ...[...(isSingleGrid ? limits : []), last.price].map((price) => text(price).length),
+    ...[...(isSingleGrid ? limits : []), last.price].map((price) => priceText(price).length),
   );
-  // Space at the right for the price labels: about 6.5 pixels per character, and their padding. 0 without labels.
-  const gutter = isReadOnly || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
+  const hasPriceLabels = isReadOnly || (isSingleGrid && limits.length > 0);
+  // Space at the right for the price labels: about 6.5 pixels per character, and their padding.
+  const gutter = hasPriceLabels ? 16 + 6.5 * maxPriceLength : 0;
   const [width, height] = [size.width - gutter, isSingleGrid ? size.height : size.height - labelHeight];
   const scale = rangeScale({ grids, limits, points, width, height, edge });
   const { xOf, yOf, gridPositions, levelPathOf } = scale;
@@ -115,13 +116,13 @@ export const RangeDrawing = ({
       ...gridPosition,
       to: Math.min(priceY, gridPosition.to),
       fill: isIdle ? theme.secondary : theme.decrease,
-      text: st('bot_card_sell'),
+      label: st('bot_card_sell'),
     },
     {
       ...gridPosition,
       from: Math.max(priceY, gridPosition.from),
       fill: isIdle ? theme.secondary : theme.increase,
-      text: st('bot_card_buy'),
+      label: st('bot_card_buy'),
     },
   ]);
   const leftPoints = points.filter(({ time }) => xOf(time) < nameWidth);
@@ -152,13 +153,14 @@ export const RangeDrawing = ({
       role="img"
       aria-label={describedPrices
         .filter(([, price]) => price > 0 && Number.isFinite(price))
-        .map(([name, price]) => `${name.trim()}: ${text(price)}`)
+        .map(([name, price]) => `${name.trim()}: ${priceText(price)}`)
         .join(', ')}
     >
       <Svg {...size}>
         {areas.map((area) => (
-          <Band key={`${area.x} ${area.text}`} {...area} opacity={0.12} />
+          <Band key={`${area.x} ${area.label}`} {...area} opacity={0.12} />
         ))}
+        {/* A thin line at each price level of the grid. */}
         <Path d={gridPositions.map(levelPathOf).join('')} stroke={theme.bg} />
         <PriceLine {...scale} points={points} />
         {[...dots].map(([key, { time, price, isBuy }]) => (
@@ -174,15 +176,15 @@ export const RangeDrawing = ({
       </Svg>
       {isSingleGrid
         ? areas.map(
-            ({ from, to, fill, text: name }, i) =>
+            ({ from, to, fill, label }, i) =>
               !isIdle &&
               to - from > minLabeledHeight && (
                 // "Sell" is at the top of the upper area, "Buy" at the bottom of the lower one.
                 <Text
-                  key={name}
+                  key={label}
                   style={[style.name, { color: fill }, labelPositionOf(i === 0 ? from : to - labelHeight)]}
                 >
-                  {name}
+                  {label}
                 </Text>
               ),
           )
@@ -198,11 +200,13 @@ export const RangeDrawing = ({
       {isSingleGrid &&
         limits.map((limit) => (
           <Text key={limit} style={[style.price, { top: avoidPriceLabel(yOf(limit)) - labelHeight / 2 }]}>
-            {text(limit)}
+            {priceText(limit)}
           </Text>
         ))}
       {isReadOnly && (
-        <Text style={[style.price, style.now, { top: priceY - labelHeight / 2 }]}>{text(last.price)}</Text>
+        <Text style={[style.price, style.now, { top: priceY - labelHeight / 2 }]}>
+          {priceText(last.price)}
+        </Text>
       )}
     </View>
   );

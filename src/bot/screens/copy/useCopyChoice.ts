@@ -2,7 +2,7 @@ import { botData } from '@/bot/card/botState';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy, leverageOfCopy } from '@/bot/read/smartCopyRecord';
 import { useFormDraft } from '@/component/form/FormScope';
 import { toBoolean } from '@/network/answer/fields';
 

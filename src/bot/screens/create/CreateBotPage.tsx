@@ -55,17 +55,22 @@ const useMissingPairNote = (pair?: { base: string; quote: string }): string | un
   return st('symbol_maintain_desc_manual_trade', { symbol: `${displayedPairText(pair)}${margin}` });
 };
 
+/** The bot whose settings are the initial ones, if the user copies one or creates it again. */
+const copiedBotOf = ({ params }: CreateBotParams) => params?.value.order;
+
 /** Selects the pair of the new bot, and shows its form. */
 const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
   const st = useStr();
   const [selectedPair, setSelectedPair] = useState<ExchangeSymbol>();
-  // The pair of the copied bot, or the one that the page which opened this form has chosen.
-  const requestedPair = params.params?.value.order ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
+  // The pair of the copied bot, or the one that the page which opened this form has chosen: `meme` for on-chain pairs, `initSymbol`
+  // for others.
+  const requestedPair = copiedBotOf(params) ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
   const initialPair = usePairOfKind(kind, requestedPair, params.pair);
   const symbol = selectedPair ?? initialPair;
   const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
   const pair = symbol?.symbol;
-  // Until the markets have loaded, only the address contains the selected pair, so the address must not change before.
+  // Stores the pair in the address, from which a reloaded page restores it. Not before the markets have loaded: until then, `pair`
+  // can be another one, which would replace the one to restore.
   const isListed = useSymbolInfo(pair) !== undefined;
   useEffect(() => {
     if (isListed) navigation.setParams({ pair });
@@ -118,9 +123,9 @@ const useTitle = (kind: BotKind | undefined, { pair, botParams }: CreateBotParam
 };
 
 /** Kind of the new bot, which determines the form. Undefined if there is no form for it. */
-const kindOfNewBot = ({ botType, params }: CreateBotParams): BotKind | undefined => {
-  const requestedKind = findBotKind(botType);
-  const copiedBot = params?.value.order;
+const kindOfNewBot = (params: CreateBotParams): BotKind | undefined => {
+  const requestedKind = findBotKind(params.botType);
+  const copiedBot = copiedBotOf(params);
   const copiedKind = copiedBot && kindOfOrder(copiedBot);
   if (!requestedKind || !copiedKind) return requestedKind ?? copiedKind;
   // Preset grids have the type of a regular grid, but a form of their own.
@@ -157,11 +162,7 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
         }
       />
       {kind ? (
-        <PairSelection
-          key={`${kind.key} ${params.params?.value.order?.id ?? ''}`}
-          kind={kind}
-          params={params}
-        />
+        <PairSelection key={`${kind.key} ${copiedBotOf(params)?.id ?? ''}`} kind={kind} params={params} />
       ) : (
         <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />
       )}

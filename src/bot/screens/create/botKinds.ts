@@ -1,7 +1,7 @@
 import { byKind } from '@/bot/byKind';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isTraderCopy } from '@/bot/read/portfolioRecord';
+import { isTraderCopy } from '@/bot/read/smartCopyRecord';
 import { kinds as arbitrage } from './arbitrage/kind';
 import { kinds as futuresGrid } from './futuresGrid/kind';
 import { kinds as futuresMartingale } from './futuresMartingale/kind';

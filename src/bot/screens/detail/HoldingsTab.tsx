@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { changedHoldingsOf, firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
-import { querySRModifyCoinRecord } from '@/bot/detail/records/recordRequests';
+import { querySRModifyCoinRecord } from '@/bot/detail/records/portfolioRequests';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { coinName } from '@/market/pair/coinName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';

@@ -4,7 +4,7 @@ import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy } from '@/bot/read/smartCopyRecord';
 import { CMFSAOrderParams, FSAOrderParams } from '@/bot/screens/arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
 import { signalParameters } from './copied/signalParameters';
@@ -14,7 +14,7 @@ import { futuresGridParameters, hedgeParameters, spotGridParameters } from './pa
 import { futuresMartingaleParameters, martingaleParameters } from './parameters/martingaleParameters';
 import { planParameters } from './parameters/planParameters';
 
-/** For bots whose page needs no more than the report, which all bots have. `BotDetail` explains the fields. */
+/** For bots whose page only has the tab "report", with profit and investment, as all bots do. `BotDetail` explains the fields. */
 const defaultDetail: BotDetail = {
   chart: undefined,
   hasSides: false,
@@ -30,7 +30,7 @@ const defaultDetail: BotDetail = {
 };
 const withProfitChart: BotDetail = { ...defaultDetail, chart: 'profit' };
 
-/** Conditional and split orders, which are listed as bots. */
+/** Conditional and split orders, which are listed as bots. "parts": the trades that have filled them. */
 const order: BotDetail = { ...defaultDetail, records: () => ['parts'] };
 const plan: BotDetail = { ...withProfitChart, parameters: planParameters, records: () => ['parts'] };
 
@@ -113,7 +113,7 @@ const botDetails = byKind<BotDetail>({
   enhanced_aip: {
     ...plan,
     records: () => ['parts', 'days', 'adjustments'],
-    sections: arbitrage.sections,
+    sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
   },
   twap: order,
   stopLimit: order,

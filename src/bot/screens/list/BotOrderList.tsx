@@ -35,7 +35,10 @@ interface Props {
   groupId?: string;
   /** Limits the list to closed bots of these kinds, ignoring the user's filter. */
   closedKinds?: BotFilter['orderType'];
-  /** Initially selected status. A new object selects its status again. */
+  /**
+   * Status that a link to this list selects. Each link passes a new object, so that it also works if the user has selected another
+   * status since the last one.
+   */
   wanted?: { status?: OrderListStatus };
 }
 
@@ -73,6 +76,7 @@ export const BotOrderList = ({ groupId, closedKinds, wanted }: Props) => {
   const [isScrolledDown, onScrollList] = useBackToTop(
     [status, filter.orderPairType, filter.orderType].join(),
   );
+  // While the user scrolls fast, new cards only show their headers, as complete ones would take too long to render.
   const [isFast, onScrollFast] = useFastScroll();
   // `withUnknown` includes bots of kinds that this version doesn't support.
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
@@ -101,6 +105,7 @@ export const BotOrderList = ({ groupId, closedKinds, wanted }: Props) => {
       return { text: st('bot_list_none'), buttonText: st('bot_list_new'), onPress: openCatalogue };
     return { text: st('future_no_data') };
   };
+  // There are no bots at all: the list isn't just empty because of the filter.
   const isEmpty = !isFiltered && list.listData?.length === 0;
   // The header scrolls with the cards, as it would take half of a small screen.
   const header = closedKinds ? undefined : (

@@ -140,7 +140,7 @@ test('shows the coins of a basket by size, unless its settings are hidden', () =
 
 test('shows a copied group with the name its leader chose', () => {
   const group = botOf('order_group', { name: 'Mine' }, { customize_name: 'Mine' });
-  expect(botPoster(group, { isSecret: false, original: 'Calm tide' }).title).toBe('Calm tide');
+  expect(botPoster(group, { isSecret: false, nameByLeader: 'Calm tide' }).title).toBe('Calm tide');
 });
 
 test('shows the yearly rate of an arbitrage, based on the payments of one week', () => {

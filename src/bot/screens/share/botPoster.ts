@@ -3,7 +3,6 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger } from '@/bot/card/botState';
 import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf, tagsOf } from '@/bot/card/presentations';
@@ -11,29 +10,19 @@ import { aboveTrigger } from '@/bot/card/presentations/singleTrades';
 import { isStartKnown, runningPeriodOf } from '@/bot/card/runningPeriod';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
-import { profitCurve } from '@/bot/detail/profitCurve';
-import { historyChart } from '@/bot/futuresGrid/records/historyChart';
-import { listingOf } from '@/bot/list/listings';
-import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { totalProfitOf } from '@/bot/profit/totals';
-import { publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isFollow } from '@/bot/read/follows';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
 import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
-import { isSecretBot } from '@/bot/share/hiddenSettings';
-import { posterBackground } from '@/bot/share/posterBackground';
 import { botCoinOf, botNameOf, tradedCoinsText } from '@/bot/views/botName';
 import { cleanName } from '@/community/people/isolatedName';
 import { demoTags } from '@/futures/account/hiddenDemoMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
 import { day } from '@/network/clock/spans';
-import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import type { PosterData, PosterRow } from '@/share/poster';
-import { withPosterTimeout } from '@/share/withPosterTimeout';
 
 /** Counters in the records of some bots, with their titles. */
 const counters = {
@@ -108,11 +97,11 @@ const durationRows = (bot: ExchangeOrder): PosterRow[] => {
   return [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: duration.trim() }];
 };
 
-interface PosterOptions {
+export interface PosterOptions {
   /** The settings are hidden. */
   isSecret: boolean;
-  /** Name that the leader gave the bot, shown as the title. */
-  original?: string;
+  /** Name of a published or copied bot, which its leader chose. Becomes the title. */
+  nameByLeader?: string;
   /** Avatar of the copied expert. */
   avatar?: string;
   curve?: readonly number[];
@@ -125,10 +114,10 @@ interface PosterOptions {
  */
 export const botPoster = (
   bot: ExchangeOrder,
-  { isSecret, original, ...options }: PosterOptions,
+  { isSecret, nameByLeader, ...options }: PosterOptions,
 ): PosterData => {
   const total = totalFigure(bot);
-  const title = original || titleOf(bot, isSecret);
+  const title = nameByLeader || titleOf(bot, isSecret);
   const tags = [
     tradedCoinsText(bot),
     ...(isSecret ? demoTags(bot.quote) : tagsOf(bot).map(({ text }) => text)),
@@ -157,42 +146,4 @@ export const botPoster = (
     rows: [...durationRows(bot), ...counterRows(bot), ...(total ? amountRows(total) : [])],
     canBePosted: true,
   };
-};
-
-const chartOf = (bot: ExchangeOrder) => {
-  if (!presentationOf(bot)?.hasChart || isAwaitingTrigger(bot)) return undefined;
-  const { id: orderId, orderType } = bot;
-  return withPosterTimeout(queries.fetch(historyChart({ orderId, orderType })));
-};
-
-/** Only copies have a background: the one that belongs to the leader's bot. */
-const backgroundOf = (bot: ExchangeOrder) =>
-  bot.copyFrom === undefined ? undefined : withPosterTimeout(queries.fetch(posterBackground(bot)));
-
-/** Public identity of a copy: the expert's avatar, or the name that the leader gave a copied group. */
-const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'avatar'>> => {
-  const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
-  // "trader" stands for copies of all bots of an expert.
-  const isOfExpert = listingOf(type)?.copySource === 'trader';
-  const hasPublicIdentity = isFollow(bot) && Boolean(exchangeGroupOrder || isOfExpert);
-  if (!id || !hasPublicIdentity) return {};
-  const published = await withPosterTimeout(queries.fetch(publishedBot({ id, type })));
-  return {
-    original: exchangeGroupOrder && published?.name,
-    avatar: isOfExpert ? published?.avatar : undefined,
-  };
-};
-
-/** Loads the poster data of a bot. */
-export const loadBotPoster = async (initialBot: ExchangeOrder): Promise<PosterData> => {
-  const [chart, isSecret, background, identity] = await Promise.all([
-    chartOf(initialBot),
-    isSecretBot(initialBot),
-    backgroundOf(initialBot),
-    publicIdentityOf(initialBot),
-  ]);
-  const bot = botWithProfit(initialBot.id).read() ?? initialBot;
-  // The chart ends with the current profit.
-  const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
-  return botPoster(bot, { isSecret, ...identity, curve, background: background ?? undefined });
 };

@@ -8,7 +8,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { gotoOrderShareProImp } from './gotoOrderShareProImp';
 
-vi.mock('./botPoster', () => ({ loadBotPoster: async () => ({}) }));
+vi.mock('./loadBotPoster', () => ({ loadBotPoster: async () => ({}) }));
 vi.mock('@/component/toast/shareOrCopy', () => ({ shareOrCopy: vi.fn() }));
 vi.mock('@/share/views/PosterSheet', () => ({ PosterSheet: () => <p>The picture</p> }));
 afterEach(() => {

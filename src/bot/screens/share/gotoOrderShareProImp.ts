@@ -32,7 +32,7 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
 };
 
 export const showBotPoster = (bot: ExchangeOrder) =>
-  openPoster(async () => (await import('./botPoster')).loadBotPoster(bot));
+  openPoster(async () => (await import('./loadBotPoster')).loadBotPoster(bot));
 
 /** Opens the ways to share a bot. Closed bots can only be shared as a picture. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {

@@ -7,7 +7,7 @@ import { areSettingsHidden, publishedOrder } from '@/bot/published/publishedBot'
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { loadBotPoster } from './botPoster';
+import { loadBotPoster } from './loadBotPoster';
 
 // A timeout counts as hidden settings. It is disabled here, as test machines can be slow.
 vi.mock('@/network/withTimeout', () => ({ withTimeout: <Answer,>(answer: Answer) => answer }));

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
-import { loadBotPoster } from './botPoster';
+import { loadBotPoster } from './loadBotPoster';
 import { loadPublishedPoster } from './publishedPoster';
 
 const sandbox = exchangeForTests();

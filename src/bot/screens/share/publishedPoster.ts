@@ -33,8 +33,7 @@ export const loadPublishedPoster = async (reference: BotReference): Promise<Post
   if (!bot) throw { code: 'BOT_UNKNOWN', message: $st('copy_unknown') };
   const { order, name, leader } = bot;
   const isSecret = areSettingsHidden(order);
-  // `original` becomes the title.
-  const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
+  const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, nameByLeader: name });
   const life = runningTimeOf(runningPeriodOf(order));
   const { gain: returnRate, yearly } = resultsOf(returns, { type: 'all', life });
   const link = publishedBotLink(reference, accountInfo.read().referralCode);

@@ -165,21 +165,28 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
 export default function PayCardCreateStepOne() {
   const card_type = toOfferedCardType(useParams('PayCardCreateStepOne')?.card_type);
   const { issuer } = kinds[card_type];
-  const { kycData, ...loadingState } = useCurrentKycData('payCardForm');
-  // Rules for ordering the issuer's cards. `config` is undefined until they have loaded.
-  const { config, isLoading, isSpecialMaster, refetch } = useIssuingRules(kycData?.kycRegion, issuer);
+  const { kycData, ...kycLoadingState } = useCurrentKycData('payCardForm');
+  // Rules for ordering the issuer's cards.
+  const {
+    config: rules,
+    isLoading: areRulesLoading,
+    isSpecialMaster,
+    refetch: reloadRules,
+  } = useIssuingRules(kycData?.kycRegion, issuer);
   // If the name can't be loaded, the user enters it.
   const isNameLoading = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
+  const getLoadingState = () => {
+    if (!kycData) return kycLoadingState;
+    // If the rules have loaded, only the name is missing.
+    return { isLoading: areRulesLoading || Boolean(rules), onRetry: reloadRules };
+  };
   return (
     <VipTheme isOn={card_type === 'VIP'}>
-      {config && kycData && !isNameLoading ? (
+      {rules && kycData && !isNameLoading ? (
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
         <ApplicationPage step={1}>
-          <PageLoadingOrError
-            // If `config` has loaded, the page is still waiting for the name.
-            {...(kycData ? { isLoading: isLoading || Boolean(config), onRetry: refetch } : loadingState)}
-          />
+          <PageLoadingOrError {...getLoadingState()} />
         </ApplicationPage>
       )}
     </VipTheme>

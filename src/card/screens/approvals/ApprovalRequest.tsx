@@ -75,7 +75,10 @@ interface Props {
   onDecided: (decidedApproval: Approval) => void;
 }
 
-/** Details of a payment, with buttons to approve or reject it while that is possible. */
+/**
+ * A card payment at an online shop, which asks the user to confirm in the app that the payment is theirs. Shows the details, with
+ * buttons to approve or reject the payment while that is possible.
+ */
 export const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -108,8 +111,10 @@ export const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) =
       toast($st('card_approval_above', { limit }), 6000);
       return;
     }
-    // "Approved. Go back to the shop." Only for users who are paying there, and if the issuer will accept the payment.
-    if (decision === 'PASS' && canPay && !isOwnerOfSharedCard) toast($st(outcomeTexts.PASS), 5000);
+    // Whether the user can now go back to the shop, as the first text says. The second text is only "Approved": for payments that
+    // the issuer will decline, that another user is making, or that another device has approved although this user rejects them.
+    const canFinishPayment = decision === 'PASS' && canPay && !isOwnerOfSharedCard;
+    if (canFinishPayment) toast($st(outcomeTexts.PASS), 5000);
     else toast($st('pay_card_visa_verify_status_PASS'), 3000);
   };
 

@@ -56,6 +56,10 @@ interface Props {
   onRetry?: () => unknown;
 }
 
+/**
+ * Form of the page. `setting` is the server's latest state, which polling updates while the user edits. The form only stores the
+ * edited fields: `applyEdits` adds them to `setting`.
+ */
 export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -90,17 +94,18 @@ export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) =>
       return save(applyEdits(edited), st(successText));
     },
   });
-  const edit = (name: keyof Setting, part: Partial<Setting>) => {
+  const edit = (name: keyof Setting, newValue: Partial<Setting>) => {
+    // Stores the value before the edit, for `displayed`.
     recordEdit(name);
-    form.setValues(part);
+    form.setValues(newValue);
   };
   // `fieldValues` has the amounts as typed, `newSetting` the numbers that are checked and sent.
   const fieldValues = { ...setting, ...form.values };
   const newSetting = applyEdits(form.values);
   const { coin, trigger_amount, transfer_amount } = newSetting;
   const problems = checkAutoTransfer(newSetting);
-  // Both objects have the same order of keys. `newSetting` is always enabled, so transfers that are off can be turned on without
-  // edits.
+  // `newSetting` is always enabled. If transfers are off, it therefore differs even without edits, and the user can turn them on.
+  // Texts can be compared, as both objects have the same order of keys.
   const isChanged = JSON.stringify(newSetting) !== JSON.stringify(setting);
   const areErrorsShown = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {

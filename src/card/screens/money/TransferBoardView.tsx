@@ -75,11 +75,12 @@ export const TransferBoardView = memo((props: Props) => {
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, cardDecimals);
   const isFromEarn = isToCard && source.key !== spotSourceId;
-  // Some earn products don't state their balance. Transfers from them can be submitted anyway, as the server checks the amount.
-  const isCheckedByServer = isFromEarn && isSourceOffered;
-  const canCheckAmount = available !== undefined || isCheckedByServer;
+  // False if the selected product has been removed from the list since.
+  const isFromOfferedProduct = isFromEarn && isSourceOffered;
+  // The balance of some earn products is unknown. The server then checks the amount.
+  const canCheckAmount = available !== undefined || isFromOfferedProduct;
   const { data: product, refetch } = useQuery({ ...arbitrageProduct(source.key), enabled: isFromEarn });
-  const minRemainder = isCheckedByServer ? product?.min_amount : undefined;
+  const minRemainder = isFromOfferedProduct ? product?.min_amount : undefined;
 
   const transferOf = (quantity: string) => {
     const amount = parseTypedAmount(quantity);
@@ -100,7 +101,7 @@ export const TransferBoardView = memo((props: Props) => {
   const transfer = transferOf(quantity);
   // After a lost response, the same transfer may already have reduced the balance, which then doesn't limit the amount.
   const isRetryPossible = useBusyOrUnanswered(lockKey, transfer && choiceOf(transfer));
-  // The fee for the early withdrawal depends on the product.
+  // The fee for the early withdrawal depends on the product, which must be loaded first. For a retry, the user has already seen it.
   const isFeeUnknown = isFromEarn && !product && !isRetryPossible;
   /** Error text for the amount. */
   const problemOf = () => {

@@ -21,12 +21,18 @@ interface Options {
 /**
  * Keeps the scroll position of a carousel and its selected card in sync: scrolling selects the visible card, and selecting a card
  * elsewhere scrolls to it.
+ *
+ * Phones report the end of scrolling, on which the caller calls `selectVisibleCard`. Browsers don't, so there `scrollHandler`
+ * selects cards already during scrolling.
  */
 export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) => {
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const { start, direction } = scrollOffsetsOf(useRightToLeft(), (cardCount - 1) * step);
-  /** Distance of the selected card from the start, also while the app is still scrolling there. */
+  /**
+   * Distance from the start to the card at which the row is, or to which it scrolls. If the selected card is at another distance,
+   * it was selected elsewhere, and the app has to scroll there.
+   */
   const targetDistance = useRef(0);
   /** The app is scrolling to a card. Cards that it passes on the way must not be selected. */
   const isScrollingToCard = useRef(false);
@@ -50,8 +56,8 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
     };
   }, []);
   /**
-   * Browsers don't report the end of scrolling, so it is detected by a pause. The card in front is also selected before that, so
-   * that buttons below always belong to the visible card.
+   * For browsers, where the end of scrolling is detected by a pause. The card in front is also selected before that, so that
+   * buttons below always belong to the visible card.
    */
   const selectNowAndAfterScrolling = (x: number) => {
     // The scroll view repeats its last event with a delay. After its removal, the position is 0, which would select the first card.
@@ -74,7 +80,7 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
     // A running timer has the scroll offset from before this selection, and would select the card there.
     clearTimeout(scrollEndTimer.current);
     targetDistance.current = distance;
-    // Phones select a card only when scrolling has ended, so they can't select one on the way.
+    // Phones only select a card at the end of scrolling, so they can't select one on the way.
     isScrollingToCard.current = isBrowser;
     scroller.current?.scrollTo({ x: start + direction * distance, animated: true });
   }, [shown, step, start, direction]);
@@ -83,7 +89,7 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
     /** Scroll position, counted in cards. */
     position,
     scrollHandler,
-    /** Selects the card at a scroll offset. */
+    /** Selects the card at a scroll offset. Call it when scrolling has ended. */
     selectVisibleCard,
   };
 };

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { paymentSignOf } from '@/card/issuers';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TipButton } from '@/component/form/TipButton';
 import { type FeeName, feesOf, isNotCharged, totalOf } from './paymentSums';

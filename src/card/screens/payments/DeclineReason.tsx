@@ -4,7 +4,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toOptionalText } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';

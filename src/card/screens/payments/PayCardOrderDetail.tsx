@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { issuers, toIssuer } from '@/card/issuers';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { Page } from '@/component/page/Page';

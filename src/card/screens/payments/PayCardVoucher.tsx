@@ -8,7 +8,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { toIssuer } from '@/card/issuers';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { useBusy, useFormKey } from '@/change/busy';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
@@ -28,7 +28,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // Matches the amount on the receipt.
+  // The amount without fees is the one on the receipt.
   const isWithoutFees = true;
   const { displayCryptoAmount } = usePaymentAmounts(payment, isWithoutFees);
   const voucher = useVoucher(payment);
@@ -104,8 +104,10 @@ export default function PayCardVoucher() {
   const st = useStr();
   const { issuer, id } = useParams('PayCardVoucher') ?? {};
   const { payment, ...query } = useCardPayment(toIssuer(issuer), id);
+  // Changes if saving is rejected because another device has changed the receipts meanwhile.
   const formKey = useFormKey(`card/payment/${id}`);
-  // The form keeps the payment as it was loaded, until another device changes the receipts.
+  // The form keeps the payment as it was first loaded, so that later updates don't replace the user's input. With a new `formKey`,
+  // it opens again with the latest receipts.
   const [initial, setInitial] = useState<{ payment: CardPayment; formKey: number }>();
   if (initial?.formKey !== formKey && payment && !query.isLoading && !query.error)
     setInitial({ payment, formKey });

@@ -1,7 +1,7 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { paymentSignOf } from '@/card/issuers';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { isNotCharged } from './paymentSums';
 import { useTranslateAmount as usePaymentAmounts } from './useTranslateAmount';
 

@@ -1,7 +1,7 @@
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { paymentKinds } from './paymentKinds';
 
 interface Props {

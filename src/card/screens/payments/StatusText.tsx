@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { useTranslateStatus as usePaymentStatus } from './useTranslateStatus';
 
 /** Status of a payment. The colour is in a dot beside the text, so that the text is readable on any background. */

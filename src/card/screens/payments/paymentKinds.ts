@@ -6,7 +6,7 @@ import Receipt from 'lucide-react-native/icons/receipt';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import Undo2 from 'lucide-react-native/icons/undo-2';
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { PaymentKind } from '@/card/terms';
+import type { PaymentKind } from '@/card/paymentTerms';
 
 interface Appearance {
   name: PlainMessageId;

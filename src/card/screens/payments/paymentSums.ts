@@ -1,4 +1,4 @@
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const feeNames = ['fee_amount', 'cross_fee_amount', 'atm_withdraw_fee_amount'] as const;

@@ -2,7 +2,8 @@ import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { useTheme } from '@/base/theme/styles';
 import { issuers } from '@/card/issuers';
-import { type CardIssuer, toPayment } from '@/card/terms';
+import { toPayment } from '@/card/paymentTerms';
+import type { CardIssuer } from '@/card/terms';
 import { useTranslateAmount } from './useTranslateAmount';
 import { useTranslateStatus } from './useTranslateStatus';
 

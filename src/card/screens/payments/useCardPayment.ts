@@ -1,5 +1,6 @@
+import type { CardPayment } from '@/card/paymentTerms';
 import { payCardApi } from '@/card/requests';
-import type { CardIssuer, CardPayment } from '@/card/terms';
+import type { CardIssuer } from '@/card/terms';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Loads a payment. Returns `record` until then. */

@@ -1,4 +1,4 @@
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalOf } from './paymentSums';

@@ -1,7 +1,7 @@
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { paymentSignOf } from '@/card/issuers';
-import type { CardPayment, PaymentStatus } from '@/card/terms';
+import type { CardPayment, PaymentStatus } from '@/card/paymentTerms';
 
 type StatusTexts = Record<PaymentStatus, PlainMessageId>;
 

@@ -5,7 +5,7 @@ import { voucherOf } from '@/card/changes';
 import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '@/card/documents/decryptedFiles';
 import { downloadEncryptFile } from '@/card/documents/downloadEncryptFile';
 import { uploadEncryptFile } from '@/card/documents/uploadEncryptFile';
-import type { CardPayment } from '@/card/terms';
+import type { CardPayment } from '@/card/paymentTerms';
 import { NothingSentError } from '@/change/NothingSentError';
 import { reportOutcome } from '@/change/reportOutcome';
 import { addPictures } from '@/component/picture/addPictures';

@@ -16,7 +16,10 @@ import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Tags for the bot's risks, and for the end of its signals. */
+/**
+ * Futures grids have tags for their direction and leverage. Smart copies can trade by the signals of a strategy; a tag then shows
+ * until when it sends them. Other bots have no tags.
+ */
 const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {
   const st = useStr();
   const { month_minute: date } = useDateFormatter();

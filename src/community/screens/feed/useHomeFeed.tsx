@@ -22,6 +22,7 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import { FeedFooter } from './FeedFooter';
 import { type FeedRow, groupIntoTiles, keyOfFeedRow, renderFeedRow, typeOfFeedRow } from './feedRows';
 
+/** Titles of the tabs: "find", "follow" and "notice" contain posts, all others bots that the user can copy. */
 const titles: Record<HomeSquareType, PlainMessageId> = {
   beginner: 'feed_beginner',
   kol: 'feed_kol',
@@ -60,6 +61,7 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
       (item) => item.type !== 'trading_bot_feed' || !deleted.has(item.data.post.topic.id),
     );
     if (!visibleItems) return undefined;
+    // Only popular bots are shown as tiles, two in a row.
     const botRows = type === 'hot' ? groupIntoTiles(visibleItems) : visibleItems;
     return isStale ? [{ key: 'stale', type: 'stale' }, ...botRows] : botRows;
   }, [type, isPosts, posts.listData, bots.listData, isStale, deleted]);

@@ -63,7 +63,7 @@ export const PostCard = ({ post, isOnOwnPage = false, bot: botView, onLike }: Pr
   const hasParts = signal !== undefined || pictures.length > 0 || Object.keys(attached).length > 0;
   const open = () =>
     navigate('IdeaDetailPage', {
-      // "feed": entries below published bots.
+      // "feed": the post is an entry below a published bot. The page for posts calls this type "order_feed".
       type: topic.kind === 'feed' ? 'order_feed' : contentTypeOf(post),
       contentId: topic.id,
       post,

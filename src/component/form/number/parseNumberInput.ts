@@ -51,8 +51,11 @@ const expandNotation = (text: string, decimal: Separator): string => {
   return text.replace(/0([₀-₉]+)(?=\d)/, (_, subscript: string) => expandSubscript(subscript));
 };
 
-/** A coin after the number, such as "5 BTC". Excludes abbreviations of large numbers, such as TSD, MIO, MLN, MRD and MLD. */
-const coinSuffix = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
+/**
+ * A coin after the number, such as "5 BTC". Excludes abbreviations of thousand, million and billion in several languages, such as
+ * "5 MLN", as they change the number.
+ */
+const coinSuffix = /(?!TSD|MIL|MIN|MIO|MLL|MLN|MLO|MLD|MRD)[A-Z]{3,}$/;
 
 /** Characters that change the number in front of them: 1.5M, 2k, 3万, 5 lakh, 1/2, and an incomplete 1e5. */
 const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;
@@ -110,7 +113,7 @@ export const isIncompleteNumber = (text: string, options?: Options): boolean =>
 
 /**
  * Returns the number in a typed or pasted text as digits with at most one point. Empty if invalid or ambiguous. Further decimals
- * are cut off, also for a precision of 0.
+ * are cut off. Unlike for `readNumber`, this is also so for a precision of 0: 1.5 is then 1.
  */
 export const NumberInputParseValue = (
   text: string | undefined,

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { readRedeemed, type RedeemReply } from '@/earn/dual/DCMV2';
+import { readRedeemed, type RedeemReply } from '@/earn/dual/orders/investmentRequests';
 import { bothTokens, earnService } from '@/earn/requests/olderService';
 import {
   decimalTextField,

@@ -28,7 +28,8 @@ import { baseAmountOf } from './botPayout';
 // Profit of cycle bots (`BC` in names), which buy and sell the base coin in turns. Each investment is a round; `current_invest` is
 // the current one. The first round invests the quote coin, so all totals are in it. `auto_static` has the server's totals.
 //
-// The total profit has two parts: what the rounds have earned, and the change in value of the base coins that the bot holds.
+// The total profit (`getBCOrderProfit`) has two parts: what the rounds have earned (`getBCArbitrageInterest`), and the change in
+// value of the base coins that the bot holds (`getBCBaseVolatile`).
 
 /**
  * Value of the bot's coins in the quote coin. `price` is that of the base coin. Undefined if an amount or the price is
@@ -57,7 +58,7 @@ const addCurrentInterest = (
   return isNumber(interest) ? profit.plus(interest) : undefined;
 };
 
-/** Total profit: interest, and the change in value of the bot's coins. */
+/** Total profit: the value of the bot's coins without the investment, and the interest of the current round. */
 export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): CoinValue => {
   // For running bots: the index price, or the strike price if it is lower and the current round will sell the coins at it.
   const price = valuationPriceOf(bot, indexPrice);
@@ -69,8 +70,8 @@ export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): Co
 };
 
 /**
- * Profit from the rounds in the quote coin, if the server doesn't report it. Base coins are valued at the price of the round:
- * the market price would add their gain or loss, which `getBCBaseVolatile` returns.
+ * Profit from the rounds in the quote coin, if the server doesn't report it. Base coins are valued at `change_price`, at which the
+ * current round converts them: the market price would add their gain or loss, which `getBCBaseVolatile` returns.
  */
 const calculateProfitOfRounds = (bot: DualAutoBotOrder): SafeDecimal | undefined => {
   const { change_price: price, origin_invest_amount: investment, current_invest, latest_hour_balance } = bot;
@@ -106,12 +107,12 @@ export const getBCArbitrageInterest = (bot: DualAutoBotOrder) => {
   };
 };
 
-/** The part of the profit that results from the price of the base coin: the total without interest. "--" without base coins. */
+/** The part of the total profit that results from the price of the base coin. "--" without base coins. */
 export const getBCBaseVolatile = (bot: DualAutoBotOrder, indexPrice?: string) => {
-  const profit = getBCOrderProfit(bot, indexPrice).value;
-  const interest = getBCArbitrageInterest(bot).value;
-  const isKnown = baseAmountOf(bot, indexPrice) && isNumber(profit) && isNumber(interest);
-  const value = isKnown ? new SafeDecimal(profit).minus(interest) : undefined;
+  const totalProfit = getBCOrderProfit(bot, indexPrice).value;
+  const profitOfRounds = getBCArbitrageInterest(bot).value;
+  const isKnown = baseAmountOf(bot, indexPrice) && isNumber(totalProfit) && isNumber(profitOfRounds);
+  const value = isKnown ? new SafeDecimal(totalProfit).minus(profitOfRounds) : undefined;
   return {
     ...toCoinValue(value, bot.currency),
     ratio: toRatio(shareOf(value, bot.origin_invest_amount)),

@@ -20,7 +20,7 @@ import { valueOfCoins } from './cycleBotProfit';
 const filledOf = ({ dual_type, base_filled, currency_filled }: DualOrderRecord) =>
   dual_type === DualCoinType.base ? base_filled : currency_filled;
 
-/** For bots that end with their first conversion. All values are "--" unless `enabled`. */
+/** For bots that end as soon as a round pays out the other coin of the pair. All values are "--" unless `enabled`. */
 export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) => {
   const { auto_static, current_invest: round, origin_dual_type } = bot;
   if (!enabled || !auto_static || !round?.redemption)
@@ -35,13 +35,13 @@ export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) 
   const roundProfit = getCurrentRoundRedeemProfit(bot);
   // The server's totals. `income` includes the expected interest of the current round, `unsettle_income`.
   const { income, unsettle_income = Number.NaN, investment } = auto_static;
-  // Some servers report these totals in the quote coin, although the user has invested the base coin. Other fields replace them
-  // then.
+  // Some servers report these totals in the quote coin, although the user has invested the base coin. Profit and rate are then
+  // calculated from other fields, which are in the base coin. The ratio stays unknown.
   const isInOtherCoin = areTotalsInOtherCoin(bot);
-  const settledProfit = isInOtherCoin
+  const profitOfPastRounds = isInOtherCoin
     ? new SafeDecimal(bot.total_base_income ?? Number.NaN)
     : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
-  const totalProfit = settledProfit.plus(roundProfit);
+  const totalProfit = profitOfPastRounds.plus(roundProfit);
   return {
     redeemProfit: toDecimalPlaces(totalProfit, investedCoinOf(bot, origin_dual_type).decimals),
     redeemProfitRatio: isInOtherCoin ? unknownText : shareText(totalProfit, income),
@@ -52,7 +52,10 @@ export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) 
   };
 };
 
-/** For bots that buy and sell in turns, valued at `price`. All values are "--" unless `enabled`. */
+/**
+ * For bots that go on after such a round, and so buy and sell in turns. The total is in the quote coin: base coins are valued at `price`.
+ * All values are "--" unless `enabled`.
+ */
 export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | undefined, enabled = true) => {
   const round = bot.current_invest;
   if (!enabled || !round?.redemption)
@@ -70,9 +73,11 @@ export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | un
     round,
     price,
   );
-  const profitOfCoins = valueOfCoins(bot, price)?.minus(bot.origin_invest_amount ?? Number.NaN);
+  const profitBeforeRound = valueOfCoins(bot, price)?.minus(bot.origin_invest_amount ?? Number.NaN);
   const totalProfit =
-    profitOfCoins && isNumber(roundProfitInCurrency) ? profitOfCoins.plus(roundProfitInCurrency) : undefined;
+    profitBeforeRound && isNumber(roundProfitInCurrency)
+      ? profitBeforeRound.plus(roundProfitInCurrency)
+      : undefined;
   return {
     redeemProfit: totalProfit
       ? toDecimalPlaces(totalProfit, investedCoinOf(bot, DualCoinType.currency).decimals)

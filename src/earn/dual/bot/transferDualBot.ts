@@ -15,8 +15,9 @@ import { botLockKey } from './autoState';
 import { DCTransferType, type DualAutoBotOrder } from './autoTerms';
 import { changeBot, expectSameRound } from './changeDualBot';
 
-// Transfers into and out of a running bot. They wait for the end of the current round. Until then, the bot's record contains the
-// transfer (`transfer_bill`); afterwards, the bot's trades do.
+// Transfers into and out of a running dual bot, which makes one dual investment after another. Each investment is a round with a
+// fixed end. Transfers wait for the end of the current round. Until then, the bot's record contains the transfer (`transfer_bill`);
+// afterwards, the bot's trades do.
 
 /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
 export const transferLimits = (direction: TransferDirection, id: string) =>
@@ -75,6 +76,7 @@ export const transferDualBot = (
     lockKey: botLockKey(bot.hm_order_id),
     kind: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way: direction, amount },
+    // The form has shown the end of the current round as the time of the transfer. In another round, it would be later.
     precondition: expectSameRound(bot),
     dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
     steps: (choice, { send }) =>
@@ -99,7 +101,10 @@ const pendingTransferOf = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
 export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
   const direction = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
-  /** Whether a trade of the bot is the transfer to cancel. It is executed at the end of the round in which it was requested. */
+  /**
+   * Whether a trade of the bot is the transfer to cancel. That is executed at the end of its round, so trades before the start of
+   * the round are earlier transfers. If the start is unknown, only trades after the request to cancel count (`since`).
+   */
   const isExecutedTransfer =
     ({ since }: SentRequest) =>
     ({ type, amount, time }: DualTrade) =>

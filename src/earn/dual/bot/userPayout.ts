@@ -3,9 +3,9 @@ import { profitFigure } from '@/bot/card/figureTexts';
 import { type CoinValue, isNumber, investedCoinOf, valueAsNumber } from '@/earn/dual/figures';
 import type { DualRedemption } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getOrderCalculatingIndex, isCycleBot } from './autoState';
+import { getOrderCalculatingIndex as valuationPriceOf, isCycleBot } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
-import { getBTDTotalReceived, getTotalReceived } from './botPayout';
+import { getBTDTotalReceived as payoutOfOneTimeBot, getTotalReceived as payoutOfCycleBot } from './botPayout';
 import { summarizeBot, totalProfitInCurrency } from './botSummary';
 import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from './redemptionProfit';
 
@@ -73,14 +73,12 @@ export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<CoinValue, 'value
   const { hold_base_amount, hold_currency_amount } = bot;
   // One of two amounts alone would look like the whole payout.
   if (isCycleBot(bot) && ![hold_base_amount, hold_currency_amount].every(isNumber)) return [];
-  // `BTD`: one-time bots.
-  const { currency, base } = isCycleBot(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
+  const { currency, base } = isCycleBot(bot) ? payoutOfCycleBot(bot) : payoutOfOneTimeBot(bot);
   // No current price is needed: the record of a closed bot contains its own.
-  const price = getOrderCalculatingIndex(bot, undefined);
-  /**
-   * Leader's share that isn't deducted yet, in the quote coin. What the payout in that coin doesn't cover is taken from the other.
-   */
+  const price = valuationPriceOf(bot, undefined);
+  /** Leader's share that isn't deducted yet, in the quote coin. */
   let owedToLeader = leaderShareOf(bot, totalProfitInCurrency(bot, summarizeBot(bot, price), price));
+  // The order matters: only what the payout in the quote coin doesn't cover is taken from the base coin.
   return [currency, base].flatMap((payout) => {
     if (!payout || !isNumber(payout.value)) return [];
     if (Number.isNaN(owedToLeader)) return [];

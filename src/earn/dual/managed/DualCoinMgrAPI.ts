@@ -17,8 +17,10 @@ import {
 import { hosts, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 
-// Dual investments that the exchange makes for its users, one after the other, and the permissions for them. "Entrusted" ones are
-// managed by a third party, and users can't redeem them.
+// A dual investment invests one coin of a pair. At its end, the user gets that coin back with interest, or the other coin if the
+// price has reached a limit. These are the requests for products with which the exchange makes such investments for the user, one
+// after the other ("managed"). "Entrusted" products are managed by a third party, and users can't redeem them. The user needs a
+// permission for each of the two kinds.
 
 export const DualCoinMgrPermission = stringEnum('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
@@ -28,7 +30,7 @@ const readPermission = (response: unknown): { status: DualCoinMgrPermission | 'u
   return status ? { status: toEnumValue(DualCoinMgrPermission, status) } : undefined;
 };
 
-// `id` also reads other texts that all records have; "" if missing.
+// `id` is for any text that all records have, not only for ids.
 const readProduct = definePartialRecord({
   product_id: id(),
   base: id(),
@@ -41,8 +43,9 @@ const readProduct = definePartialRecord({
   invest_max: optionalLimit(),
   /** Amount that the user has invested. */
   amount: decimalTextField(),
-  /** Whether the product accepts investments. Entrusted products have `investable` instead. */
+  /** Whether a managed product accepts investments. */
   enabled: optional(flag()),
+  /** Whether an entrusted product accepts investments. */
   investable: optional(flag()),
 });
 export type ManagedProduct = ReturnType<typeof readProduct>;

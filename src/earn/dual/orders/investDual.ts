@@ -4,7 +4,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { type TrialActivity, DCMV2 } from '@/earn/dual/DCMV2';
+import { DCMV2 } from '@/earn/dual/DCMV2';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import {
@@ -16,6 +16,7 @@ import {
   hasFailed,
   readOrder,
 } from '@/earn/dual/terms';
+import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
@@ -49,7 +50,8 @@ export const server_ver = '2022093000';
  */
 export const requestOf = ({ product, investTag, amount }: DualChoice, latestYield?: DualYield): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
-  // Only the boost of first investments is part of this request. `escape_history` belongs to trial money: see `send`.
+  // `extra` has the fields of the product's activity. They are only sent for the activity that boosts a user's first investment.
+  // `escape_history` is only sent with trial money, for which `send` builds another request.
   const { escape_history: _, ...activityFields } = extra ?? {};
   return {
     base,
@@ -75,6 +77,7 @@ const send = (choice: DualChoice, latestYield: DualYield | undefined, requestId:
       product_id: product.product_id,
       base_profit: latestYield?.base_profit ?? product.base_profit,
       profit_cos_ratio: latestYield?.profit_cos_ratio ?? product.origin_profit_cos_ratio,
+      // Sent back as received with the product.
       escape_history: Boolean(product.extra?.escape_history),
       // Trial products are the virtual ones.
       is_virtual_pro: true,

@@ -14,10 +14,11 @@ import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
-import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
+import { DCMV2 } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
 import { confirmLowerPayout } from './confirmLowerPayout';
+import { CommitRedeemStatus, type RedeemReply } from './investmentRequests';
 import { payoutOfOrder } from './payouts';
 import { getRedeemInfo } from './redeemInfo';
 

@@ -52,7 +52,8 @@ const NewRate = ({ before, after, onCancel, onConfirm }: Props) => {
 export const confirmChangedAnnualized = (product: DualProduct) => {
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
   let confirmed = {
-    // Without the boost of an activity, which `profit_cos_ratio` includes: `rateWithYield` would add it a second time.
+    // An activity can boost the rate. `rateWithYield` adds this boost, so it expects yields without it, like those that the server
+    // returns. `product.profit_cos_ratio` already includes it.
     productYield: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
     /** The rate as displayed to the user. */
     rate: product.annualizedValue,

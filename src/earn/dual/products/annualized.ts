@@ -12,6 +12,9 @@ import { daysBetween } from '@/network/date/days';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Rates of dual investments. The server sends the yield of the whole term as two factors, `base_profit` and `profit_cos_ratio`. An
+// activity for the user's first investment multiplies it by a third one, the boost. The app displays the yield per year.
+
 let sharedNow: number | undefined;
 /** Returns the same time within one task, so that products with the same end get the same rate. */
 const commonNow = () => {
@@ -31,7 +34,7 @@ export const ratePercent = (rate: Numeric) =>
 export const isUserFirstActivity = (extra?: DualExtra): boolean =>
   extra?.activity_type === DCMActivityType.user_first;
 
-/** Whether an order is made with trial money. */
+/** Whether an order is made with trial money. That is the case for all activities except the boost for a first investment. */
 export const hasTrialMoney = (extra?: DualExtra): boolean =>
   Boolean(extra?.activity_type) && !isUserFirstActivity(extra);
 
@@ -41,9 +44,8 @@ const boostOf = (extra?: DualExtra): Numeric =>
 
 /** Yearly rate as a fraction, calculated for the remaining time. */
 export const calcRate = ({ base_profit, profit_cos_ratio, expire_time, extra }: RateSource): SafeDecimal => {
-  // Yield of the whole term: `base_profit`, times a ratio that is higher for VIP products.
-  const profit = new SafeDecimal(base_profit).times(profit_cos_ratio).times(boostOf(extra));
-  return profit.times(year).div(expire_time - commonNow());
+  const yieldOfTerm = new SafeDecimal(base_profit).times(profit_cos_ratio).times(boostOf(extra));
+  return yieldOfTerm.times(year).div(expire_time - commonNow());
 };
 export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   const rate = calcRate(source);
@@ -72,7 +74,7 @@ export const filterProduct = (product: DualProductRecord, isVip = false): DualPr
   };
 };
 
-/** Like `filterProduct` for a VIP product. Also adds by how much its rate exceeds the regular one. */
+/** Like `filterProduct`, for products with a higher rate for VIP users. Also adds by how much it exceeds the regular rate. */
 export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
   const view = filterProduct(product, true);
   const regularRate = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });

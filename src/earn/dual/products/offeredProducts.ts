@@ -5,7 +5,10 @@ import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { ESLISTCOUNT as maxDisplayed } from './chooseProduct';
 import { pickClosestProducts as dropFartherProducts } from './pickClosest';
-import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';
+import {
+  filterFixPriceProducts as selectForPurchase,
+  filterTakeProfiteProducts as selectForSale,
+} from './selectProducts';
 
 // A dual investment buys or sells a coin at a fixed price, its strike, if the market price has reached it at the end of the term. A
 // bot makes one after another, by one of several strategies (`kind`). This file selects the products from which the user chooses
@@ -40,13 +43,13 @@ const reachesTarget = (product: DualProduct, { kind, side, inputs, price }: Offe
   return isStrikeAtOrBeyond(product, priceAtPercent(side, inputs.distance || '0', price), price);
 };
 
-/** Products around a price, and the nearest strike that is at least as good. */
-const proposeNearPrice = (
+/** For a target price: selects products with strikes around it, and proposes the nearest strike that is at least as good. */
+const proposeForPrice = (
   price: string,
   { side, inputs }: OfferCriteria,
   products: readonly DualProduct[],
 ): Proposal => {
-  const select = side === DualCoinType.base ? filterTakeProfiteProducts : filterFixPriceProducts;
+  const select = side === DualCoinType.base ? selectForSale : selectForPurchase;
   const [displayedProducts = [], proposedId] = select(
     products,
     inputs.lowestRate,
@@ -56,8 +59,8 @@ const proposeNearPrice = (
   return { displayedProducts, proposedId };
 };
 
-/** Products close to the user's target. Proposes the closest one that reaches it, or else the closest of all. */
-const proposeNearTarget = (criteria: OfferCriteria, products: readonly DualProduct[]): Proposal => {
+/** For a target rate or distance: selects products close to it. Proposes the closest that reaches it, or else the closest of all. */
+const proposeForRateOrDistance = (criteria: OfferCriteria, products: readonly DualProduct[]): Proposal => {
   const { kind, inputs, price } = criteria;
   // The closest ones come last, so the list is reversed.
   const closest = dropFartherProducts(kind, products, inputs, price).toReversed();
@@ -71,21 +74,17 @@ const proposeNearTarget = (criteria: OfferCriteria, products: readonly DualProdu
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = criteria;
   // Target: a price.
-  if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);
+  if (kind === 'price_limit') return proposeForPrice(inputs.price ?? '', criteria, candidates);
   const needsMarketPrice = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
   const isMarketPriceMissing = needsMarketPrice && price === undefined;
   // Bots that buy and sell in turns (`isCycle`) have no single target, so the best products are shown.
   if (strategies[kind].isCycle || isMarketPriceMissing)
     return { displayedProducts: candidates.slice(0, maxDisplayed), proposedId: candidates[0]?.product_id };
-  // Target: a minimum distance from the market price, in percent.
+  // Target: a minimum distance from the market price, in percent. It is converted to a target price.
   if (kind === 'price_limit_market_bound')
-    return proposeNearPrice(
-      priceAtPercent(side, inputs.distance || '0', String(price)),
-      criteria,
-      candidates,
-    );
+    return proposeForPrice(priceAtPercent(side, inputs.distance || '0', String(price)), criteria, candidates);
   // Target: a yearly rate (`target_return`), or about a distance from the market price (`price_limit_bound`).
-  return proposeNearTarget(criteria, candidates);
+  return proposeForRateOrDistance(criteria, candidates);
 };
 
 /** Selects the products to offer for a new bot. `products` are sorted best first. */

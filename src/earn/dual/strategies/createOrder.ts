@@ -8,6 +8,11 @@ import { strategies } from './strategies';
 // Requests that create dual investment bots. A dual investment pays back the invested coin with interest, or converts it into the
 // other coin of the pair if the market price reaches the strike price. A bot repeats such investments.
 //
+// There are three kinds of bots, each with its own function. `createDualBot` selects the right one:
+// - `createOrderV2`: sells the base coin at a higher price
+// - `createOrderV3`: buys the base coin at a lower price
+// - `createBuyAndSellBotOrder`: does both in turns (cycle bot)
+//
 // By `requestId`, the server recognizes a repeated request.
 
 export interface DualBotChoice {
@@ -45,7 +50,12 @@ export const inputsFor = ({
 }: Pick<DualBotChoice, 'kind' | 'inputs' | 'product'>): Inputs =>
   kind === 'price_limit' ? { ...inputs, price: product.strike } : inputs;
 
-/** `invest_tag`: the server's name for the kind of bot, such as "takeProfitAuto" for one that sells first. */
+/**
+ * `invest_tag`: the server's name for the kind of bot.
+ * - "takeProfitAuto": sells first, and reinvests
+ * - "dualCoinAuto": buys first, and reinvests
+ * - "autoManualBuytheDip": buys only once
+ */
 const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, latestYield?: DualYield) => {
   const { kind, product, amount, copyFrom } = choice;
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;

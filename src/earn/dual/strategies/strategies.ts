@@ -98,7 +98,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions,
         rule: isAtLeastAsFar,
       }),
-      // The key `buy_price` is the target price of `cycle_buy`, but only an upper limit here.
+      // Shares its key with the price at which `cycle_buy` buys. Here, it is an optional limit besides the distance.
       priceField('highestPrice', 'buy_price', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeAtOrBeyond,
@@ -161,7 +161,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions: ['1', '5', '10'],
         rule: isAtLeastAsFar,
       }),
-      // The key `price_limit` is the target price of the strategy with that name, but only an upper limit here.
+      // Shares its key with the price of the strategy `price_limit`. Here, it is an optional limit besides the distance.
       priceField('highestPrice', 'price_limit', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeAtOrBeyond,

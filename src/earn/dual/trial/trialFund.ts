@@ -1,12 +1,13 @@
 import { forkJoin, map, of, switchMap } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { DCMV2, type TrialActivity } from '@/earn/dual/DCMV2';
+import { DCMV2 } from '@/earn/dual/DCMV2';
 import { queryShowGroups } from '@/earn/dual/products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { stringEnum } from '@/network/stringEnum';
+import type { TrialActivity } from './trialRequests';
 
 // Trial money: the exchange lends it once for a first investment, and the user keeps the profit.
 

@@ -4,7 +4,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { EarnProduct, ProfitDay } from '@/earn/terms';
+import type { ProfitDay } from '@/earn/records/earnRecord';
+import type { EarnProduct } from '@/earn/terms';
 import { ProfitDayLine } from '@/earn/views/ProfitDayLine';
 import { ProfitIssueTimelineView } from './ProfitIssueTimelineView';
 

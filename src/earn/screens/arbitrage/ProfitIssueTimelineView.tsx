@@ -4,9 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
+import type { EarnRecord } from '@/earn/records/earnRecord';
 import { type ProfitPoint, profitPoints } from '@/earn/records/profitPoints';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
-import type { EarnProduct, EarnRecord } from '@/earn/terms';
+import type { EarnProduct } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -53,16 +54,12 @@ const Payment = ({ product, point, isLast }: PaymentProps) => {
       title: st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'),
       value: year_minute(time),
     };
-    // The first rate is the main figure of the poster. Without rates, it is the date. The poster takes its color from the profit.
+    // The first rate is the main figure of the poster. Without rates, it is the date.
     const [main = date, ...rows] = [...rates, date];
+    // Its sign determines the color of the poster. The rate is used for the next payment, as its amount can be unknown.
+    const profitOrRate = isNext ? records[0]?.apr : amount;
     openPoster(
-      arbitragePoster(
-        product,
-        isNext ? records[0]?.apr : amount,
-        { label: main.title, value: main.value },
-        rows,
-        isNext,
-      ),
+      arbitragePoster(product, profitOrRate, { label: main.title, value: main.value }, rows, isNext),
     );
   };
   return (

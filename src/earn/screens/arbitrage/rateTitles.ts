@@ -1,5 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
-import type { BonusCoupon, EarnProduct } from '@/earn/terms';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
+import type { EarnProduct } from '@/earn/terms';
 
 interface Texts {
   st: Translate;

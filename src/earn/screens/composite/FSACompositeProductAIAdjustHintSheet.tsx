@@ -3,19 +3,22 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
-import { minAmountOf } from '@/earn/products/earnKinds';
+import { minAmountOf } from '@/earn/products/amountLimits';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
-  /** The proposed split. Its last share is below the minimum of its part. */
+  /** The amount for each product of the portfolio. The last amount is below the minimum of its product. */
   split: readonly CompositeInvestEntry[];
-  /** The split without that share. */
+  /** The same without the last product. */
   adjusted: readonly CompositeInvestEntry[];
   onConfirmed: () => void;
   onDone: () => void;
 }
 
-/** Explains why less than the entered amount will be invested. */
+/**
+ * A portfolio distributes the user's investment over several earn products. If the rest for the last one is below its minimum, this
+ * sheet offers to invest without it, and shows how much less that is.
+ */
 export default function FSACompositeProductAIAdjustHintSheet({
   split,
   adjusted,

@@ -18,7 +18,7 @@ import {
 } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { hasNoCapacity } from '@/earn/products/earnKinds';
+import { hasNoCapacity } from '@/earn/products/amountLimits';
 import { feeLines } from '@/earn/products/redemptionFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';

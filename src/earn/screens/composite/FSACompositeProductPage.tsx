@@ -39,7 +39,10 @@ const sectionsOf = (parts: readonly PortfolioPart[]) => {
   return [ownSection, otherSection].filter(({ rows }) => rows.length);
 };
 
-/** The parts of a portfolio. Those with the user's money come first. */
+/**
+ * A portfolio is an earn product that spreads the investment over several others, its parts. This list shows them on the page of
+ * the portfolio. Parts with the user's money come first.
+ */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
   const { st, num, coin, userAmount, rates, percent } = useCoinFormatters(product.coin);

@@ -1,6 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
 import type { ProductReference } from '@/earn/screens/product/ProductPageConfig';
-import type { BonusCoupon } from '@/earn/terms';
 
 /** Opens the sheet that claims the profits of a portfolio's parts. */
 export const openClaimParts = ({ productId }: ProductReference) =>

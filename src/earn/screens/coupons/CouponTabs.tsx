@@ -4,10 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { BonusCoupon, BonusCouponState } from '@/earn/coupons/bonusCoupon';
 import { useBonusCouponList } from '@/earn/coupons/couponList';
 import { kindsWithCoupons } from '@/earn/products/earnKinds';
 import { earnProducts } from '@/earn/products/productQueries';
-import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '@/earn/terms';
+import { StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
 

@@ -7,6 +7,7 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
 import { canEarnWith } from '@/earn/coupons/canEarnWith';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { isCouponValidFor } from '@/earn/coupons/couponTerms';
@@ -19,7 +20,7 @@ import { earnHoldings, earnProducts, earnQuotas } from '@/earn/products/productQ
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import { PartRow } from '@/earn/screens/composite/PartRow';
 import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';

@@ -8,8 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
+import type { BonusCoupon, BonusCouponState } from '@/earn/coupons/bonusCoupon';
 import { bonusFactorText } from '@/earn/coupons/couponTerms';
-import type { BonusCoupon, BonusCouponState } from '@/earn/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** The date that is shown in each state, with its label. */

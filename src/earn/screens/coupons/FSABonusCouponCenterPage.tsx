@@ -5,8 +5,9 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { BonusCoupon, BonusCouponState } from '@/earn/coupons/bonusCoupon';
 import { pageOf } from '@/earn/products/earnTabPages';
-import type { BonusCoupon, BonusCouponState, StakingModuleTag } from '@/earn/terms';
+import type { StakingModuleTag } from '@/earn/terms';
 import { CouponTabs } from './CouponTabs';
 import { openCouponTarget } from './openers';
 

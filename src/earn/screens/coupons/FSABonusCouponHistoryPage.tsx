@@ -1,6 +1,6 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
-import type { BonusCouponState } from '@/earn/terms';
+import type { BonusCouponState } from '@/earn/coupons/bonusCoupon';
 import { CouponTabs } from './CouponTabs';
 
 const states: readonly BonusCouponState[] = ['settled', 'expired'];

@@ -1,5 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 interface Props {
   tag: StakingModuleTag;

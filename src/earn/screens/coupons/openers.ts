@@ -1,6 +1,7 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
 import { ifTradingAllowed } from '@/earn/screens/product/gates';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 // The server accepts coupons from verified users only, as it does investments.
 

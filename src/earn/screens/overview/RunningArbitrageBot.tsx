@@ -32,8 +32,19 @@ export const RunningArbitrageBot = () => {
   const shares = values
     .filter(({ value }) => value > 0)
     .map((share) => ({ ...share, text: valueText(share.value) }));
-  // Below 0, the bots have only paid funding fees, which the total above the chart shows.
-  const isLoss = total < 0;
+  const renderShares = () => {
+    if (shares.length)
+      return (
+        <ShareRing
+          shares={shares}
+          middle={String(shares.length)}
+          caption={st('earn_overview_coins', { count: shares.length })}
+        />
+      );
+    // No text for a loss: the total above already shows it.
+    if (total < 0) return null;
+    return <Text style={style.none}>{Number.isNaN(total) ? '--' : st('earn_overview_no_profit')}</Text>;
+  };
   return (
     <View style={style.card}>
       <View>
@@ -47,17 +58,7 @@ export const RunningArbitrageBot = () => {
         onSelected={setSide}
         height={46}
       />
-      {shares.length ? (
-        <ShareRing
-          shares={shares}
-          middle={String(shares.length)}
-          caption={st('earn_overview_coins', { count: shares.length })}
-        />
-      ) : (
-        !isLoss && (
-          <Text style={style.none}>{Number.isNaN(total) ? '--' : st('earn_overview_no_profit')}</Text>
-        )
-      )}
+      {renderShares()}
     </View>
   );
 };

@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useFMForbidOperation } from '@/earn/money/forbiddenHours';
-import { hasNoCapacity, type Limits } from '@/earn/products/earnKinds';
+import { hasNoCapacity, type Limits } from '@/earn/products/amountLimits';
 import type { EarnProduct } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -42,7 +42,10 @@ interface Props {
   dedupeKey?: unknown;
   /** Disables the button until something is selected in `header`. */
   isSelectionMissing?: boolean;
-  /** Profits of the product aren't paid out at midnight UTC, so that its transactions aren't blocked then. */
+  /**
+   * Most products pay out profits at midnight UTC, and block transactions a minute before and after it. Set this for products
+   * without such a pause.
+   */
   isNeverPaused?: boolean;
   children?: ReactNode;
 }
@@ -70,7 +73,8 @@ export const AmountForm = (props: Props) => {
   const isValid = amount !== undefined && problem === undefined;
   const { available, min } = limits;
   const hasCapacity = !hasNoCapacity(limits);
-  // If the balance is too small to invest, the main button offers a way to get more. For redemptions, `available` is undefined.
+  // The balance is too small to invest, so the main button offers a way to get more. Never true for redemptions, as they have no
+  // `available`, nor if a request may already have reduced the balance.
   const needsMoney =
     !mayBeSent && hasCapacity && available && (available.isZero() || available.lessThan(min));
   const fundingAction = useFundingAction(product.coin, {
@@ -79,6 +83,11 @@ export const AmountForm = (props: Props) => {
     from: 'earn',
     openConversion: showConversionSheet,
   });
+  const hintText = () => {
+    // Only investments need free capacity.
+    if (!limits.isRedemption && !hasCapacity) return st('earn_limit_reached');
+    return [amount && approximateValue(amount), hint].filter(Boolean).join(' · ');
+  };
   return (
     <SheetFrame
       title={title}
@@ -105,12 +114,7 @@ export const AmountForm = (props: Props) => {
           hasAutoFocus={!props.header && !needsMoney}
           maxAmount={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
-          // Redemptions (`isRedemption`) don't depend on the capacity.
-          hint={
-            limits.isRedemption || hasCapacity
-              ? [amount && approximateValue(amount), hint].filter(Boolean).join(' · ')
-              : st('earn_limit_reached')
-          }
+          hint={hintText()}
         />
         {isPaused && <HorizontalTips text={st('earn_busy_settling')} />}
         <ParamsList omitEmpty data={rows} />

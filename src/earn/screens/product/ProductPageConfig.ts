@@ -1,8 +1,9 @@
 import type { ComponentType } from 'react';
 import type { FormatNum } from '@/base/texts/numbers';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
-import type { UserProduct } from '@/earn/products/earnKinds';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import type { BonusCoupon } from '@/earn/coupons/bonusCoupon';
+import type { UserProduct } from '@/earn/products/amountLimits';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 export interface ProductReference {
   tag: StakingModuleTag;

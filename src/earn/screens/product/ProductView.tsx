@@ -31,21 +31,23 @@ export const ProductView = ({ tag, product }: Props) => {
   const rateOf = useUserRate(tag);
   const { Cards, records = recordTabs } = pageConfigOf(tag, product);
   const [selectedKey, selectKey] = useState<string>();
+  // Some products have a tab that explains them. It is selected first for users who haven't invested yet.
+  const explanationTab = records.find(({ explainsProduct }) => explainsProduct);
+  const hasNotInvested = Number(userData.userProduct.holding?.amount) === 0;
   // A portfolio consists of several products. Users open these from the portfolio's page, which has explained them already.
   const isPartOfPortfolio = product.parent_composite_group_id !== undefined;
-  const needsExplanation = !isPartOfPortfolio && Number(userData.userProduct.holding?.amount) === 0;
-  const explanationTab = records.find(({ explainsProduct }) => explainsProduct);
   const getInitialTab = () => {
     // Guests have no records.
     if (!isSignedIn) return explanationTab;
+    const needsExplanation = hasNotInvested && !isPartOfPortfolio;
     return (needsExplanation && explanationTab) || records[0];
   };
   const currentTab = records.find(({ key }) => key === selectedKey) ?? getInitialTab();
   const areCouponsLoading = !coupons && !couponsError;
-  const isUserDataLoading =
-    !userData.isFailed && (!userData.userProduct.holding || !userData.unclaimed || areCouponsLoading);
-  // Until the height of the holding is known, the records below it are hidden, so that they don't visibly move.
-  const isHoldingLoading = isSignedIn && isUserDataLoading;
+  const isUserDataLoading = !userData.userProduct.holding || !userData.unclaimed || areCouponsLoading;
+  // Until the height of the holding is known, the records below it are hidden, so that they don't visibly move. After an error,
+  // there is nothing to wait for.
+  const isHoldingLoading = isSignedIn && isUserDataLoading && !userData.isFailed;
   const props = { tag, product, userProduct: userData.userProduct, coupon: coupons?.get(product.product_id) };
   return (
     <>

@@ -37,13 +37,15 @@ const Form = ({
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const { year_minute: date } = useDateFormatter();
   const getDisplayedProduct = useDisplayedProduct(product);
+  // A stake can change while the form is open: it can be redeemed on another device, or renewed at the end of its term. This is the
+  // stake as it was when the user selected it.
   const [selectedStake, setSelectedStake] = useState<Stake>(stakes[0]);
-  // The selected stake in the latest response. Undefined if it was redeemed meanwhile: the user then has to select another one.
+  // The same stake in the latest response. Undefined if it was redeemed meanwhile: the user then has to select another one.
   const listedStake = stakes.find(({ txid }) => txid === selectedStake.txid);
-  // Stakes can be renewed at the end of their term: `termAt` returns the current term.
+  // The displayed stake, with its current term.
   const stake = termAt(listedStake ?? selectedStake, now());
-  // Returns the stake as the user has read it. If its term changes in the second before a tap, this is still the previous one.
-  const getDisplayedStake = useSettledValue(JSON.stringify(stake), stake, stake.txid);
+  // Returns the stake that the user could read. If `stake` changes in the second before a tap, this is still the previous one.
+  const getStakeReadByUser = useSettledValue(JSON.stringify(stake), stake, stake.txid);
   const [typedText, setTypedText] = useState(localizedFieldText(stake.amount));
   // The limits apply to this stake only, not to everything that the user has invested in the product.
   const holding = { product_id, coin: coinId, amount: stake.amount };
@@ -63,10 +65,10 @@ const Form = ({
   };
   const send = (enteredAmount: string) => {
     // The next term can have started since the last render.
-    const latest = termAt(getDisplayedStake(), now());
-    const redemption = { tag, stake: latest, amount: enteredAmount };
+    const stakeToRedeem = termAt(getStakeReadByUser(), now());
+    const redemption = { tag, stake: stakeToRedeem, amount: enteredAmount };
     // Before the end of the term, another sheet shows the latest terms of the product and asks for confirmation.
-    if (latest.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
+    if (stakeToRedeem.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
     // `redeemStake` gets the terms that this form displayed, and sends nothing if they have become worse.
     else
       void redeemStake({ ...redemption, product: getDisplayedProduct() }).then(

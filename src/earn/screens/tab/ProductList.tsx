@@ -99,7 +99,8 @@ export const ProductList = ({
     ...activeCoupons(tag),
     enabled: isSignedIn,
   });
-  // The time limit for the coupons starts when the products are loaded: a new value restarts the timer.
+  // The products wait for the coupons for three seconds at most, counted from when the products themselves are loaded: a changed
+  // limit restarts the timer. The minute before that is only a long limit that usually doesn't run out.
   const { isLate: isCouponWaitOver } = useLoadTimeout(list.isLoading ? minute : couponWaitLimit);
   const rateOf = useUserRate(tag);
   const rows = useMemo(

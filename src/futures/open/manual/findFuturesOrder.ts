@@ -48,8 +48,9 @@ const isPlacedByExchange = ({ source }: Data) =>
   source === OrderSourceType.TRIGGER || source === OrderSourceType.SYSTEM;
 
 /**
- * Finds the order that a request has placed. Market orders by value have no quantity to compare, so their cost must match
- * `spending`. If the price comes from the order book, it isn't compared.
+ * Finds the order that a request has placed, by the request's id or else by its values. Market orders by value have no quantity to
+ * compare: `findBySpentAmount` selects the orders whose cost matches `spending`, and the callback compares their other values. With
+ * `bbo_param`, the exchange has taken the price from the order book, so it isn't compared.
  */
 export const findPlacedOrder = (
   orders: readonly Data[],
@@ -99,6 +100,7 @@ const findOrderAtAnyPrice = (
   sent: SentRequest,
   requestAtPrice: RequestAtPrice,
 ): Data | undefined => {
+  // An order with the request's id is certainly the right one, so these come first.
   const ordersWithSentId = orders.filter(({ client_order_id }) => client_order_id === sent.id);
   return [...ordersWithSentId, ...orders].find(
     (order) =>
@@ -131,6 +133,6 @@ export const findOrderOfForm = (
   findFuturesOrder(
     sent,
     sentRequestOf(form),
-    // For an order at a `level` of the order book, prices aren't compared at all.
+    // For an order at a `level` of the order book, the exchange sets the price, and `findPlacedOrder` ignores it.
     form.isPriceSuggested && !form.level ? (price) => sentRequestOf({ ...form, price }) : undefined,
   );

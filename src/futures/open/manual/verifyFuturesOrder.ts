@@ -11,6 +11,9 @@ import { type CompleteForm, type FutureUIOrderParams, orderSizeOf, type SizedFor
 import { verifyEsNotionalGtMaxEs as verifyPositionValue } from './orderLimits';
 import { validateGtMaxQty as isAboveMaxSize, verifyQtyLimit } from './orderSizeLimits';
 
+// Checks the order form of futures, and creates the request from it. The exchange would reject an invalid order as well, but these
+// checks can say what the user has to change. `verifyFuturesOrder` runs all of them. `FutureUIOrderParams` explains the fields.
+
 /** Body of an order request. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
   type: FutureUIOrderParams['orderType'];
@@ -29,7 +32,7 @@ export interface FutureOrderVerifyResult {
   request: FutureOrderRequest;
   /** Whether the limit is so far from the market price that the user must confirm it. */
   status: FuturesRequestStatus;
-  /** Closing orders above the market limit are filled in slices. */
+  /** The order closes more than the maximum order size, and is filled in slices. */
   isTwap: boolean;
 }
 
@@ -161,6 +164,7 @@ const withSize = (form: FutureUIOrderParams): SizedForm => {
   if (!isComplete(form)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   return { ...form, ...orderSizeOf(form) };
 };
+/** Whether an order is sent as a TWAP order: closing orders that exceed the maximum order size are filled in slices. */
 const isSliced = (order: SizedForm): boolean => order.reduceOnly === true && isAboveMaxSize(order);
 
 /** Recreates the request of a sent order. Doesn't validate it again, as the order itself has used up the margin. */
@@ -177,8 +181,8 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   verifyRiskState(order);
   verifyCanBuy(order);
   const isTwap = isSliced(order);
-  // Orders that are filled in slices may exceed the maximum size.
-  verifyQtyLimit(order, !isTwap);
+  const hasMaxSize = !isTwap;
+  verifyQtyLimit(order, hasMaxSize);
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);
   const isFar =

@@ -43,9 +43,9 @@ export interface NewPosition {
   price?: string;
   /** The limit order may only wait in the order book, and never trade at once. */
   isPostOnly?: boolean;
-  /** The price is a suggestion from the order book, not user input. */
+  /** The form has filled in the price, not the user. */
   isPriceSuggested?: boolean;
-  /** Order book level of the price. */
+  /** Set if the price comes from a level of the order book, such as the best bid, instead of the price field. */
   level?: BookLevel;
   /** Stop-losses and take-profits. Their prices are traded ones, too. */
   exits?: readonly Exit[];
@@ -141,6 +141,7 @@ const validate = async (position: NewPosition): Promise<void> => {
     investMin: limit.min_invest,
     investMax: limit.max_invest,
     quote: symbol.quoteDisplay,
+    // The form has a separate field for the additional margin, so the error only states the minimum for `invest`.
     pureInvestError: true,
     isBonus: position.bonus_id !== undefined,
   });

@@ -35,8 +35,7 @@ import { WithFuturesAccount } from './WithFuturesAccount';
 type Assets = ReturnType<typeof useFuturesAssets>;
 
 /**
- * Shows the account's value (the text `futures_account_profit`), today's profit, and the margin rates: the maintenance margin of
- * each coin ÷ its equity.
+ * Shows the account's value, today's profit, and the margin rates: the maintenance margin of each coin ÷ its equity.
  */
 const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const st = useStr();
@@ -51,6 +50,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
     <View style={style.figures}>
       <View style={style.line}>
         <View>
+          {/* Despite its id, this text says "Account value". */}
           <Text style={style.caption}>{`${st('futures_account_profit')} (${syncCurrency})`}</Text>
           <Text style={style.total}>{valueText(total)}</Text>
         </View>
@@ -76,8 +76,8 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
 };
 
 /**
- * Rows for trial funds, bonuses for one-click positions, and demo money. Coupons that can be redeemed are displayed instead of
- * current trial funds.
+ * Rows for money that the exchange provides: trial funds, which it lends for futures trading, bonuses that pay for one-click
+ * positions, and demo money. If the user can redeem coupons for trial funds, their value replaces that of current trial funds.
  */
 const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const st = useStr();

@@ -51,8 +51,8 @@ export const PriceInputSection = ({
   const st = useStr();
   const style = useStyle(styles);
   const { isOffered, isOn } = bboState;
-  // While BBOTierRow replaces the price field, a price tapped in the order book brings the field back. The field itself handles
-  // taps while it is visible. `isDefault`: also without the focus, which the row can't have.
+  // The price field takes prices that the user taps in the order book. While `BBOTierRow` replaces the field, this brings it back
+  // with the tapped price. `isDefault`: works without a focused field, as there is none.
   useOrderBookPriceOnClick({
     id: useId(),
     setPrice: (price) => {
@@ -69,7 +69,8 @@ export const PriceInputSection = ({
           {isOn ? (
             <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
           ) : (
-            // Always the same field: it must not lose its text when the button appears, which takes the place of the coin's name.
+            // Without `suffix`, the coin's name, there is room for the button beside the field. Don't render two different fields
+            // for this: the typed text would be lost when the button appears.
             <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
           )}
         </View>

@@ -44,6 +44,7 @@ interface Props {
   renderEffects?: (quantity: string) => ReactNode;
   /** Converts a displayed quantity to the units of the traded pair, if they differ. */
   toTradedQuantity?: (quantity: string) => Numeric;
+  /** Calculates the profit of closing this quantity at this price. */
   resultOf: (closing: ClosedAmount) => CloseResult;
   /** Sends the order. `closeProfitText` formats the profit for the message about the outcome. */
   onSend: (
@@ -85,9 +86,9 @@ export const ClosePartForm = (props: Props) => {
   const isSizeKnown = !Number.isNaN(Number(openQuantity));
   // If the size becomes unknown, only the whole position can be closed. But if the user has already chosen a part, closing all of
   // it would be wrong: the form then waits for the size.
-  const wholeOnlyReason = isSizeKnown || share === 1 ? props.wholeOnlyReason : undefined;
+  const isWholeOnly = props.wholeOnlyReason !== undefined && (isSizeKnown || share === 1);
   // The whole position can be closed without knowing its size.
-  const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : wholeOnlyReason !== undefined;
+  const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : isWholeOnly;
   const isReady = hasQuantity && (!isLimit || Number(price) > 0);
   const displayedQuantity = num(quantity);
   const feeText = useFeeText(symbol);
@@ -99,16 +100,18 @@ export const ClosePartForm = (props: Props) => {
   // An order that can be filled immediately trades at the market, even if its limit allows a worse price.
   const isAtMarket = !isLimit || (Number(price) > 0 && closingFeeType === 'taker');
   const closingPrice = isAtMarket ? latestPrice : price;
-  const closing = Number(closingPrice)
+  // What the order is expected to trade, in units of the traded pair. Undefined without a price.
+  const expectedTrade = Number(closingPrice)
     ? { quantity: toTradedQuantity(quantity), price: closingPrice ?? 0 }
     : undefined;
-  const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
+  const tradedValue = expectedTrade && new SafeDecimal(expectedTrade.quantity).times(expectedTrade.price);
   // `result` is the profit of the part that is closed now, `booked` that of the parts closed before.
-  const closeResult = closing && rates ? resultOf({ ...closing, rates, feeType: closingFeeType }) : undefined;
+  const closeResult =
+    expectedTrade && rates ? resultOf({ ...expectedTrade, rates, feeType: closingFeeType }) : undefined;
   const profitText = useCloseProfitText();
 
   const getNote = () => {
-    if (wholeOnlyReason !== undefined) return wholeOnlyReason;
+    if (isWholeOnly) return props.wholeOnlyReason;
     return isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined;
   };
   const note = getNote();
@@ -153,9 +156,7 @@ export const ClosePartForm = (props: Props) => {
         {isLimit && (
           <PriceInput symbol={symbol} label={st('word_price')} value={price} onTextChanged={setPrice} />
         )}
-        {wholeOnlyReason === undefined && (
-          <CloseSizeFields symbol={displayedPair} openQuantity={openQuantity} size={size} />
-        )}
+        {!isWholeOnly && <CloseSizeFields symbol={displayedPair} openQuantity={openQuantity} size={size} />}
         <View>
           <ParamsList
             data={[
@@ -174,7 +175,7 @@ export const ClosePartForm = (props: Props) => {
                   ? `${num(displayedPrice, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`
                   : '--',
               },
-              { title: st('futures_fee_estimate'), value: feeText(value, closingFeeType) },
+              { title: st('futures_fee_estimate'), value: feeText(tradedValue, closingFeeType) },
               {
                 title: st('close_pnl_after_fees'),
                 value: profitText(closeResult?.result, quote) ?? '--',

@@ -14,8 +14,11 @@ import { QuantityInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 
-/** Returns a share of the position, rounded down to the pair's decimals. A share of 1 isn't rounded, so that nothing is left. */
-export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
+/**
+ * Quantity of a share of the position: half of 3 BTC is 1.5. Rounded down to the pair's decimals, except for the whole position, so
+ * that nothing of it is left.
+ */
+export const quantityOfShare = (positionQuantity: string, share: number, decimals: number): string => {
   const positionSize = new SafeDecimal(positionQuantity).abs();
   return (share >= 1 ? positionSize : positionSize.times(share).toDecimalPlaces(decimals)).toFixed();
 };
@@ -24,13 +27,13 @@ export const shareOf = (positionQuantity: string, share: number, decimals: numbe
 export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
   const [size, setSize] = useChoice<{ share: number } | { typed: string }>('closedSize', { share: 1 });
   const total = new SafeDecimal(positionSize);
-  const quantity = 'typed' in size ? size.typed : shareOf(positionSize, size.share, symbol.amount);
+  const quantity = 'typed' in size ? size.typed : quantityOfShare(positionSize, size.share, symbol.amount);
   const shareOfTypedQuantity = () => {
     if (total.isZero()) return 0;
     return SafeDecimal.min(1, new SafeDecimal(quantity).div(total)).toNumber();
   };
   // The position can change right before the user presses the button, for example from another device. The size that the user has
-  // read applies then, not the new one. The arguments are the displayed text and its value, which are the same here.
+  // read applies then, not the new one.
   const getSettledSize = useSettledValue(positionSize, positionSize);
   return {
     quantity,
@@ -38,7 +41,7 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
     getClosedPart: (): ClosedPart =>
       'typed' in size
         ? { quantity: size.typed }
-        : { quantity: shareOf(getSettledSize(), size.share, symbol.amount), share: size.share },
+        : { quantity: quantityOfShare(getSettledSize(), size.share, symbol.amount), share: size.share },
     share: 'share' in size ? size.share : shareOfTypedQuantity(),
     isTooMuch: new SafeDecimal(quantity).greaterThan(total),
     setQuantity: (typed: string) => setSize({ typed }),

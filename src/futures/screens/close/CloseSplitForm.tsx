@@ -75,20 +75,22 @@ export const CloseSplitForm = ({ position, methodTabs, onDone }: Props) => {
   );
 
   const send = async () => {
-    // The quantity that the user saw. `size.quantity` can have changed right before the tap, as a share follows the position.
-    const closedPart = size.getClosedPart();
+    // If the user chose a share, such as half of the position, `size.quantity` changes with the position, even right before the
+    // tap. This is the quantity that the user could read by then.
+    const partReadByUser = size.getClosedPart();
     const outcome = await batchCreateCustomOrders(
       { ...splitOrder, orders },
       {
         // Set if the user chose a share, such as half of the position. Retries are then recognized by it, as the quantity can
         // change.
-        share: closedPart.share,
+        share: partReadByUser.share,
         precondition: expectSizeCovers(position, quantity.toFixed()),
         askUserToVerify,
         checks: [
-          // `orders` were calculated from `size.quantity`, so reject them if the user saw another quantity.
+          // `orders` are calculated from `size.quantity`. If the user has read another quantity, nothing is sent, and they can
+          // check the new one.
           () => {
-            if (closedPart.quantity !== size.quantity) throw new OutdatedError();
+            if (partReadByUser.quantity !== size.quantity) throw new OutdatedError();
           },
         ],
         afterAccepted: refreshCustomOrders,

@@ -51,7 +51,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeAll } from './closeAll';
 import { closeAllManual } from './closeAllManual';
 import { ClosePartForm } from './ClosePartForm';
-import { shareOf, useCloseSize } from './CloseSizeFields';
+import { quantityOfShare, useCloseSize } from './CloseSizeFields';
 import { CloseSplitForm } from './CloseSplitForm';
 import { openCloseSheet } from './openCloseSheet';
 
@@ -89,7 +89,7 @@ test.each([
   ['-0.0157', 1, '0.0157'],
   ['0.0157', 0.5, '0.007'],
 ])('of a position of %s, a share of %s closes a quantity of %s', (held, share, quantity) => {
-  expect(shareOf(held, share, 3)).toBe(quantity);
+  expect(quantityOfShare(held, share, 3)).toBe(quantity);
 });
 
 test('does not close what another device adds right before the press', () => {

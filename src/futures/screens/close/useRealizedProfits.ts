@@ -1,8 +1,9 @@
 import { forkJoin, map } from 'rxjs';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
-import { type RealizedResult, realizedResultOf, useCashflows } from '@/futures/records/cashflows';
+import { useCashflows } from '@/futures/records/cashflows';
 import { closedByOrders, queryPositionOrders } from '@/futures/records/positionOrders';
+import { type RealizedResult, realizedResultOf } from '@/futures/records/realizedResult';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 

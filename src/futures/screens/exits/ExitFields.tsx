@@ -7,11 +7,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { ErrorText } from '@/component/text/ErrorText';
-import { convertExitValue, exitProfitOf, marginOf } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { exitPriceProblemOf, type ExitProblem, exitProblemOf, isNear } from '@/futures/exits/exitProblems';
 import { exitUnits } from '@/futures/exits/exitUnits';
-import { CloseSizeFields, shareOf } from '@/futures/screens/close/CloseSizeFields';
+import { convertExitValue, exitProfitOf, marginOf } from '@/futures/exits/exitValues';
+import { CloseSizeFields, quantityOfShare } from '@/futures/screens/close/CloseSizeFields';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
@@ -42,7 +42,7 @@ const QuantityFields = ({ exit, positionToExit, onChange }: ExitProps) => {
         isTooMuch: closedQuantity.greaterThan(positionSize),
         setQuantity: (text) => onChange({ quantity: text }),
         setShare: (share) =>
-          onChange({ quantity: share < 1 ? shareOf(positionSize, share, symbol.amount) : undefined }),
+          onChange({ quantity: share < 1 ? quantityOfShare(positionSize, share, symbol.amount) : undefined }),
       }}
     />
   );

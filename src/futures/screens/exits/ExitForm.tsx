@@ -7,16 +7,10 @@ import { useChoice } from '@/component/form/FormScope';
 import { TypedTexts } from '@/component/form/useTypedText';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import {
-  type Exit,
-  type ExitMode,
-  type Exits,
-  type PositionToExit,
-  isExitSet,
-  noExits,
-  withLimit,
-} from '@/futures/exits/exit';
+import { type Exit, type ExitMode, type Exits, isExitSet, noExits } from '@/futures/exits/exit';
 import { exitProblemOf } from '@/futures/exits/exitProblems';
+import { withLimit } from '@/futures/exits/exitValues';
+import type { PositionToExit } from '@/futures/exits/PositionToExit';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';

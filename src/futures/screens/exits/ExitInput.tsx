@@ -4,18 +4,11 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import {
-  canLockProfit,
-  convertExitValue,
-  type Exit,
-  type ExitMode,
-  exitPriceOf,
-  type PositionToExit,
-  isExitSet,
-  isLockingProfit,
-} from '@/futures/exits/exit';
+import { type Exit, type ExitMode, isExitSet, isLockingProfit } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { type ExitUnitName, exitUnitNames, exitUnits } from '@/futures/exits/exitUnits';
+import { convertExitValue, exitPriceOf } from '@/futures/exits/exitValues';
+import { canLockProfit, type PositionToExit } from '@/futures/exits/PositionToExit';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { accessoryOf, ExitAccessory } from './KeyboardAccessory';

@@ -8,9 +8,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type Exit, exitPriceOf, type PositionToExit } from '@/futures/exits/exit';
+import type { Exit } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
+import { exitPriceOf } from '@/futures/exits/exitValues';
 import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
+import type { PositionToExit } from '@/futures/exits/PositionToExit';
 import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
 

@@ -5,7 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { ExitMode, PositionToExit } from '@/futures/exits/exit';
+import type { ExitMode } from '@/futures/exits/exit';
+import type { PositionToExit } from '@/futures/exits/PositionToExit';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
 

@@ -8,18 +8,12 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { FormScope } from '@/component/form/FormScope';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import {
-  type Exit,
-  exitPriceOf,
-  type PositionToExit,
-  isExitSet,
-  limitToOpenPosition,
-  noExits,
-  toPriceExit,
-} from '@/futures/exits/exit';
+import { type Exit, isExitSet, noExits } from '@/futures/exits/exit';
 import type { ExitTarget } from '@/futures/exits/exitOrders';
 import { wouldTriggerNow } from '@/futures/exits/exitProblems';
+import { exitPriceOf, limitToOpenPosition, toPriceExit } from '@/futures/exits/exitValues';
 import { isCloseToLiquidation } from '@/futures/exits/liquidationChecks';
+import type { PositionToExit } from '@/futures/exits/PositionToExit';
 import { exitsLockKey, replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';

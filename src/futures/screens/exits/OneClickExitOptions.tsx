@@ -6,10 +6,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { displayedTurnOf, type Exit, type Exits, isExitSet } from '@/futures/exits/exit';
+import { type Exit, type Exits, isExitSet } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { exitProblemOf } from '@/futures/exits/exitProblems';
 import { exitUnits } from '@/futures/exits/exitUnits';
+import { displayedTurnOf } from '@/futures/exits/exitValues';
 import { fallbackSlippage } from '@/market/depth/slippage';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
@@ -45,10 +46,19 @@ export const OneClickExitOptions = ({
 }: ExitProps) => {
   const st = useStr();
   const num = useNum();
-  // `by` is the unit of `value`. `slippage` is a fraction, and 0 without a limit. A trailing exit follows the price once the
-  // position has the return `from` (`hasBegun` is then true), and closes at the distance `value` from the best price, both in
-  // percent.
-  const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
+  const {
+    mode,
+    /** Unit of `value`, or "trailing" for an exit that follows the price. */
+    by,
+    /** For a trailing exit: the distance from the best price at which it closes the position, in percent. */
+    value,
+    /** Return of the position in percent from which a trailing exit follows the price. */
+    from = '',
+    /** The position has reached this return. */
+    hasBegun = false,
+    /** Maximum slippage as a fraction. 0 for no limit. */
+    slippage = '0',
+  } = exit;
   const style = useStyle(styles);
   const { isTrailing } = exitUnits[by];
   const percent = (text: string, sign?: 'always') =>

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { PositionToExit } from '@/futures/exits/exit';
+import type { PositionToExit } from '@/futures/exits/PositionToExit';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';

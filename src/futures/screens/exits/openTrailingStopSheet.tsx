@@ -2,13 +2,11 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { firstValueFrom } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { noPrecondition } from '@/change/precondition';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -18,11 +16,9 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
-import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { fetchPosition, positionClosedError } from '@/futures/account/livePosition';
 import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
 import {
   closePriceOfStop,
@@ -30,11 +26,7 @@ import {
   type TrailingStopInput,
   trailingStopRequestOf,
 } from '@/futures/exits/trailingStopInput';
-import {
-  type sendTrailingStop,
-  TrackSuccessMessage,
-  useCreatePositionTrack,
-} from '@/futures/exits/useCreatePositionTrack';
+import { useCreatePositionTrack } from '@/futures/exits/useCreatePositionTrack';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
@@ -43,10 +35,9 @@ import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pos
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { PriceInput } from '@/market/views/pair/pairInputs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { cancelExit } from './cancelExit';
+import { setTrailingStop, trailingStopLockKey } from './setTrailingStop';
 import { UnknownPosition } from './UnknownPosition';
 
 interface Props extends PositionFormProps {
@@ -57,40 +48,6 @@ interface Props extends PositionFormProps {
 /** Whether a stop would close at a worse price than another one. */
 const isWorseStop = (price: SafeDecimal, other: SafeDecimal, isLong: boolean): boolean =>
   isLong ? price.lessThan(other) : price.greaterThan(other);
-
-const trailingStopLockKey = (id: string) => `futures/track/${id}`;
-
-/**
- * Checks the position and the price, then sets the stop with `send`, a change that reports its own outcome. `reply` of the returned
- * outcome is the status of that change. Locked from the first tap on, as a second tap would set a second trailing stop.
- */
-const setTrailingStop = (
-  id: string,
-  form: TrailingStopInput,
-  send: (form: TrailingStopInput) => ReturnType<typeof sendTrailingStop>,
-  checkPrice?: () => Promise<void>,
-) =>
-  change({
-    lockKey: trailingStopLockKey(id),
-    kind: 'futures.exits',
-    choice: id,
-    precondition: noPrecondition('closes the whole position, however large it is'),
-    steps: async () => {
-      if (!(await fetchPosition(id))) throw positionClosedError();
-      await checkPrice?.();
-      const sent = await send(form);
-      // The reply is the text id of the result, empty if there was nothing to change.
-      if (sent.status === 'accepted' && sent.reply) toast($st(sent.reply));
-      if (sent.status === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
-        const { report } = getTradeDependencyInstance();
-        report('futures_position_trailingstop_confirm');
-        if (form.toggleActivation) report('futures_position_trailingstop_active');
-      }
-      return sent.status;
-    },
-    // `send` has reported its own outcome, so this only shows errors of the checks before it.
-    onOutcome: reportOrderOutcome(),
-  });
 
 /**
  * Form for a trailing stop: it follows the price as long as the position gains, and closes it when the price has moved back by the
@@ -123,20 +80,20 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   const closePrice = isUnchanged
     ? existingClosePrice
     : CalculateUtils.getTrackClosePrice({ ...form, position_side, latestPrice });
-  /** The existing stop already follows the price. */
-  const isActive = trailingStop !== undefined && !existingInput.toggleActivation;
+  /** The existing stop already follows the price. Replacing it can weaken the protection, which the user then has to confirm. */
+  const isExistingActive = trailingStop !== undefined && !existingInput.toggleActivation;
   /** The new stop would first wait for its activation price. Until then, nothing would follow the price. */
-  const isInterrupted = isActive && form.toggleActivation === true;
+  const isProtectionInterrupted = isExistingActive && form.toggleActivation === true;
   /** The new stop would close at a worse price. */
-  const isLooser =
-    isActive &&
-    !isInterrupted &&
+  const isNewStopWorse =
+    isExistingActive &&
+    !isProtectionInterrupted &&
     closePrice !== undefined &&
     existingClosePrice !== undefined &&
     isWorseStop(closePrice, existingClosePrice, isLong);
 
   /** The position would be liquidated before the stop closes it. */
-  const isTooLate =
+  const isPastLiquidation =
     closePrice !== undefined &&
     isStopPastLiquidation(
       { mode: 'sl', by: 'price', value: closePrice.toFixed() },
@@ -146,7 +103,7 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   const confirmWeakerStop = () =>
     firstValueFrom(
       AlertOb({
-        ...(isInterrupted
+        ...(isProtectionInterrupted
           ? {
               title: st('track_waits_title'),
               content: st('track_waits_text', { start: price(form.activationPrice) }),
@@ -161,15 +118,18 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
       { defaultValue: false },
     );
 
-  /** The closing price depends on the market price, and the confirmation showed the one at the press. */
+  /**
+   * For a stop that closes at a worse price. Its closing price depends on the market price, so this throws if that has become worse
+   * than the one displayed at the press, on which the confirmation was based.
+   */
   const checkPrice = async () => {
     const currentPrice = await firstValueFrom(requireLivePrice(queryPrice(symbol)));
     if (!isPriceStillAcceptable(isLong ? 'SELL' : 'BUY', currentPrice, latestPrice))
       throw new OutdatedError();
   };
   const submit = async () => {
-    if ((isInterrupted || isLooser) && !(await confirmWeakerStop())) return;
-    const outcome = await setTrailingStop(id, form, send, isLooser ? checkPrice : undefined);
+    if ((isProtectionInterrupted || isNewStopWorse) && !(await confirmWeakerStop())) return;
+    const outcome = await setTrailingStop(id, form, send, isNewStopWorse ? checkPrice : undefined);
     if (outcome.status === 'accepted' && outcome.reply === 'accepted') onDone();
   };
 
@@ -205,7 +165,9 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
               },
               {
                 title: st('track_close_price'),
-                value: isTooLate ? `${price(closePrice)} · ${st('one_click_late_stop')}` : price(closePrice),
+                value: isPastLiquidation
+                  ? `${price(closePrice)} · ${st('one_click_late_stop')}`
+                  : price(closePrice),
               },
             ]}
           />

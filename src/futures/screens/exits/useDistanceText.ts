@@ -1,7 +1,9 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { type Exit, exitPriceOf, type PositionToExit } from '@/futures/exits/exit';
+import type { Exit } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
+import { exitPriceOf } from '@/futures/exits/exitValues';
+import type { PositionToExit } from '@/futures/exits/PositionToExit';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**

@@ -1,9 +1,10 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { customAssets } from '@/futures/account/futuresAccount';
+import { customAssets as futuresAccount } from '@/futures/account/futuresAccount';
 import { exitsOf } from '@/futures/exits/displayedExits';
-import { type Exit, type ExitMode, exitPriceOf } from '@/futures/exits/exit';
+import type { Exit, ExitMode } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
+import { exitPriceOf } from '@/futures/exits/exitValues';
 import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { closePriceOfStop } from '@/futures/exits/trailingStopInput';
@@ -19,6 +20,9 @@ import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 
 // The chart of a futures pair marks the user's positions with lines at these prices. Coin-margined pairs are traded at 1 ÷ the
 // displayed price, so their prices are converted to those of the "displayed pair".
+//
+// There are two kinds of positions: the server manages a one-click position as one order, with its take-profit and stop-loss ("exits")
+// in its record. Exits of manual positions are orders of their own, which wait for a trigger price.
 
 /** Displayed prices of a position. Prices that are missing or 0 are unknown and get no line. */
 export interface MarkedPosition {
@@ -57,7 +61,7 @@ interface ManualOptions {
   showsTrailingStops: boolean;
 }
 
-/** Manual positions in a pair. */
+/** Manual positions in a pair, with the waiting orders that would close them. */
 export const useMarkedManualPositions = (
   { symbol, base, quote }: ExchangeSymbol,
   { displayedPrice, showsTrailingStops }: ManualOptions,
@@ -67,7 +71,7 @@ export const useMarkedManualPositions = (
   const trailingStops = useOpenTriggers('TRACK_BACK', isActive) ?? [];
   const needsPrice = showsTrailingStops && trailingStops.some((stop) => stop.symbol === symbol);
   const latestPrice = useTicker({ base, quote, isActive: isActive && needsPrice, interval: second })?.latest;
-  const positions = usePartOfUserValue(customAssets, (account) => account?.positionMap[symbol], isActive);
+  const positions = usePartOfUserValue(futuresAccount, (account) => account?.positionMap[symbol], isActive);
   return (positions ?? []).map(({ position_id, position_side, avgPrice, maint_price }) => ({
     averagePrice: displayedPrice(avgPrice),
     liquidationPrice: displayedPrice(maint_price),

@@ -26,6 +26,7 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportReversal } from './reportReversal';
 
 const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
+  // The position as the user saw it first. If it has changed until the user confirms, `reverseOneClick` sends nothing.
   const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();
@@ -95,6 +96,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
           { title: st('futures_fee_estimate'), value: feeText(tradedValue, 'taker') },
         ]}
       />
+      {/* `booked`: profit of parts that were closed before. */}
       <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
       <ProfitShareNote order={order} style={{ marginTop: 8 }} />
       <Text style={style.note}>{st('reverse_note')}</Text>

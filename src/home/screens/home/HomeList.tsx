@@ -66,6 +66,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
   };
   const scrollToTabs = useFeedTabs(list, feed);
   // Commands from other parts of the app. `setIndex` opens a tab of the feed: the feed selects it, and the list scrolls there.
+  // `tabIndex` only scrolls to the tabs.
   const onEvent = useEffectEvent((type: EventType) => {
     if (type === EventType.setIndex || type === EventType.tabIndex) scrollToTabs({ animated: true });
     // After a change of the language, texts from the servers are loaded again.

@@ -58,8 +58,8 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const [storedHeights] = useState(readHeights);
   // Sections that aren't measured yet keep their stored heights.
   useEffect(() => saveHeights(heights), [heights]);
-  // Until the balance has loaded: if only the height for a pending first deposit is stored, the user had no balance on the last
-  // visit.
+  // `UserTop` sets this when the balance has loaded. Until then, the space for it is reserved by a guess: if only the height before
+  // a first deposit is stored, the user had none on any earlier visit.
   const [isFirstDepositPending, setFirstDepositPending] = useState(
     () => firstDepositKey in storedHeights && !(userTop.key in storedHeights),
   );
@@ -68,8 +68,10 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const visibleSections: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
   const heightOf = (section: HomeSection) =>
     heights[heightKeyOf(section)] ?? storedHeights[heightKeyOf(section)] ?? section.height;
+  /** Distance from the top of the page to the end of each section. */
   const sectionEnds: number[] = [];
   for (const section of visibleSections) sectionEnds.push((sectionEnds.at(-1) ?? 0) + heightOf(section));
+  /** Whether a section is on the screen, or at most one screen above or below it. Others are paused, or not mounted yet. */
   const isNear = (index: number) =>
     (sectionEnds[index - 1] ?? 0) < offsetY + preparedHeight &&
     (sectionEnds[index] ?? 0) > offsetY - screenHeight;

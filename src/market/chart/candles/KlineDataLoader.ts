@@ -90,7 +90,7 @@ export class KlineDataLoader {
    * `catchUpRetryDelay` after it, each live candle would cause another attempt.
    */
   private triedToCatchUpAt = 0;
-  /** The server has sent all candles before this time. If one is missing there, nothing was traded, and it isn't requested again. */
+  /** The server has sent all candles before this time. Missing ones aren't requested again, as nothing was traded then. */
   private loadedUntil = 0;
   /** When the newest candle of `current` was last updated. `maxFinalUpdateAge` decides whether that was its final price. */
   private updatedAt = 0;

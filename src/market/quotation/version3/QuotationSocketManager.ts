@@ -100,9 +100,9 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
-    // Records the time since the last reconnection, and starts to measure the time until the next one. `true` keeps the old start
-    // time, which `recordSendTime` then replaces.
-    this.pushRecord(recordReceiveTime(RECONNECT, true));
+    // Records the time since the last reconnection, and starts to measure the time until the next one.
+    const keepsSendTime = true;
+    this.pushRecord(recordReceiveTime(RECONNECT, keepsSendTime));
     recordSendTime(RECONNECT);
     super.reconnect();
   }

@@ -51,8 +51,12 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
   const { experts, ...expertSearch } = search.experts;
   const { symbols, isSymbolLoading, symbolFailure, tokenInfoMap } = search;
-  // `isLoading`: the first strategies are loading. `isStrategyFilling`: the first or further ones are.
-  const { strategies, isLoading: isStrategyLoading, isStrategyFilling } = search;
+  // Strategies are loaded page by page. `isStrategyFilling`: any page is loading.
+  const {
+    strategies,
+    isLoading: isFirstStrategyPageLoading,
+    isStrategyFilling: isStrategyPageLoading,
+  } = search;
   const expertFailure = expertSearch.error
     ? { error: expertSearch.error, onRetry: expertSearch.refetch }
     : undefined;
@@ -98,6 +102,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     );
   };
 
+  /** Props of all result lists. */
   const list = { text, keyOf: keyOfRow, typeOf: ({ kind }: SearchRow) => kind };
   const symbolRows = symbols.map((symbol): SearchRow => ({ kind: 'symbol', symbol }));
   if (options.coinOnly)
@@ -111,16 +116,17 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
       />
     );
 
+  /** Rows and loading state of each tab. */
   const scenes = {
     [SearchTab.All]: {
-      results: allRows({ symbols, strategies, isStrategyLoading, experts }),
+      results: allRows({ symbols, strategies, isStrategyLoading: isFirstStrategyPageLoading, experts }),
       isLoading: isSymbolLoading || expertSearch.isLoading,
       ...(symbolFailure ?? expertFailure),
     },
     [SearchTab.Coin]: { results: symbolRows, isLoading: isSymbolLoading, ...symbolFailure },
     [SearchTab.Strategy]: {
       results: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
-      isLoading: isStrategyFilling,
+      isLoading: isStrategyPageLoading,
       onEndReached: search.loadMore,
       ...search.strategyFailure,
     },

@@ -9,7 +9,10 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { FilterConstants, filterStocks, stockFiltersOf } from '@/market/listing/stockFilters';
 import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
 import { DynamicSwitchableTickerPage as ListTabs } from '@/market/screens/list/DynamicSwitchableTickerPage';
-import { DynamicTickerPageView as PairList } from '@/market/screens/list/DynamicTickerPageView';
+import {
+  DynamicTickerPageView as PairList,
+  type TickerListProps,
+} from '@/market/screens/list/DynamicTickerPageView';
 import { type ListSorting, sortByVolume, userOrder } from '@/market/screens/list/listSorting';
 import type { MarketList } from '@/market/screens/list/marketLists';
 import { menuLists } from '@/market/screens/list/menuLists';
@@ -61,6 +64,7 @@ const reportedLists = new Map<string, ListLocation>([
 /** Actions in the context menu of a pair. */
 const favMenus = [FavMenu.changeFav];
 
+/** What is shown above the pairs of a list, if anything. */
 const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
   if (tab === 'spot_meme') return <MemePageLink />;
   if (stockLists.has(id)) return <StockActivities focused={focused} />;
@@ -104,6 +108,58 @@ export default function DynamicTabPage() {
   const filterByChoice = (stocks: MarketList['symbols']) => filterStocks(stocks, stockFilter, tokenInfoMap);
   const { quotes } = data.spotSymbolData;
 
+  const changeSorting = (tab: MarketTab, sorting: ListSorting) => {
+    const nextSortings = { ...sortings, [tab]: sorting };
+    setSortings(nextSortings);
+    storeSortings(nextSortings, sorting);
+  };
+  const renderList = (tab: MarketTab, list: MarketList, listProps: TickerListProps) => {
+    // These stocks are traded as spot and futures, so their list has a switch. `RWA`: real-world assets.
+    if (list.id === SpotMainStockToken)
+      return (
+        <>
+          <StockActivities focused={listProps.focused} />
+          <SpotOrFuturesList
+            marketType="RWA"
+            page={TickerPageName.RWA_US_STOCK_TOKEN}
+            initSwitchSide="SPOT"
+            focused={listProps.focused}
+            favMenus={favMenus}
+            choose={filterByChoice}
+          />
+        </>
+      );
+    return (
+      <PairList
+        {...listProps}
+        key={list.id}
+        menuId={list.id}
+        symbols={stockLists.has(list.id) ? filterByChoice(list.symbols) : list.symbols}
+        isFutures={tab === 'perp_main'}
+        favMenus={favMenus}
+        above={aboveList(tab, list.id, listProps.focused)}
+      />
+    );
+  };
+  const renderTab = (tab: MarketTab) => {
+    const listProps = {
+      focused: isActive && tab === selectedTab,
+      sorting: sortings[tab],
+      onSortingChanged: (sorting: ListSorting) => changeSorting(tab, sorting),
+    };
+    if (tab === 'PICKS') return <FavouritesTab {...listProps} />;
+    const list = selectedListOf(tab);
+    return (
+      <ListTabs
+        lists={markets[tab]}
+        chosen={list.id}
+        onChoose={(id) => setSelectedIds({ ...selectedIds, [tab]: id })}
+      >
+        {renderList(tab, list, listProps)}
+      </ListTabs>
+    );
+  };
+
   return (
     <View style={style.page}>
       <ScreenReaderText role="heading" aria-level={1}>
@@ -128,51 +184,7 @@ export default function DynamicTabPage() {
             />
           </MarketTabBar>
         )}
-        renderScene={({ route: { key: tab } }) => {
-          const listProps = {
-            focused: isActive && tab === selectedTab,
-            sorting: sortings[tab],
-            onSortingChanged: (sorting: ListSorting) => {
-              const nextSortings = { ...sortings, [tab]: sorting };
-              setSortings(nextSortings);
-              storeSortings(nextSortings, sorting);
-            },
-          };
-          if (tab === 'PICKS') return <FavouritesTab {...listProps} />;
-          const list = selectedListOf(tab);
-          return (
-            <ListTabs
-              lists={markets[tab]}
-              chosen={list.id}
-              onChoose={(id) => setSelectedIds({ ...selectedIds, [tab]: id })}
-            >
-              {/* These stocks are traded as spot and futures, so their list has a switch. `RWA`: real-world assets. */}
-              {list.id === SpotMainStockToken ? (
-                <>
-                  <StockActivities focused={listProps.focused} />
-                  <SpotOrFuturesList
-                    marketType="RWA"
-                    page={TickerPageName.RWA_US_STOCK_TOKEN}
-                    initSwitchSide="SPOT"
-                    focused={listProps.focused}
-                    favMenus={favMenus}
-                    choose={filterByChoice}
-                  />
-                </>
-              ) : (
-                <PairList
-                  {...listProps}
-                  key={list.id}
-                  menuId={list.id}
-                  symbols={stockLists.has(list.id) ? filterByChoice(list.symbols) : list.symbols}
-                  isFutures={tab === 'perp_main'}
-                  favMenus={favMenus}
-                  above={aboveList(tab, list.id, listProps.focused)}
-                />
-              )}
-            </ListTabs>
-          );
-        }}
+        renderScene={({ route }) => renderTab(route.key)}
       />
       <StreamNotice />
     </View>

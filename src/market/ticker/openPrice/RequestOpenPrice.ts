@@ -42,6 +42,7 @@ const isStoredEntry = (entry: unknown): entry is [string, OpenPrice] =>
  */
 export class RequestOpenPrice {
   private cache = new Map<string, OpenPrice>();
+  /** All pairs whose opening prices are needed. */
   private readonly allSymbols = new Map<string, CoinPair>();
   private isFetching = false;
   /** 0 for days in UTC, other numbers for local days. Null or undefined for price changes in 24 hours, without opening prices. */
@@ -100,13 +101,14 @@ export class RequestOpenPrice {
     this.cache.clear();
   }
 
-  /** Loads missing prices, now and after each midnight. */
+  /** Loads missing prices now. Then checks whether `requestTime` is still today, to load the prices of each new day. */
   intervalCheckRequestTime() {
     clearTimeout(this.dayCheck);
     this.startFetch(this.getRequestSymbols());
     this.scheduleDayCheck();
   }
 
+  /** Checks every minute, and at midnight, whether a new day has begun. */
   private scheduleDayCheck() {
     const next = this.getNextUpdateTime();
     if (next === undefined) return;
@@ -154,13 +156,13 @@ export class RequestOpenPrice {
 
   private shouldRequestSymbol(key: string) {
     const entry = this.cache.get(key);
-    // While a price is missing, `retryCount` is the number of remaining requests.
+    // `retryCount` counts down: it is the number of requests left for a pair without a price, and 0 once the price is known.
     return !entry || entry.timestamp !== this.requestTime || entry.retryCount > 0;
   }
 
   /**
-   * Requests the prices of as many pairs as allowed at a time. `finishFetch` requests the others afterwards, so by default, calls
-   * during a request do nothing.
+   * Requests the prices of as many pairs as allowed at a time. `finishFetch` requests the others afterwards, so a call during a
+   * request does nothing, unless `skipWhileFetching` is false.
    */
   startFetch(symbols: readonly CoinPair[], skipWhileFetching = true) {
     if (skipWhileFetching && this.isFetching) return;

@@ -22,6 +22,7 @@ interface Props {
 /** Darkens the badge during the animation on phones. */
 const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
   const style = useStyle(styles);
+  // The value falls from 1 to 0.5 during the animation, and returns to 1.
   const opacity = animatedValue.interpolate({ inputRange: [0.5, 1], outputRange: [maxShadeOpacity, 0] });
   return <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />;
 };
@@ -45,7 +46,8 @@ export const ChangeBadge = ({ pairKey, change, isLive, isAlwaysColored = false }
   const isReduced = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
   const { view, opacityAnimatedValue } = fade;
-  // The parameters are unused: the effect only has to run when they change.
+  // Makes the next value appear without an animation, after a pause or for another pair. The parameters are unused: the effect only
+  // has to run when they change.
   const resetFade = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
   useEffect(() => resetFade(pairKey, isLive), [pairKey, isLive]);
   useEffect(() => () => fade.resetAnimation(), [fade]);

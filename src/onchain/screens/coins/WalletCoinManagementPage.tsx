@@ -37,7 +37,7 @@ interface ListedToken {
  */
 const useTokenLists = (text: string, changes: ReadonlyMap<string, boolean>) => {
   const ownQuery = useQuery(WalletAccountService.getManagedTokenList());
-  const otherTokens = useTokenSearch(text);
+  const searchQuery = useTokenSearch(text);
   const listedAddresses = new Set(ownQuery.data?.map(({ token_address }) => token_address));
   const withChange = (token: NamedToken, isVisible: boolean): ListedToken => ({
     token,
@@ -45,12 +45,12 @@ const useTokenLists = (text: string, changes: ReadonlyMap<string, boolean>) => {
   });
   return {
     ownQuery,
-    searchQuery: otherTokens,
+    searchQuery,
     ownTokens: ownQuery.data
       ?.filter((token) => matchesToken(token, text))
       .map((token) => withChange(token, !token.hidden)),
     // Empty until the user's own tokens are loaded, as search results can contain them, too.
-    otherTokens: (ownQuery.data && otherTokens.data ? otherTokens.data : [])
+    otherTokens: (ownQuery.data && searchQuery.data ? searchQuery.data : [])
       .filter(({ token_address }) => !listedAddresses.has(token_address))
       .map((token) => withChange(token, false)),
   };

@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { useWalletFormatters } from '@/onchain/amounts';
-import type { GatheredToken } from '@/onchain/records/tokens';
+import type { GatheredToken } from '@/onchain/records/rankedTokens';
 import { useWalletColors } from '@/onchain/views/brand';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { Section } from './Section';

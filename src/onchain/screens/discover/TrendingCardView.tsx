@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useWalletFormatters } from '@/onchain/amounts';
 import { backToDecrease, backToHotRecommend, backToIncrease } from '@/onchain/backTo';
-import type { RankedToken } from '@/onchain/records/tokens';
+import type { RankedToken } from '@/onchain/records/rankedTokens';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { Section } from './Section';

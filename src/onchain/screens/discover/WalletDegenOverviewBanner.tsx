@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useWalletFormatters } from '@/onchain/amounts';
-import type { GatheredToken } from '@/onchain/records/tokens';
+import type { GatheredToken } from '@/onchain/records/rankedTokens';
 import { TokenText } from '@/onchain/views/token/TokenText';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { Constants } from '@/platform/build/constants';

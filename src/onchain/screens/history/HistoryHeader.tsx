@@ -30,7 +30,7 @@ const states: Record<HistoryTxStatus, State> = {
   cancelled: { Icon: Ban, name: 'onchain_cancelled', text: 'onchain_cancelled_text' },
 };
 
-/** Amount and status of a transaction. */
+/** Amount and status of a transaction. For a completed swap, such as "+250 USDT", "for 0.1 ETH" and "Complete". */
 export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -38,7 +38,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const { amber } = useWalletColors();
   const format = useWalletFormatters();
   const { year_minute } = useDateFormatter();
-  // `source` is the paid token of a swap. Other transactions have only `target`.
+  // `source` is the paid token of a swap. Other transactions have only `target`. `amount` is what the user has received or paid.
   const { target, source, amount, symbol = '', sign, status, tx_type } = convertHistoryItem(record);
   const state = status === 'unknown' ? undefined : states[status];
   const color = {
@@ -51,7 +51,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   }[status];
   const hasMovedNothing = status === 'failed' || status === 'cancelled';
   const hasReceivedSwap = source !== undefined && status === 'success';
-  const amountWithoutSign = () => {
+  const unsignedAmountText = () => {
     // The received amount of a swap has too many decimals to display.
     if (hasReceivedSwap) return format.amount(amount);
     if (tx_type !== 'approve') return format.exact(amount);
@@ -59,7 +59,9 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
     const approvedAmount = record.approve?.amount;
     return isKnownNumber(approvedAmount) ? format.exact(approvedAmount) : '';
   };
-  const amountText = `${withSign(isKnownNumber(amount) ? sign : '', amountWithoutSign())} ${symbol}`.trim();
+  // Unknown amounts are displayed as "--", without another sign.
+  const displayedSign = isKnownNumber(amount) ? sign : '';
+  const amountText = `${withSign(displayedSign, unsignedAmountText())} ${symbol}`.trim();
   const paidText =
     isKnownNumber(record.swap?.in_amount) &&
     st('onchain_paid_for', { amount: `${format.exact(record.swap.in_amount)} ${source?.symbol}` });

@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 import type { DegenTag } from '@/onchain/records/traders';
-import type { TradeFilter } from '@/onchain/requests';
+import type { TradeFilter } from '@/onchain/service/marketRequests';
 import { all, type ListFilter, type SelectedFilters, selectedOptionOf } from './listFilters';
 
 /** Categories of traders: `kol` are well-known people and funds, `smartMoney` are wallets that have traded well so far. */

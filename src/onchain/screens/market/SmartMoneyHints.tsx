@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
-import type { RankedToken } from '@/onchain/records/tokens';
+import type { RankedToken } from '@/onchain/records/rankedTokens';
 
 interface HintProps {
   sign: string;

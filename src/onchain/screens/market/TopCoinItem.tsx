@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useWalletFormatters } from '@/onchain/amounts';
-import type { RankedToken } from '@/onchain/records/tokens';
+import type { RankedToken } from '@/onchain/records/rankedTokens';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures } from '@/onchain/views/token/TokenRow';
 import { TokenStar } from '@/onchain/views/token/TokenStar';

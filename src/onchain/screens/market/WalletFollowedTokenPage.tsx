@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
-import type { RankedToken } from '@/onchain/records/tokens';
+import type { RankedToken } from '@/onchain/records/rankedTokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { DegenBuyInfoView } from './recentBuyers';

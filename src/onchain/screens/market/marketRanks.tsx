@@ -3,7 +3,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useUnpagedList } from '@/component/list/useUnpagedList';
 import type { ServerQuery } from '@/network/query/cache';
-import type { RankedToken } from '@/onchain/records/tokens';
+import type { RankedToken } from '@/onchain/records/rankedTokens';
 import type { Trader } from '@/onchain/records/traders';
 import { WalletAccountService } from '@/onchain/requests';
 import type { MarketPageTabName } from '@/onchain/routes';

@@ -1,4 +1,4 @@
-import type { DegenPeriodType, PeriodType, SortKey } from '@/onchain/records/tokens';
+import type { DegenPeriodType, PeriodType, SortKey } from '@/onchain/records/rankedTokens';
 import type { TraderPeriodType } from '@/onchain/records/traders';
 import {
   all,

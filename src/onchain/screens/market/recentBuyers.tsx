@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useIsRowVisible } from '@/component/list/rowVisibility';
 import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
-import type { RankedToken } from '@/onchain/records/tokens';
+import type { RankedToken } from '@/onchain/records/rankedTokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useFollows } from '@/onchain/trader/follows';
 import { useTraderName } from '@/onchain/trader/traderName';

@@ -18,14 +18,20 @@ import {
 /** Errors "id already used" and "still being processed": the server has the operation, even if it isn't in the history yet. */
 const alreadyReceivedCodes = new Set(['40010500', '40010700']);
 
-/** Stored with the id of a request once the server has confirmed that it received the request. */
+/**
+ * Stored with the id of a request once the server has confirmed that it received the request. `saveValueBefore` usually stores
+ * values from before a request, such as a balance: here, it stores this mark.
+ */
 const receivedMark = 'taken';
 /** Whether the server is known to have received the request with this id, even if the history doesn't contain it yet. */
 export const wasReceived = (id: string): boolean => valueBeforeRequest(operationLockKey, id) === receivedMark;
 
 /**
- * Sends an operation. If the user has to verify it, does that first, and returns the request that sends it. Completes without a
- * value if the user cancels the verification.
+ * Sends an operation of the user's on-chain wallet, such as a swap or a transfer of tokens. Some operations replace a pending
+ * transaction, to speed it up or to cancel it.
+ *
+ * If the user has to verify the operation, does that first, and returns the request that sends it. Completes without a value if the
+ * user cancels the verification.
  */
 export const sendOperation = <Kind extends OperationKind>(
   kind: Kind,

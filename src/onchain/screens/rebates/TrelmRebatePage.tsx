@@ -17,7 +17,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useWalletFormatters } from '@/onchain/amounts';
 import { claimableValueOf, type RebateRank, type RebateToken } from '@/onchain/records/rebates';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
-import { TrelmRebateService } from '@/onchain/requests';
+import { TrelmRebateService } from '@/onchain/service/TrelmRebateService';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { shareInvitation } from '@/rewards/referrals/shareInvitation';

@@ -9,8 +9,8 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { RebateClaim, RebateRecord } from '@/onchain/records/rebates';
-import { TrelmRebateService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
+import { TrelmRebateService } from '@/onchain/service/TrelmRebateService';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { withSign } from '@/platform/device/isRTL';
 

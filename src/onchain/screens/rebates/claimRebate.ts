@@ -10,7 +10,7 @@ import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { refreshWallet } from '@/onchain/refreshWallet';
-import { TrelmRebateService } from '@/onchain/requests';
+import { TrelmRebateService } from '@/onchain/service/TrelmRebateService';
 
 export const rebateLockKey = (token_address: string) => `onchain/rebate/${token_address}`;
 

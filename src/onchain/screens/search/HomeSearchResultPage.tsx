@@ -8,7 +8,7 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useQuery } from '@/network/query/useQuery';
-import type { RankedToken } from '@/onchain/records/tokens';
+import type { RankedToken } from '@/onchain/records/rankedTokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { searchHistories } from '@/onchain/search/searchHistories';
 import { WalletFollowCard } from '@/onchain/views/trader/WalletFollowCard';

@@ -27,7 +27,10 @@ const insufficientBalanceCode = '40010400';
 /** Errors of the simulation that can be caused by an insufficient balance. */
 const balanceErrorCodes = new Set([revertedCode, insufficientBalanceCode]);
 
-/** Keeps the balance from before a transfer while it is being sent, as the amount may already be deducted. */
+/**
+ * Returns the latest balance. While a transfer is being sent, returns the one from before, as the transfer may already have reduced it
+ * and the amount in the form would then look too high.
+ */
 const useBalanceBefore = (isBusy: boolean, balance: string) => {
   const [previousBalance, setPreviousBalance] = useState(balance);
   if (balance === previousBalance || (isBusy && isKnownNumber(previousBalance))) return previousBalance;
@@ -84,31 +87,32 @@ export const useSendForm = (
   const amount = parseTypedAmount(text);
   const amountInUnits =
     amount !== undefined && decimals !== undefined ? toSmallestUnits(amount, decimals) : undefined;
-  // Whether the user has sent the same transfer before, but its response was lost. It may already have used the balance. Sending it
-  // again first looks for that transfer, so errors about the amount or the balance must not block the form.
-  const isUnanswered = useUnanswered(
+  // The same transfer was sent before, but its response was lost. It may have succeeded, so the balance can be too low for a second
+  // one. The user can still submit the form: the app then looks for the first transfer before it sends anything.
+  const isRetry = useUnanswered(
     operationLockKey,
     isToExchange
       ? toExchangeDedupeKeyOf({ token, amount: amountInUnits })
       : sendDedupeKeyOf({ token, to_address: to, amount: amountInUnits }),
   );
-  const mayBePending = isUnanswered && balanceErrorCodes.has(errorCodeOf(simulation.error));
+  const isErrorIgnored = isRetry && balanceErrorCodes.has(errorCodeOf(simulation.error));
   const problems = {
     address: recipient.addressError,
-    amount: isUnanswered ? undefined : checkSendAmount(text, conditions, st),
+    amount: isRetry ? undefined : checkSendAmount(text, conditions, st),
   };
 
+  // The balances are loaded, and the simulation was for the current amount.
   const isUpToDate = simulation.isUpToDate && isKnownNumber(ethBalance) && isKnownNumber(balance);
-  const isReady = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
-  const canEstimateGas = simulation.hasSucceeded || mayBePending;
+  const isFormValid = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
+  const hasPassedSimulation = simulation.hasSucceeded || isErrorIgnored;
   const completeTransfer: OperationChoices['send'] | undefined =
-    isReady && canEstimateGas && fees && amountInUnits !== undefined
+    isFormValid && hasPassedSimulation && fees && amountInUnits !== undefined
       ? { token, to_address: to, amount: amountInUnits, fees }
       : undefined;
   const addressWarning = useAddressWarning(to, { isToExchange });
   const warnings: OperationWarning[] = [
     ...(addressWarning ? [{ message: addressWarning }] : []),
-    ...(simulation.error && !mayBePending
+    ...(simulation.error && !isErrorIgnored
       ? [
           {
             message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),

@@ -27,7 +27,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { useWalletFormatters } from '@/onchain/amounts';
-import type { TokenSecurity } from '@/onchain/records/tokens';
+import type { TokenSecurity } from '@/onchain/records/tokenDetail';
 import { WalletAccountService } from '@/onchain/requests';
 import {
   rateCreator,

@@ -71,7 +71,7 @@ export const useSwapAmount = () => {
     }
     if (!out_token || !gasPrice) return;
     if (isEth(in_token)) void payMaxEth({ in_token, out_token, balance, slippage, gasPrice, gasType });
-    // With all digits, although fewer can be typed: a rest could never be sold.
+    // All digits of the balance, although the user can type fewer: a remainder that is too small to type could never be swapped.
     else change(trimTrailingZero(balance));
   };
   return {

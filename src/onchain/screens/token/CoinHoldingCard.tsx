@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletFormatters } from '@/onchain/amounts';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
-import type { TokenDetail } from '@/onchain/records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
 import { hasTrades } from '@/onchain/records/traders';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';

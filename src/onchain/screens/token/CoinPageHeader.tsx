@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { TokenDetail } from '@/onchain/records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
 import { CoinInfoCard } from './CoinInfoCard';
 import { TokenHeader } from './TokenHeader';
 import { TokenKline } from './TokenKline';

@@ -10,7 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
-import type { TokenDetail } from '@/onchain/records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
 import { WalletAccountService } from '@/onchain/requests';
 import { summarizeChecks } from '@/onchain/swap/tokenRisks';
 import { hideTokenInfo as isEthAddress } from '@/onchain/token/tokenFacts';

@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { XIcon } from '@/component/icon/siteMarks';
 import { Commons } from '@/component/link/Commons';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { TokenDetail } from '@/onchain/records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
 import { FilterButton, type FilterProps } from '@/onchain/screens/lists/FilterButton';
 import { socialLinksOf, type SocialNetwork } from '@/onchain/token/tokenLinks';
 

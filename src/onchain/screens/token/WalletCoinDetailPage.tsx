@@ -15,7 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { useWalletFormatters } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
-import type { TokenDetail } from '@/onchain/records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokenDetail';
 import { WalletAccountService } from '@/onchain/requests';
 import type { SelectedFilters } from '@/onchain/screens/lists/listFilters';
 import { tagsIn, tradeFilterIn, tradeFilters } from '@/onchain/screens/lists/tradeFilters';

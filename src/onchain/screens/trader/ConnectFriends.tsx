@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { getSessionNumber } from '@/network/user/userChange';
-import { TwitterService } from '@/onchain/requests';
+import { TwitterService } from '@/onchain/service/TwitterService';
 import { readPermission, TwitterConfig, TwitterUtils } from '@/onchain/trader/socialPermission';
 import { openExternalPage } from './openExternalPage';
 

@@ -13,9 +13,10 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import type { Trader } from '@/onchain/records/traders';
-import { TwitterService, WalletAccountService } from '@/onchain/requests';
+import { WalletAccountService } from '@/onchain/requests';
 import type { FollowListKind } from '@/onchain/routes';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
+import { TwitterService } from '@/onchain/service/TwitterService';
 import { followWallets, useIsFollowPending } from '@/onchain/trader/followChanges';
 import { useFollows } from '@/onchain/trader/follows';
 import {

@@ -106,9 +106,9 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   };
   const guestContent = (): SheetContent => {
     if (isInactive) {
-      // A sign-in wouldn't help. For this case, `textDesc` is the heading and `tips` the explanation.
-      const { textDesc, tips } = textsForGuests({ data, $st: st });
-      return { title: textDesc.join(' '), textDesc: [tips], actions: [gotIt] };
+      // The `title` for guests asks them to sign in, which wouldn't help now, so it is left out.
+      const { textDesc: heading, tips: explanation } = textsForGuests({ data, $st: st });
+      return { title: heading.join(' '), textDesc: [explanation], actions: [gotIt] };
     }
     const signIn = {
       text: st('transaction_export_goto_sign_in'),
@@ -149,7 +149,9 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     if (task_registered) return registeredContent();
     if (isUnknown) return failureContent();
     if (!userId) return guestContent();
-    return isInactive || registration ? failureContent() : offerContent();
+    // The user has tried to register, but `task_registered` is still false.
+    const isRejected = registration !== undefined;
+    return isInactive || isRejected ? failureContent() : offerContent();
   };
   const { title, textDesc, tips, isBonusAvailable = false, actions } = contentOfSheet();
   return (

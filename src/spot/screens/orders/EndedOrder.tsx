@@ -56,9 +56,11 @@ export const EndedOrder = ({
   };
   /** Size and price of the order, such as "0.5 BTC at 60,000 USDT". */
   const fact = () => {
+    // Completely filled: what was executed, at its average price.
     if (isFullyFilled && average) return sizeText(filled, average);
-    // A limit order that wasn't filled completely shows what was ordered.
+    // A limit order that wasn't filled completely: what was ordered, at the limit price.
     if (price) return sizeText(amount || filled, price);
+    // The ordered quantity is unknown, as for market orders by value: what was executed.
     if (isFullyFilled === undefined && average) return sizeText(filled, average);
     // A market order that was cancelled before it was filled completely. An unknown amount is shown as "--".
     return st('spot_order_at_best', {

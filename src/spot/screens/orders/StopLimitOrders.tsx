@@ -41,14 +41,17 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   );
   const { stop, limit, filled_amount: filled, filled_value: value } = pricesAndFillsOf(order);
   const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
-  const size = quantity || amount;
   // Market purchases have a `quantity` in the quote coin, all other orders an `amount` in the base coin.
-  const isValue = type === 'market' && isPurchase(side);
-  // A limit order without a known price shows "--". Records without `type` are limit orders if they have a price.
-  const orderedText = () =>
-    type === 'limit' || limit > 0
-      ? sizeText(size, limit)
-      : st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) });
+  const size = quantity || amount;
+  const isSizeInQuote = type === 'market' && isPurchase(side);
+  const orderedText = () => {
+    // Records without `type` are limit orders if they have a price.
+    const isLimitOrder = type === 'limit' || limit > 0;
+    // If the price is unknown (`NaN`), the text contains "--" instead.
+    if (isLimitOrder) return sizeText(size, limit);
+    const orderedSize = isSizeInQuote ? valueText(size ?? Number.NaN) : amountText(size);
+    return st('spot_order_at_best', { amount: orderedSize });
+  };
   /** Shows the average price of the fills, which can be better than the limit. */
   const filledText = () =>
     filled > 0 && value > 0 ? sizeText(filled, new SafeDecimal(value).div(filled)) : orderedText();

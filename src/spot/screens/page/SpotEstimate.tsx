@@ -59,15 +59,20 @@ export const SpotEstimate = ({ symbol, available, orderType, ...order }: Props) 
   const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
   const isBuy = order.side === 'BUY';
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
-  // Market purchases are entered as a value, so the row shows the bought quantity instead of the total.
-  const getsBase = isBuy && order.price === undefined;
+  const isMarketPurchase = isBuy && order.price === undefined;
   /** Price of the base coin: the limit price, or the latest one for market orders. */
   const price = Number(order.price ?? latest);
-  const received = () => marketOrderPayout({ isBuy, amount: order.amount, price, feeRate });
-  const result = getsBase ? size && received() : size?.quote;
-  const resultText = () => {
+  /** Value of the order. For a market purchase, which is entered as a value, the quantity that the user receives for it. */
+  const estimate = () => {
+    if (!size || !isMarketPurchase) return size?.quote;
+    return marketOrderPayout({ isBuy, amount: order.amount, price, feeRate });
+  };
+  const estimateText = () => {
+    const result = estimate();
     if (!result?.isFinite()) return '--';
-    const format = getsBase ? { precision: decimals, pad: true } : balanceFormat(result, symbol.quote);
+    const format = isMarketPurchase
+      ? { precision: decimals, pad: true }
+      : balanceFormat(result, symbol.quote);
     return `≈ ${num(result, format)}`;
   };
   const maxAmount = () => {
@@ -87,8 +92,8 @@ export const SpotEstimate = ({ symbol, available, orderType, ...order }: Props) 
         />
       )}
       <Row
-        title={st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
-        value={`${resultText()} ${getsBase ? baseDisplay : quoteDisplay}`}
+        title={st(isMarketPurchase ? 'spot_order_receive' : 'spot_order_total')}
+        value={`${estimateText()} ${isMarketPurchase ? baseDisplay : quoteDisplay}`}
       />
       {isFeeShown && (
         <Fee

@@ -24,7 +24,8 @@ import { useSpotFunds } from './useSpotFunds';
 import { useSpotSubmit } from './useSpotSubmit';
 
 const sides = ['BUY', 'SELL'] as const;
-const typeTexts = {
+/** Explanations of the order types, by `mode`. */
+const explanations = {
   LIMIT: 'sf_order_type_desc_limit',
   MARKET: 'sf_order_type_desc_market',
   ONE_CLICK: 'sf_order_type_desc_one_click',
@@ -42,7 +43,7 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   // Whether fractions of the balance are chosen with a slider or buttons.
-  const kind = useAppPreferences('percentageRateSetting');
+  const pickerKind = useAppPreferences('percentageRateSetting');
   const isSignedIn = useIsLogin();
   const entry = useSpotEntry(symbol, requestedSide);
   const { side, modes, mode, isMarket, price, amount, unit, isPostOnly } = entry;
@@ -51,6 +52,7 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
   const slippageLimit = useSpotSlippageLogic(symbol, side, isSignedIn);
   const submit = useSpotSubmit(symbol, { entry, funds, slippageLimit });
   const priceWarning = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
+  /** Order type for estimating the fee. */
   const estimatedType = () => {
     // Whether a stop-limit order waits after its trigger is unknown, so it counts as a market order.
     if (mode !== 'LIMIT') return 'MARKET';
@@ -58,8 +60,8 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
   };
   const [priceErrorId, amountErrorId] = [useId(), useId()];
   // In the order of `modes`. The second one is "MARKET" or "ONE_CLICK", depending on the pair: `isMarket` is true for both.
-  const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
-  const type = modes.indexOf(mode);
+  const modeTitles = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
+  const modeIndex = modes.indexOf(mode);
   return (
     <View style={style.form}>
       <SliderTopBar
@@ -67,14 +69,14 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
         index={sides.indexOf(side)}
         onSelected={(index) => entry.setSide(sides[index] ?? 'BUY')}
       />
-      <View style={style.types}>
+      <View style={style.modes}>
         <SliderTopBar
-          style={style.type}
-          items={types.map((title) => ({ title }))}
-          index={type}
+          style={style.modeBar}
+          items={modeTitles.map((title) => ({ title }))}
+          index={modeIndex}
           onSelected={(index) => entry.setMode(modes[index] ?? 'LIMIT')}
         />
-        <TipButton about={types[type] ?? ''} tip={st(typeTexts[mode])} />
+        <TipButton about={modeTitles[modeIndex] ?? ''} tip={st(explanations[mode])} />
       </View>
       {mode === 'stop_limit_pro' && (
         <PriceInput
@@ -120,7 +122,7 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
       <FractionPicker
         label={st('word_available')}
         share={funds.share}
-        kind={kind}
+        kind={pickerKind}
         disabled={!funds.canTrade}
         onChange={funds.takeShare}
       />
@@ -148,7 +150,7 @@ export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
 const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
   // The touch area of the question mark is larger than its circle, which is aligned with the fields.
-  types: { flexDirection: 'row', marginEnd: -5 },
-  type: { flex: 1 },
+  modes: { flexDirection: 'row', marginEnd: -5 },
+  modeBar: { flex: 1 },
   warning: { ...font.label, color: t.colorWarning },
 }));

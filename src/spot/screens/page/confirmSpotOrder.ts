@@ -12,8 +12,8 @@ import { GetAppPreferences } from '@/order/choices/appPreferences';
 import type { TriggerType } from '@/order/triggerTerms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { confirmTexts } from '@/order/views/confirmTexts';
-import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { openOrderText } from '@/spot/orders/openOrderText';
+import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { sizeAt } from './sizeAt';
 
 interface Terms {

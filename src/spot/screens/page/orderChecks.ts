@@ -6,8 +6,8 @@ import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { priceWithFee } from '@/spot/orders/fees';
+import type { SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { tradeInParts } from './tradeInParts';
 
 export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'> {

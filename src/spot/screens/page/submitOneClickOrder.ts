@@ -7,8 +7,9 @@ import { submitOrder } from '@/order/submit/submitOrder';
 import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
-import { spotFormLockKey, checkSpotSize, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { reportCoinOrder } from '@/spot/orders/reportSpotOrder';
+import { checkSpotSize, type SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { createPriceGuard } from './createPriceGuard';
 import {
@@ -36,8 +37,10 @@ export const submitOneClickOrder = (
 ) => {
   const { base, quote } = choice.symbol;
   const needsConfirmation = requiresConfirmation({ displayedPrice });
-  // A confirmation shows the price of the first check. Without it, the user has seen the price of the form.
+  // Rejects the order if the price has become much worse since the user has seen it. Without a confirmation, that is the price of
+  // the form. Otherwise, it is the price that the `checks` below load before the confirmation, which then shows it.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
+  /** The order as form values, with the price that the user sees. Before the first check, that can be 0. */
   const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
     symbol,
     side,

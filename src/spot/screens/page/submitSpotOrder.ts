@@ -3,15 +3,11 @@ import { noPrecondition } from '@/change/precondition';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
-import {
-  createSpotOrder,
-  findSpotOrder,
-  spotFormLockKey,
-  checkSpotSize,
-  type SpotUIOrder,
-} from '@/spot/orders/createSpotOrder';
+import { createSpotOrder, spotFormLockKey } from '@/spot/orders/createSpotOrder';
+import { findSpotOrder } from '@/spot/orders/findSpotOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
+import { checkSpotSize, type SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { createPriceGuard } from './createPriceGuard';
 import {

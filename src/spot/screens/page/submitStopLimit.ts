@@ -17,7 +17,9 @@ import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
 import type { TriggerType } from '@/order/triggerTerms';
-import { botRequestOf, spotFormLockKey, checkSpotSize } from '@/spot/orders/createSpotOrder';
+import { botRequestOf } from '@/spot/orders/botRequestOf';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
+import { checkSpotSize } from '@/spot/orders/spotOrderSize';
 import { hasStopTraded } from '@/spot/orders/stopLimitPro';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import {

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createFromSeed } from '@/bot/create/seed';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import type { SpotUIOrder } from '@/spot/orders/createSpotOrder';
+import type { SpotUIOrder } from '@/spot/orders/spotOrderSize';
 
 /**
  * Opens the form of a bot that splits a market order into 20 parts, one every ten seconds. `amount` is in the quote coin for

@@ -15,7 +15,9 @@ import { getSessionNumber } from '@/network/user/userChange';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import { botRequestOf, createSpotOrder, findSpotOrder } from '@/spot/orders/createSpotOrder';
+import { botRequestOf } from '@/spot/orders/botRequestOf';
+import { createSpotOrder } from '@/spot/orders/createSpotOrder';
+import { findSpotOrder } from '@/spot/orders/findSpotOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { findOrderByRequest, hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
 import { partFillText } from '@/spot/orders/partFillText';
@@ -91,8 +93,8 @@ interface Options {
 }
 
 /**
- * Waits until a purchase is filled, and then places the sale of its coins at twice their price. Can be called again after a failure:
- * the sale is placed only once.
+ * Waits until a purchase is filled, and then places the sale of its coins at twice their price. Can be called again after a
+ * failure: the sale is placed only once.
  */
 export const sellLater = async (
   symbol: ExchangeSymbol,

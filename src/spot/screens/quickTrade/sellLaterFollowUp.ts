@@ -3,8 +3,9 @@ import { $st } from '@/base/texts/translate';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { orderNameOf } from '@/order/submit/orderNameOf';
 import { fillMessage } from '@/order/submit/reportFillOutcome';
-import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
+import { findSpotOrder } from '@/spot/orders/findSpotOrder';
 import { getSpotOrder } from '@/spot/orders/orderRequests';
+import type { SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { sellLater } from './sellLater';
 
 /**

@@ -6,15 +6,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
 import type { CustomOrderSide } from '@/order/terms';
-import {
-  createSpotOrder,
-  findSpotOrder,
-  spotFormLockKey,
-  checkSpotSize,
-  type SpotUIOrder,
-} from '@/spot/orders/createSpotOrder';
+import { createSpotOrder, spotFormLockKey } from '@/spot/orders/createSpotOrder';
+import { findSpotOrder } from '@/spot/orders/findSpotOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
+import { checkSpotSize, type SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { createPriceGuard } from '@/spot/screens/page/createPriceGuard';
 import {
   checkForm,

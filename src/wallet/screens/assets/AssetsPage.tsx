@@ -27,7 +27,7 @@ import { BalancesLoadingOrError } from './BalancesLoadingOrError';
 import { BonusSection } from './BonusSection';
 import { EmptyBalances } from './EmptyBalances';
 import { HoldingRow } from './HoldingRow';
-import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
+import { findCoins, type HoldingItem, keyOfRow, sectionsOfTab, toItems } from './holdings';
 import { MoreRowsButton } from './MoreRowsButton';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
@@ -53,11 +53,11 @@ const Holdings = () => {
   // The next visit starts with all accounts.
   useEffect(() => () => void resetAccountTab(), []);
   const { data: convertible = [] } = useQuery({ ...smallBalances('USDT'), enabled: usePageActive() });
-  const accounts = balances && accountsIn(balances, tab);
+  const sections = balances && sectionsOfTab(balances, tab);
   const items =
-    accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded, convertible.length > 0));
+    sections && (search ? findCoins(sections, search) : toItems(sections, folded, convertible.length > 0));
   // Rows of meme coins show the user's profit instead of the price change.
-  const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
+  const memes = sections?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
   const profits = useAssetProfitMap(memes ?? []);
   const toggleSection = (key: string) =>
     setFolded((foldedKeys) =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { mergeData } from '@/wallet/balances/sections';
-import { accountsIn } from './holdings';
+import { sectionsOfTab } from './holdings';
 
 test('adds free and frozen card balances if the server omits the total', () => {
   const coin = { coin: 'USDT', free: '110.5', frozen: '37' };
@@ -15,7 +15,7 @@ test('adds free and frozen card balances if the server omits the total', () => {
     },
   });
   // `null`: all accounts, not only the futures account. `price_in_usd` of a row is the value of the balance.
-  expect(accountsIn(list, null).map(({ data }) => data)).toMatchObject([
+  expect(sectionsOfTab(list, null).map(({ data }) => data)).toMatchObject([
     [{ totalAmount: '147.5', price_in_usd: '147.5' }],
     [{ totalAmount: '5', price_in_usd: '5' }],
   ]);

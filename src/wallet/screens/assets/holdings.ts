@@ -47,7 +47,10 @@ const futuresSections = ({ futuresAccount, prices }: BalanceSectionList): Balanc
     }))
     .filter(({ data }) => data.length);
 
-/** Calculates the totals of card balances if the server omits them. */
+/**
+ * Calculates the totals of card balances if the server omits them. A total (`assets`) is the free and the frozen amount. The value
+ * of a row depends on it, so `combineAccountBalances` creates the row again.
+ */
 const completeCardRows = (section: BalanceSection, { prices }: BalanceSectionList): BalanceSection =>
   cardGroups.has(section.key)
     ? {
@@ -60,8 +63,11 @@ const completeCardRows = (section: BalanceSection, { prices }: BalanceSectionLis
       }
     : section;
 
-/** Sections of all accounts, or only those of the futures account if `tab` is "futures". Sections can be empty. */
-export const accountsIn = (balances: BalanceSectionList, tab: string | null): BalanceSection[] => {
+/**
+ * Sections for the selected account tab: only those of the futures account if `tab` is "futures", otherwise those of all accounts.
+ * Sections can be empty.
+ */
+export const sectionsOfTab = (balances: BalanceSectionList, tab: string | null): BalanceSection[] => {
   const otherSections = tab === 'futures' ? [] : balances.list;
   return [...otherSections, ...futuresSections(balances)].map((section) => ({
     ...section,
@@ -69,7 +75,7 @@ export const accountsIn = (balances: BalanceSectionList, tab: string | null): Ba
   }));
 };
 
-/** `canConvert`: there are small balances to convert. */
+/** Lists the sections with their rows. Folded sections only have a header. `canConvert`: there are small balances to convert. */
 export const toItems = (
   sections: BalanceSection[],
   folded: ReadonlySet<string>,

@@ -55,14 +55,14 @@ const Purchase = () => {
     precision: precisionOf[mode],
     maxValue: maxCardAmount,
   });
-  const { fiatList, fiat, setFiat, checkPhone, ...fiats } = useQuickBuyFiat();
+  const { fiatList, fiat, setFiat, checkPhone: needsPhoneNumber, ...fiats } = useQuickBuyFiat();
   const { cardBuyCryptoMaintainStatus: isClosed } = useCardBuyCryptoMaintainStatus();
   const enabled = isActive && fiat !== '';
   const priceQuery = useCardPrice(coin, fiat, enabled);
   const limits = useQuery({ ...cardLimits(fiat), enabled });
   const isPaying = useBusy(cardPaymentLockKey);
-  // `checkPhone`: purchases require a phone number.
-  const chooseCard = useChooseCard(checkPhone, limits.data);
+  // Opens the page for choosing a card, or explains what the user lacks, such as a phone number.
+  const chooseCard = useChooseCard(needsPhoneNumber, limits.data);
   const showLimits = useAmountLimitNotice();
 
   /** Price of one coin in the payment currency. */
@@ -94,7 +94,7 @@ const Purchase = () => {
     void limits.refetch();
   };
   /** Label of the button, and its action unless it is disabled. */
-  const next = (): [title: string, press?: () => void] => {
+  const buttonContent = (): [title: string, onPress?: () => void] => {
     if (isClosed) return [st('quick_buy_crypto_closed')];
     if (hasPriceFailed || haveLimitsFailed || haveFiatsFailed)
       return [st('quick_buy_crypto_price_failed'), retryLoading];
@@ -122,7 +122,7 @@ const Purchase = () => {
       },
     ];
   };
-  const [title, press] = next();
+  const [buttonTitle, onButtonPress] = buttonContent();
 
   return (
     <AccountFormPage
@@ -150,10 +150,10 @@ const Purchase = () => {
           <Keypad text={typed.text} onChange={typed.onChangeText} />
           <VButton
             type={VButtonType.primary}
-            text={title}
-            disabled={!press}
+            text={buttonTitle}
+            disabled={!onButtonPress}
             loading={isPaying}
-            onPress={press}
+            onPress={onButtonPress}
           />
         </>
       }

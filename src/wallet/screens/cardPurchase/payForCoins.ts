@@ -27,10 +27,11 @@ import { showCardError } from './showCardError';
 export const cardPaymentLockKey = 'card/purchase';
 
 /**
- * Payments that earlier attempts of the same purchase have requested, all with the same id. If the user typed a quantity of coins,
- * each attempt costs another amount, as the price changes. After a lost response, an order with any of them is the result.
+ * Amounts that earlier attempts of this purchase have sent. `id`: id of the request, which all attempts share. If the user typed a
+ * quantity of coins, its cost changes with the price, so each attempt can send another amount. After a lost response, an order with
+ * any of these amounts is the result of this purchase.
  */
-const attemptsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
+const earlierAmountsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
 
 /** Price of one coin, and the card fee, both in the currency of the payment. They determine the quantity for a payment. */
 interface Terms {
@@ -68,9 +69,10 @@ export const payForCoins = (purchase: CardPurchase, displayedTerms: Terms) => {
       return send(
         (id) =>
           defer(() =>
-            saveValueBefore(cardPaymentLockKey, id, [...attemptsOf(id), choice.amount].join(' ')),
+            saveValueBefore(cardPaymentLockKey, id, [...earlierAmountsOf(id), choice.amount].join(' ')),
           ).pipe(switchMap(() => payByCard(choice, id))),
-        (sentRequest) => findCardOrder(choice, sentRequest, [...attemptsOf(sentRequest.id), choice.amount]),
+        (sentRequest) =>
+          findCardOrder(choice, sentRequest, [...earlierAmountsOf(sentRequest.id), choice.amount]),
         { createsRecord: true },
       );
     },

@@ -41,7 +41,7 @@ const saveAddressForBank = (person: Person, pictures: string[], notify: (outcome
       await askUser(askAgreement());
       return send(
         () => saveBankAddress(choice),
-        // Finds no earlier request, so that a retry sends the address again. Saving it twice has no effect.
+        // After a lost response, the address counts as not saved, so a retry sends it again. Saving it twice has no effect.
         () => of(undefined),
       );
     },
@@ -74,10 +74,11 @@ const OwnerAddressForm = ({ owner, cardHolderName }: FormProps) => {
     // Only goes back if the user is still on this page when the response arrives.
     const leave = createGoBack();
     const notify = reportOutcome(st('word_saved'));
-    // `displayedName` detects a change by another device.
+    // `displayedName`: the request is rejected with an `OutdatedError` if another device has changed this name since.
     const outcome = await (isForCard
       ? changeBillingAddress(person, displayedName, notify)
       : saveAddressForBank(person, pictures, notify));
+    // Reloads all data about cards, or about bank transfers: the keys of their queries start with "card" or "bank".
     void queries.refresh([owner]);
     if (outcome.status === 'accepted') leave();
     if (outcome.status === 'rejected' && outcome.error instanceof OutdatedError) {

@@ -127,15 +127,15 @@ export const questionnaireOf = (id: string) => ({
 });
 
 /**
- * Thrown if the response to the answers was lost, and the server already has answers. They can be those of this request, or others
- * from another device, so this isn't reported as a success. The message says that answers were sent, or, if the user has retried
- * only later, that the coins are released by now.
+ * The response to the answers was lost, and the server already has answers. They may have been sent from another device, so this
+ * isn't reported as a success. The message only says that answers were sent, or that the coins are released by now.
  */
 export class AlreadyAnsweredError extends Error {
   constructor({ state }: Pick<FrozenRecord, 'state'>) {
     // `NaN` if the server omits the state.
     const isStateUnknown = Number.isNaN(state);
-    super($st(isStillFrozen({ state }) || isStateUnknown ? 'unfreeze_submitted' : 'unfreeze_released'));
+    const isReleased = !isStillFrozen({ state }) && !isStateUnknown;
+    super($st(isReleased ? 'unfreeze_released' : 'unfreeze_submitted'));
   }
 }
 
@@ -149,6 +149,7 @@ export const requestRelease = (id: string, answers: Answers, notify: (outcome: C
     steps: async (choice, { send }) => {
       const response = await send<unknown>(
         (requestId) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, requestId),
+        // Called after a lost response. Returns the error instead of throwing it: a search that throws counts as failed.
         () =>
           GetForzenDetailApi(choice.id).pipe(
             map(toFrozen),

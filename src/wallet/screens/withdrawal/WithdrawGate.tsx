@@ -153,6 +153,8 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const account = useAccountInfo();
   const { kycData, ...loadingState } = useCurrentKycData('withdraw');
   const hasMetRequirements = useLastSecurityStatus();
+  // Withdrawals stop in two ways. `isForbidden`: the exchange has banned them for this account. `limits`: they are restricted for
+  // some time after a change to the account, such as a new password. The user reads this reason, also if both apply.
   const isForbidden = useWithdrawIsForbidden();
   // Reloaded when withdrawals become forbidden, as the reason may be new.
   const { data: limits, isFetched: isReasonKnown } = useQuery({
@@ -165,13 +167,13 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   if (!hasMetRequirements)
     return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
-  const restriction = limits && isRestricted(limits) ? parseWithdrawContent(limits, st, dates) : '';
-  if (isForbidden || restriction)
+  const restrictionText = limits && isRestricted(limits) ? parseWithdrawContent(limits, st, dates) : '';
+  if (isForbidden || restrictionText)
     return (
       <ScrollView contentContainerStyle={style.stopped}>
-        <HorizontalTips text={restriction || st('withdraw_banned')} />
-        {/* Restrictions end by themselves, so no action is offered. */}
-        {!restriction && <DWFreezeReasonView type="withdraw" />}
+        <HorizontalTips text={restrictionText || st('withdraw_banned')} />
+        {/* Says what to do about a ban. Restrictions after a change end by themselves. */}
+        {!restrictionText && <DWFreezeReasonView type="withdraw" />}
       </ScrollView>
     );
   return (

@@ -24,6 +24,10 @@ const walletChain = 'ERC20';
 
 type WithdrawParams = NonNullable<ParamsOf<'withdraw'>>;
 
+/** Whether the user's on-chain wallet ("Trelm") has opened the page to receive coins. It passes its own address. */
+const isToOwnWallet = ({ isFromTrelm, targetAddress }: WithdrawParams) =>
+  isFromTrelm === true && targetAddress !== undefined;
+
 /**
  * First open chain of a coin, or its first one if all are closed. For links and choices that name only the coin. The result is a
  * `currency`: a coin on one of its chains, such as "USDT_TRC20".
@@ -54,7 +58,8 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: ChainCoin[
   const navigation = useNavigation();
   const isToWallet = isToOwnWallet(params);
   // Stores coin and chain in the page's URL. After a reload, the address field restores its text, which belongs to this chain.
-  // The address of the user's own wallet isn't stored. Without it, the page asks for any address, and loses the wallet's title.
+  // The URL never contains the address of the user's on-chain wallet. After a reload, the page is therefore one for any address, and
+  // this removes `isFromTrelm`, which selects the title "to your wallet".
   useEffect(() => {
     if (coinName)
       navigation.setParams({
@@ -96,10 +101,6 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: ChainCoin[
     />
   );
 };
-
-/** The on-chain wallet ("Trelm") has opened the page with its own address. */
-const isToOwnWallet = ({ isFromTrelm, targetAddress }: WithdrawParams) =>
-  isFromTrelm === true && targetAddress !== undefined;
 
 const Content = (params: WithdrawParams) => {
   const coinsQuery = useLiveChainCoins();

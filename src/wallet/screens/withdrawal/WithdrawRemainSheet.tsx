@@ -54,7 +54,8 @@ export const WithdrawRemainSheet = () => {
   const level = Number(kycData?.kycLevel);
   const remainingQuota = useRemainingQuota();
   const rules = useQuotaRules({ site: 'velkor', direction: 'withdraw' });
-  // Levels that don't permit withdrawals have limits, too.
+  // Leaves out levels that don't permit withdrawals, for which the server returns limits, too. This depends on the user, so all
+  // levels are listed until `kycData` is loaded.
   const levels = toRecordList(rules?.levels).filter(
     ({ kyc_level }) =>
       !kycData || isVerifiedForWithdrawal(account, { ...kycData, kycLevel: Number(kyc_level) }),

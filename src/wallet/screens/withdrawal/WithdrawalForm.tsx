@@ -36,7 +36,7 @@ import { type Destination, useWithdrawForm } from './useWithdrawForm';
 import { WithdrawalAmounts } from './WithdrawalAmounts';
 import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 
-/** A warning for users under Korean regulation. A constant, as `useTravelRuleAction` opens the sheet for each new element. */
+/** A notice for withdrawals to Korean exchanges. A constant, as `useTravelRuleAction` opens the sheet for each new element. */
 const travelRuleSheet = <TravelRuleSheet />;
 
 interface FormProps {
@@ -68,10 +68,12 @@ export const WithdrawalForm = ({
   const isBusy = useBusy(withdrawalLockKey);
   const form = useWithdrawForm(coin, initialDestination, { isBusy });
   const { problemOf } = useWithdrawAddressValidCheck();
+  // For large withdrawals, the travel rule requires the name of the receiver.
   const needsBeneficiary = useTravelRule(coin.coinName);
   const quotaText = useQuotaText();
   const remainingQuota = useRemainingQuota();
   const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
+  // Opens the notice with the page, for users under Korean regulation.
   useTravelRuleAction(travelRuleSheet);
   const { completeWithdrawal, available, isInternal } = form;
   const name = coin.display_name;
@@ -108,8 +110,8 @@ export const WithdrawalForm = ({
             // The title would still announce a transfer to another user.
             if (to.uid === undefined) navigation.setParams({ isToUser: undefined } as object);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
-            // Internal transfers can use any open chain. But if the user only allows trusted addresses, the receiver's address is
-            // only trusted on the saved chain.
+            // Internal transfers can use any open chain. But if the user only allows trusted addresses (`needsTrust`), the
+            // receiver's address is only trusted on the saved chain.
             const canUseOtherChain = to.uid !== undefined && !form.needsTrust;
             if (!isOpen && canUseOtherChain) onChooseCoin(coin.coinName);
             else onChooseChain(currency);

@@ -18,7 +18,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 
-/** `action`: text of the button to level 2. A failed verification has its own button, below the reason. */
+/** `action`: text of the button that starts the next level. A failed verification has its own button, below the reason. */
 const contentByState = {
   [KycState.none]: {
     icon: UserRound,
@@ -46,14 +46,15 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // `isReset` allows another attempt after a failed one. That always starts with `failure.goOn` below, which first lets the server
-  // delete the failed one.
+  // After a failed verification, only `failure.goOn` calls this, once the server has deleted the failed one. `kycData` still contains
+  // it, so `isReset` is needed to start anyway.
   const startLevelTwo = useLevelTwo(kycData, { kyc2From, isReset: true });
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
   const { icon, tone, action } = contentByState[state];
   const isFormNext = canApplyForLevelOne(kycData);
   const canRepeat = state === KycState.failed && !failure.isFinal;
+  // The next step would be level 2, but this device can't start it: browsers lack the service that checks documents.
   const isLevelTwoUnavailable = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
   const findNextStep = () => {
     // Users without level 1 can apply for it even while level 2 is under review or was rejected.

@@ -56,11 +56,12 @@ export const AccountInput = ({ ref, type, accountCode, initialEntry, hasAutoFocu
   const text = texts[accountCode];
   const isPhone = accountCode === AccountCode.PHONE_NUMBER;
 
-  const focusedCode = useRef(hasAutoFocus ? undefined : accountCode);
-  // Focus the first field when the page opens, and any field after switching the type.
+  // The effect focuses the field after each switch between email and phone. With `hasAutoFocus`, opening the page counts as a switch,
+  // too: the previous type is then undefined.
+  const previousCode = useRef(hasAutoFocus ? undefined : accountCode);
   useEffect(() => {
-    if (focusedCode.current !== accountCode) field.current?.focus();
-    focusedCode.current = accountCode;
+    if (previousCode.current !== accountCode) field.current?.focus();
+    previousCode.current = accountCode;
   }, [accountCode]);
 
   const reject = (reason: string) => {

@@ -79,10 +79,11 @@ export const ResendVerifyCodeItem = (props: Props) => {
     // Identifies the code after a reload, so that it isn't sent again.
     purpose: `${action} ${owner} ${account}`,
     action,
-    // Despite its name, `is_resend` is always true here, even for the first code.
+    // `is_resend` is true even for the first code. The reason isn't known, so don't change it without testing it with the server.
     request: (types) =>
       AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
     textOf: (failure) => sendFailureText(failure, cancel),
+    // Also records how many codes were sent, for the analytics of the sign-up.
     changeCodeId: (codeId, field) => {
       const { sms, voice, email } = codeSendStore.value.counts;
       if (isSignUp) SignUpLogParams.sign_up_quit.get_code = String(isEmail ? email : sms + voice);

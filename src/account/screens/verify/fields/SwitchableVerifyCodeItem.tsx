@@ -135,8 +135,8 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
       switchTo(nextType);
       return;
     }
-    // The sheet offers biometrics, and to switch between SMS and authenticator. With email codes, or without another type, biometrics
-    // start immediately.
+    // The sheet offers biometrics, and to switch between SMS and authenticator. With email codes, or without another type,
+    // biometrics start immediately.
     const switchesWithEmail = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
     if (!hasNextType || switchesWithEmail) {
       signInWithBiometrics();

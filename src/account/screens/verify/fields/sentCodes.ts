@@ -30,7 +30,10 @@ const codeLifetime = 5 * minute;
 // - `takeUnusedCode` returns a code from before a restart of the app. No new one is requested then.
 // - `lastSentCode` returns the last code after the server has refused to send a new one.
 
-/** Codes since the app's start, by purpose. The store also has those from before. */
+/**
+ * Codes that were sent since the app's start, or taken over from before by `takeUnusedCode`, by purpose. The store of the phone has
+ * these, too, and those from before a restart.
+ */
 const sentCodes = new Map<string, SentCode>();
 
 // Codes are used up by the sign-in, and unfinished actions end with it.
@@ -79,6 +82,7 @@ const isUnused = ({ isUsed, isForTransaction }: SentCode) => !isUsed && !isForTr
 
 /** A code from before a restart that the user hasn't entered yet, to use it instead of sending a new one. Returned only once. */
 export const takeUnusedCode = (purpose: string): SentCode | undefined => {
+  // The latest code isn't from before a restart, or was already returned.
   if (sentCodes.has(purpose)) return undefined;
   const code = storedCodeFor(purpose);
   if (!code || !isUnused(code)) return undefined;
@@ -93,8 +97,8 @@ export const lastCodeAction = () =>
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
 /**
- * Called when codes are submitted on the page `TwoStepVerify`. `lastSentCode` still returns them, so that they can be entered
- * again if the server refuses to send new ones so soon.
+ * Called when codes are submitted on the page `TwoStepVerify`: after a restart, `takeUnusedCode` no longer returns them.
+ * `lastSentCode` still does, so that they can be entered again if the server refuses to send new ones so soon.
  */
 export const markCodesUsed = () =>
   StorageUtils.setObject(

@@ -12,7 +12,10 @@ import { withCodePage } from './codePage';
 interface Outcome {
   onSuccess: () => void;
   onError: (error: unknown) => void;
-  /** Called when the session ends: before `onSuccess` or `onError`, or when the user cancels. Can be called twice. */
+  /**
+   * Called when the session ends: before `onSuccess` or `onError`, or when the user cancels. Called twice if the server insists on
+   * a password.
+   */
   onEnd: () => void;
   /**
    * Called before the user's codes are sent, to check whether the action is still possible: an account with money in it can't be
@@ -44,7 +47,8 @@ export const codeSession = <Session extends AccountSession>(
   const dependencies = withCodePage(
     {
       ...dependenciesWithIndicator(),
-      // If the server asks for a password, an empty one makes it ask for codes instead. If it rejects that, the session fails.
+      // The user enters no password here. If the server asks for one, an empty one makes it ask for codes instead. If it rejects
+      // that (`rejection`), the session fails.
       requestPassword: (sendPassword, rejection) => {
         if (rejection === undefined) return sendPassword('');
         // Closes the session's pages, and calls `onCancel`.

@@ -15,8 +15,8 @@ export const wrongAuthenticatorCode = -4212;
 const wrongSentCode = -4209;
 
 /**
- * Describes a rejected code. Adds the remaining attempts if the page stays open, except when the user adds an email address or
- * phone number to the account.
+ * Describes a rejected code. If the page stays open, the text contains the remaining attempts, or is `LOCK_ACCOUNT_STR` after the
+ * last one. Neither applies while the user adds an email address or phone number to the account (`accountBind`).
  */
 const codeRejectionText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
   if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
@@ -73,6 +73,7 @@ export const readCodeRejection = (
     suspectFields.length > 1
       ? rejectionText.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
       : rejectionText;
+  // `parseChanceError` returns this constant instead of a text.
   const isLocked = text === LOCK_ACCOUNT_STR;
   const errorField = suspectFields.length === 1 ? suspectFields[0] : undefined;
   return {

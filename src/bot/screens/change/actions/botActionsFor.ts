@@ -11,10 +11,9 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
-import type { Action, Tip } from '@/bot/card/BotPresentation';
+import type { Action } from '@/bot/card/BotPresentation';
 import { isClosing } from '@/bot/card/botState';
 import { areRangesHidden, isCopiedStrategy, publicPageOf } from '@/bot/card/pageOfBot';
-import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { abandonBot, recoverBot } from '@/bot/change/start/startAgain';
 import { canReverse } from '@/bot/create/reversedGrid';
@@ -22,52 +21,19 @@ import { canRecover } from '@/bot/detail/endReason';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { showClose, showLeaderRange, showMoney, showNote, showRename } from '@/bot/screens/change/openers';
+import { showClose, showNote, showRename } from '@/bot/screens/change/openers';
 import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { openPair } from '@/market/views/pair/openPair';
 import { report } from '@/network/report/analytics';
 import type { ActionHandler, Actions } from './actionParts';
+import { blockedByMaintenance } from './blockedByMaintenance';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
 import { kindActions } from './kindActions';
 
 // Some bots belong to another one, which holds their money: `copy_bot_order_id` is its id. It is either a copy bot, which copies
 // all strategies of a lead trader, or the user's own lead bot, which others can copy.
-
-/** Keys of actions from `kindActions` that trade immediately. They are blocked while a pair is under maintenance. */
-const tradingActions = new Set([
-  'add',
-  'takeOut',
-  'reduce',
-  'adjust',
-  'reinvest',
-  'leverage',
-  'resume',
-  'startNow',
-  'openRound',
-  'basket',
-  'quicken',
-  'sellNow',
-]);
-
-/** Makes an action that trades show a notice instead while one of the bot's pairs is under maintenance. */
-const blockedByMaintenance = (action: Action): Action => {
-  if (!tradingActions.has(action.key)) return action;
-  const run: ActionHandler = (bot) => {
-    const pairs = OrderUtils.getOrderSymbols(bot).flatMap(
-      ({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? [],
-    );
-    const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
-    const isGroup = bot.exchangeGroupOrder !== undefined;
-    // Despite its name, this option makes the notice name the pair, which is necessary if the bot has several.
-    const isManualTrade = pairs.length > 1;
-    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isGroup, isManualTrade }))
-      action.run(bot);
-  };
-  return { ...action, run };
-};
 
 const confirmAbandon: ActionHandler = (bot) =>
   AlertOb({
@@ -178,31 +144,4 @@ export const botActionsFor = (bot: ExchangeOrder, isBeyondLimit = isBeyondOpenin
     ...leaderActions(bot),
     ...textActions,
   ];
-};
-
-/**
- * Action that resolves a tip on the bot's card, such as "add" for a low margin. Undefined if the bot doesn't have this action now.
- * If the leader of a copied bot has changed the range or the investment, the action opens with the leader's values.
- */
-export const tipActionOf = (
-  bot: ExchangeOrder,
-  { action: tipAction, leader: leaderTransfer, range }: Tip,
-): ActionHandler | undefined => {
-  // Bots that are closing have no such action. Only a tip offers it again, if they are stuck.
-  if (tipAction === 'close' && isClosing(bot)) return showClose;
-  const key = tipAction === 'leaderRange' ? 'adjust' : tipAction;
-  const matchingAction = botActionsFor(bot).find((action) => action.key === key);
-  if (!matchingAction) return undefined;
-  if (range)
-    return blockedByMaintenance({ ...matchingAction, run: (latest) => showLeaderRange(latest, range) }).run;
-  if (leaderTransfer && transferableFundsOf(bot)) {
-    const direction = key === 'add' ? 'in' : 'out';
-    return blockedByMaintenance({
-      ...matchingAction,
-      run: (latest) => showMoney(latest, { direction, leader: leaderTransfer }),
-    }).run;
-  }
-  // The tip "adjust" says that the price has left the range. Spot grids then offer more options than a new range.
-  const onOutOfRange = tipAction === 'adjust' ? kindActions(bot.orderType)?.onOutOfRange : undefined;
-  return onOutOfRange ?? matchingAction.run;
 };

@@ -28,15 +28,20 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
 
 interface Props extends Omit<FuturesGridFormProps, 'symbol'> {
-  /** The entered range in displayed prices. `range` is the same in prices of the traded pair. */
+  /** The new range as entered, in displayed prices. `row` is the number of price levels. */
   typed: TypedRange;
+  /** The same range in prices of the traded pair: coin-margined pairs are traded at 1 ÷ the displayed price. */
   range: Range;
   /** Ways to apply the range, such as reinvesting the profit or adding money. */
   options: readonly AdjustOption[];
   onBack: () => void;
 }
 
-/** Selects how a grid gets its new range, with the effects of each option. */
+/**
+ * Last step of changing the price range of a running futures grid, a bot that buys and sells at fixed price levels. Its profit or
+ * loss so far can become part of the investment, and the new range can need more funds. The user selects one of the options, and
+ * sees its effects.
+ */
 export const AdjustOptionsSheet = ({
   order,
   grid,
@@ -54,6 +59,7 @@ export const AdjustOptionsSheet = ({
     () => (options.find(({ errorMsg }) => errorMsg === undefined) ?? options[0])?.actionType,
   );
   const option = options.find(({ actionType }) => actionType === selectedType);
+  // Undefined if the option isn't available: there is no preview then, and the button is disabled.
   const params = option && !option.errorMsg ? paramsOfOption(option, range) : undefined;
   const preview = useAdjustParamsCheckInfo(order, params);
   const { info, isLoading } = preview;

@@ -37,7 +37,6 @@ interface Props extends BotFormProps {
   leaderRange?: LeaderRange;
 }
 
-/** Changes the range and the number of levels of a running spot grid. */
 const AdjustForm = ({ order, grid, leaderRange, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
   const num = useNum();
@@ -50,11 +49,12 @@ const AdjustForm = ({ order, grid, leaderRange, onDone }: Props & { grid: SpotGr
   const formAt = (price: string) => rangeFormOf(order, grid, symbol, range, price, fee);
   const maxLevels = queryGridV3MaxCount(vipLevel, 'grid', useTradeConfig(), order.orderType);
   const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, maxLevels);
-  // The initial range is a problem, too, but needs no message.
+  // The current range is invalid, too, as nothing would change. That only disables the button, without a message.
   const isChanged = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
   const adjust = () =>
     adjustSpotGrid(
       order,
+      // Called again before sending, to check that the price hasn't changed much while the user was confirming.
       () => formAt(latestPrice(order) ?? '0'),
       grid,
       {
@@ -87,6 +87,10 @@ const AdjustForm = ({ order, grid, leaderRange, onDone }: Props & { grid: SpotGr
   );
 };
 
+/**
+ * Sheet for changing the price range of a running spot grid, and the number of price levels at which it trades. "AP": adjust
+ * parameters.
+ */
 const GridAPTrading = ({ order, ...props }: Props) => {
   const grid = runningGridOf(order);
   return grid && <AdjustForm {...{ order, grid }} {...props} />;

@@ -49,25 +49,29 @@ const ConfirmAdjustment = ({ plan, runningGrid, tradesNow, onCancel, onConfirm }
   const percent = (fraction?: SafeDecimal | string) =>
     fraction === undefined ? undefined : num(fraction, { style: 'percent', precision: 2 });
   const loss = expectedLoss(selectedForm, runningGrid);
-  // If the average cost of the bot's coins is known, the text says "at a loss of …". Other bots only have a break-even price, which
-  // includes losses of earlier sales, so the text says "for … less than at the break-even price".
-  const { isAverageCost } = runningGrid;
-  // The loss is caused by all coins of the bot (`isOverall`), or only by those that are sold immediately.
-  const warning =
-    loss &&
-    (loss.isOverall
-      ? st(isAverageCost ? 'running_adjust_loss_overall' : 'grid_adjust_params_advise_type1_des_2', {
-          baseDisplay,
-          count: num(runningGrid.baseAmount),
-          amount: num(loss.amount, costFormat(loss.amount, coin)),
-          quote: coin,
-        })
-      : st(isAverageCost ? 'running_adjust_loss' : 'grid_adjust_params_advise_type1_des', {
-          baseAmount: num(loss.sold, { precision: symbol.amount }),
-          base: baseDisplay,
-          quoteAmount: num(loss.amount, costFormat(loss.amount, coin)),
-          quote: coin,
-        }));
+  const getLossWarning = () => {
+    if (!loss) return undefined;
+    const lossText = num(loss.amount, costFormat(loss.amount, coin));
+    // If the average cost of the bot's coins is known, the text says "at a loss of …". Other bots only have a break-even price,
+    // which includes losses of earlier sales, so the text says "for … less than at the break-even price".
+    const { isAverageCost } = runningGrid;
+    // The loss includes coins that the new grid sells later.
+    if (loss.isOverall)
+      return st(isAverageCost ? 'running_adjust_loss_overall' : 'grid_adjust_params_advise_type1_des_2', {
+        baseDisplay,
+        count: num(runningGrid.baseAmount),
+        amount: lossText,
+        quote: coin,
+      });
+    // It is caused by the coins that are sold immediately.
+    return st(isAverageCost ? 'running_adjust_loss' : 'grid_adjust_params_advise_type1_des', {
+      baseAmount: num(loss.sold, { precision: symbol.amount }),
+      base: baseDisplay,
+      quoteAmount: lossText,
+      quote: coin,
+    });
+  };
+  const lossWarning = getLossWarning();
   return (
     <SheetFrame
       title={st('running_adjust_confirm_title')}
@@ -114,7 +118,7 @@ const ConfirmAdjustment = ({ plan, runningGrid, tradesNow, onCancel, onConfirm }
         />
         <Notes
           notes={[
-            warning !== undefined && { text: warning, isWarning: true },
+            lossWarning !== undefined && { text: lossWarning, isWarning: true },
             { text: st('running_trades_note') },
           ]}
         />

@@ -75,13 +75,17 @@ export const meaningOfOption = (
     : $st('grid_futures_adjust_params_confirm_subTitle2', texts);
 };
 
-/** Title of the sheet: asks what to do with the profit or loss, if the user can choose. */
+/**
+ * Title of the sheet: asks what to do with the profit or loss, if the user can choose. Options with an `errorMsg` are listed, but
+ * can't be selected.
+ */
 export const adviceTitle = (
   options: readonly AdjustOption[],
   selectedOption: AdjustOption | undefined,
 ): string => {
   const isUnavailable = (type: AdjustParamsActionType) =>
     options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);
+  // There is no choice with a single option, or if a profit can only be left out.
   if (options.length === 1 || isUnavailable(reinvestProfit))
     return $st('grid_futures_adjust_params_advise_single_option_title');
   const selectedType = selectedOption?.actionType;

@@ -71,11 +71,12 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       ),
     onOutcome: (outcome) => {
       const sheetData = preparedData;
-      // The other grid can still be running, so `reportClosing` must not say that the bot is closed.
+      // This grid of a hedge had already closed. `reportClosing` would say so of the whole bot, whose other grid can still run.
       if (side && wasAlreadyClosed(outcome)) {
         refreshBots();
         return toast($st('bot_close_side_ended', { trend: $st(hedgeSideNames[side]) }));
       }
+      // There is no sheet if the request wasn't accepted, or if the bot continues until the end of its term.
       if (outcome.status !== 'accepted' || !sheetData) return reportClosing(outcome);
       refreshBots();
       void import('./showClosed').then(

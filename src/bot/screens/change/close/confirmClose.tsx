@@ -13,7 +13,6 @@ import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Notes } from '@/bot/screens/components/Notes';
-import { useTradingFees } from '@/bot/screens/components/useTradingFees';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -56,7 +55,8 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
   const bot = useBotWithProfit(initialBot.id) ?? initialBot;
-  // Only arbitrage bots show the gap between the prices of their spot and futures positions. Coin-margined ones don't.
+  // Arbitrage bots hold a coin, and sell futures of it. The sheet shows the difference between both prices. Undefined for all other
+  // bots, and for coin-margined arbitrage, which has another field.
   const arbitrage = bot.exchangeFSAOrder;
   const priceGap = useFSAPriceGap(bot, arbitrage && perpetualIn(arbitrage), {
     isOpening: false,

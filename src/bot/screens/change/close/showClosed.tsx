@@ -28,6 +28,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { toSheetRow } from './toSheetRow';
 
 export interface ClosedBot {
+  /** Record of the bot from before the closing. */
   bot: ExchangeOrder;
   /** Only this grid of a hedge was closed. */
   side?: HedgeSide;
@@ -37,6 +38,7 @@ export interface ClosedBot {
   onShare?: () => void;
 }
 
+/** Formats an amount like the rows of the sheet. The title of the figure (`''`) isn't used. */
 const payoutText = (amount: number, coin: string) => toSheetRow(amountFigure('', amount, coin)).value;
 
 interface Result {
@@ -46,26 +48,25 @@ interface Result {
 }
 
 /** The result from the bot's record. Undefined until the bot has ended. */
-const useResult = ({ bot: initialBot, side, closeMode }: ClosedBot): Result | undefined => {
-  const bot = useBotWithProfit(initialBot.id);
+const useResult = ({ bot: botBeforeClosing, side, closeMode }: ClosedBot): Result | undefined => {
+  const latestBot = useBotWithProfit(botBeforeClosing.id);
   useEffect(() => {
     // Updates the stored bot, which `useBotWithProfit` returns. Later changes arrive as push messages.
-    const subscription = readBot(initialBot).subscribe({ error: () => {} });
+    const subscription = readBot(botBeforeClosing).subscribe({ error: () => {} });
     return () => subscription.unsubscribe();
-  }, [initialBot]);
+  }, [botBeforeClosing]);
   // The bot's record omits margin that was added to the perpetual of an arbitrage.
-  const { data: added } = useQuery({
-    ...addedMargin(initialBot),
-    enabled: initialBot.exchangeFSAOrder !== undefined,
+  const { data: addedAmount } = useQuery({
+    ...addedMargin(botBeforeClosing),
+    enabled: botBeforeClosing.exchangeFSAOrder !== undefined,
   });
-  // Undefined while this grid of the hedge is still running.
-  const sidePayout = bot && side && finalSidePayout(bot, side);
-  if (sidePayout !== undefined) return { payout: payoutText(sidePayout, initialBot.quote), rows: [] };
-  if (!bot || bot.isRunning) return undefined;
+  // If only one grid of a hedge was closed, the other one continues. Undefined while the closed one is still running.
+  const sidePayout = latestBot && side && finalSidePayout(latestBot, side);
+  if (sidePayout !== undefined) return { payout: payoutText(sidePayout, botBeforeClosing.quote), rows: [] };
+  if (!latestBot || latestBot.isRunning) return undefined;
   // Undefined for orders that only buy or only sell.
-  const total = totalFigure(bot);
-  // Compares the bot with its record before the closing.
-  const payout = finalPayout(bot, initialBot, closeMode, added);
+  const total = totalFigure(latestBot);
+  const payout = finalPayout(latestBot, botBeforeClosing, closeMode, addedAmount);
   return {
     payout: payout && payoutText(payout.amount, payout.coin),
     rows: total ? [total] : [],
@@ -135,7 +136,7 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
   );
 };
 
-/** Shows the payout of a bot that is being closed. */
+/** After the user has closed a bot: shows that it is closing, and then its payout and total profit. */
 export const showClosed = (closedBot: ClosedBot) =>
   showDialog(presentInSheet(), ({ close }) => <ClosedSheet {...closedBot} onClose={close} />);
 

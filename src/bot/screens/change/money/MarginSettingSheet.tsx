@@ -34,22 +34,22 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   const st = useStr();
   const num = useNum();
   const { base, quote } = order;
+  // The margin is in the quote coin. To add margin to a coin-margined grid, the user can also pay in dollars.
   const [payCoin, setPayCoin] = useChoice('coin', quote);
-  // `available` is the balance of the coin passed as `quote`: here, the one that the user pays with.
+  // `available` is the balance of the coin passed as `quote`, so that has to be the one that the user pays with.
   const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm({
     base,
     quote: payCoin,
   });
-  /** The transferred coin. For coin-margined grids, users can also pay in dollars. */
-  const coin = isAdding ? payCoin : quote;
-  const paysInDollars = coin !== quote;
+  const transferredCoin = isAdding ? payCoin : quote;
+  const paysInDollars = transferredCoin !== quote;
   const canPayInDollars = isAdding && isPureCMModeByOrder(order);
   const spotPair = useSymbol(quote, dollar, canPayInDollars);
-  const decimals = getFuturesCoinPrecision(coin);
+  const decimals = getFuturesCoinPrecision(transferredCoin);
   const inQuote = { ...marginFormat(quote), coin: symbol.quoteDisplay };
   /** Preview of a withdrawal, used for the maximum, which doesn't depend on the amount. */
   const withdrawable = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
-  const transfer = { direction, amount, coin };
+  const transfer = { direction, amount, coin: transferredCoin };
   const preview = useGFDWMarginCheckInfo(order, transfer);
   const maxAmount = isAdding ? available : withdrawable.info?.max_amount;
   const liquidation = useLiquidationRows({
@@ -61,7 +61,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
     ),
   });
   const stops = useStopTexts(order);
-  const displayedCoin = coinName(coin);
+  const displayedCoin = coinName(transferredCoin);
   const amountText = num(amount, { coin: displayedCoin });
   const resultTexts = isAdding
     ? { done: st('margin_setting_additional_success'), failed: st('margin_setting_additional_failed') }
@@ -130,7 +130,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
         void transferMargin(order, transfer, onAccepted, onOutcome);
       }}
     >
-      {isAdding && <FuturesFunds {...{ coin, amount, available }} />}
+      {isAdding && <FuturesFunds coin={transferredCoin} amount={amount} available={available} />}
       {canPayInDollars && (
         <ChoicePills
           choices={[quote, dollar].map((name) => ({

@@ -10,11 +10,12 @@ import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
-interface TransferTexts {
+/** A transfer, and how its outcome is shown. */
+interface TransferDescription {
   type: TransferType;
   /** "in" adds funds to the bot, "out" withdraws them. */
   direction: 'in' | 'out';
-  /** Coin of the amounts in error texts. */
+  /** Coin of the amounts in error transfer. */
   coin: string;
   /** Shown after a success. */
   done: string;
@@ -30,8 +31,8 @@ const isErrorRecord = (error: unknown): error is ErrorRecord =>
 /** Returns the id itself if there is no such text. */
 const textOf = (id: string, values?: Record<string, string | number>) => $st(id, values, id);
 
-/** Transfers have specific texts for rejections, in addition to the general ones. */
-const showRejection = (error: unknown, { type, direction, coin }: TransferTexts) => {
+/** Shows why the server hasn't accepted a transfer. Some reasons have their own texts for transfers. */
+const showRejection = (error: unknown, { type, direction, coin }: TransferDescription) => {
   if (!isErrorRecord(error)) return showErrorToast(error);
   const text = getTransferErrorMessage(type, error, textOf, direction, coin);
   // If the user adds funds, the toast can offer to top up the balance.
@@ -39,8 +40,11 @@ const showRejection = (error: unknown, { type, direction, coin }: TransferTexts)
   else toast(text, 4000);
 };
 
-/** A failed margin withdrawal is shown in a dialog, as the user would otherwise expect the liquidation price to have changed. */
-const showFailure = ({ type, direction, failed }: TransferTexts, reason?: string) => {
+/**
+ * Shows that a transfer has failed after the server had accepted it. For margin withdrawals, this is a dialog, as the user would
+ * otherwise expect the liquidation price to have changed.
+ */
+const showFailure = ({ type, direction, failed }: TransferDescription, reason?: string) => {
   const reasonText = reason && queryFsaOperationError(type, reason, textOf);
   const text = [failed, reasonText].filter(Boolean).join(' ');
   if (type !== 'margin' || direction === 'in') return toast(text, 4000);
@@ -48,20 +52,24 @@ const showFailure = ({ type, direction, failed }: TransferTexts, reason?: string
 };
 
 /** Reports the outcome of a transfer. */
-const reportTransfer = (texts: TransferTexts) => (outcome: ChangeOutcome<TransferResult>) => {
-  if (outcome.status === 'rejected') return showRejection(outcome.error, texts);
+const reportTransfer = (transfer: TransferDescription) => (outcome: ChangeOutcome<TransferResult>) => {
+  if (outcome.status === 'rejected') return showRejection(outcome.error, transfer);
   if (outcome.status !== 'accepted') return reportOutcome()(outcome);
   const { state, reason } = outcome.reply;
-  if (state === 'failed') return showFailure(texts, reason);
-  // An earlier transfer had succeeded, and nothing more was sent. The user has to know, in case a second one was intended.
+  if (state === 'failed') return showFailure(transfer, reason);
+  // This was a retry, but the first request had succeeded despite its lost response, so nothing more was sent. The user has to
+  // know, in case a second transfer was intended.
   if (outcome.isEarlier) return reportOutcome()(outcome);
-  if (state === 'done') toast(texts.done);
+  if (state === 'done') toast(transfer.done);
   else toast($st('running_money_under_way'), 4000);
 };
 
 /** Returns true if repeating the transfer could move the money twice. */
-export const mayHaveTransferred = (outcome: ChangeOutcome<TransferResult>): boolean =>
-  mayHaveSucceeded(outcome) && !(outcome.status === 'accepted' && outcome.reply.state === 'failed');
+export const mayHaveTransferred = (outcome: ChangeOutcome<TransferResult>): boolean => {
+  // Transfers can also fail after the server has accepted them.
+  const hasFailedLater = outcome.status === 'accepted' && outcome.reply.state === 'failed';
+  return mayHaveSucceeded(outcome) && !hasFailedLater;
+};
 
 /** Milliseconds after which the sheet closes while the transfer is still pending. */
 const waitLimit = 10_000;
@@ -70,7 +78,7 @@ const waitLimit = 10_000;
  * Returns callbacks for one transfer, which close the sheet when the money has moved. After a failure, it stays open for a retry.
  * Transfers can take minutes: after `waitLimit`, the sheet closes anyway, and the outcome is reported on any page.
  */
-export const trackTransfer = (texts: TransferTexts, close: () => void) => {
+export const trackTransfer = (transfer: TransferDescription, close: () => void) => {
   const closeTimer = new Subscription();
   let isSheetClosed = false;
   const closeWhilePending = () => {
@@ -88,8 +96,8 @@ export const trackTransfer = (texts: TransferTexts, close: () => void) => {
       const hasArrived = outcome.status === 'accepted' && outcome.reply.state === 'done';
       // Has no effect if the sheet is already closed.
       if (mayHaveTransferred(outcome)) close();
-      if (hasArrived && !outcome.isEarlier && !isSheetClosed && texts.celebrate) texts.celebrate();
-      else reportTransfer(texts)(outcome);
+      if (hasArrived && !outcome.isEarlier && !isSheetClosed && transfer.celebrate) transfer.celebrate();
+      else reportTransfer(transfer)(outcome);
     },
   };
 };

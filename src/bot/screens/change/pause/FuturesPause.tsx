@@ -46,17 +46,21 @@ const passedSideOf = (
   return undefined;
 };
 
-/** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
+/**
+ * Pauses a futures grid, a bot that buys and sells at fixed price levels. It then stops trading, but keeps its position. The user
+ * can pause it immediately, or set an upper and a lower price at which it pauses by itself.
+ */
 const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const [initialPrices] = useState<PausePrices>(() => ({
+  // The prices that the bot had when the sheet opened. Empty if it had none.
+  const [savedPrices] = useState<PausePrices>(() => ({
     upper: numberFieldValue(grid.trigger_pause_price_up_for_ui),
     lower: numberFieldValue(grid.trigger_pause_price_down_for_ui),
   }));
-  const draftKey = draftKeyOf(order.id, initialPrices);
+  const draftKey = draftKeyOf(order.id, savedPrices);
   const [pausePrices, setPausePrices] = useState<PausePrices>(() => ({
-    ...initialPrices,
+    ...savedPrices,
     // Prices that were typed before the sheet was closed, but not sent.
     ...pausePriceDrafts.get(draftKey),
   }));
@@ -70,15 +74,15 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   const [keptStops, setKeptStops] = useChoice('keptStops', { keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
-  // `pausePrices` are displayed prices, while the request needs those of the traded pair.
+  // The user enters displayed prices, while the request needs those of the traded pair.
   const tradedUpper = toTradedPrice(pausePrices.upper);
   const tradedLower = toTradedPrice(pausePrices.lower);
   // The request needs `up` above `down`. Coin-margined pairs are displayed at 1 / traded price, so their displayed upper limit
   // is the lower one.
   const [up, down] =
     grid.mode === GridFuturesMode.coin_m ? [tradedLower, tradedUpper] : [tradedUpper, tradedLower];
-  const prices = isAtPrice ? { up, down } : {};
-  const preview = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
+  const requestedLimits = isAtPrice ? { up, down } : {};
+  const preview = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...requestedLimits });
   const { info } = preview;
   const liquidation = useLiquidationRows({
     grid,
@@ -104,7 +108,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
     st(isAtPrice ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>
-    pauseGrid(order, { ...prices, ...keptStops }, (outcome) => {
+    pauseGrid(order, { ...requestedLimits, ...keptStops }, (outcome) => {
       if (outcome.status === 'accepted') pausePriceDrafts.delete(draftKey);
       reportPause(outcome);
     });

@@ -3,7 +3,7 @@ import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
 import { botLockKey } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
-import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy } from '@/bot/read/smartCopyRecord';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';

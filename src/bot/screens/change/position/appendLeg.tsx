@@ -104,11 +104,13 @@ export const appendLeg = defineBotChange({
       dedupeBy: () => side,
       steps: async (leg, tools) => {
         const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
-        const displayedPrice = requireLatestPrice(bot);
+        // The summary that the user confirms is calculated at this price.
+        const priceOfSummary = requireLatestPrice(bot);
         const { liquidation, warning } = await estimateLiquidation(bot.displayed, side, leg, symbol);
         const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
+        // Both checks run again after the user has confirmed.
         await tools.check(() => verifyLivePrices([bot]));
-        await tools.check(() => isNearPrice(latestPrice(bot), displayedPrice));
+        await tools.check(() => isNearPrice(latestPrice(bot), priceOfSummary));
         await tools.askUser(
           confirmBot(
             { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },

@@ -9,7 +9,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
-import type { StopDraft, StopSide } from '@/bot/screens/components/stops/stopDraft';
+import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 import { toStopProfit } from '@/bot/screens/components/stops/stopProblem';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';

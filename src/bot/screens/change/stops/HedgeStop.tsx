@@ -25,8 +25,8 @@ import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
 /** The grid record that contains the stop. The server describes the whole hedge with the fields of a single long grid. */
-const partOf = (bot: ExchangeOrder, of: HedgePart) =>
-  of === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
+const recordOf = (bot: ExchangeOrder, part: HedgePart) =>
+  part === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[part];
 
 interface Props extends BotFormProps {
   /** Take-profit or stop-loss. */
@@ -36,49 +36,51 @@ interface Props extends BotFormProps {
 }
 
 /** Sets, changes or removes a stop of a hedge (a bot with a long and a short grid), or of one of its grids. */
-const HedgeStop = ({ order, side, of, onDone }: Props) => {
+const HedgeStop = ({ order, side, of: part, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
-  const part = partOf(order, of);
-  if (!part) return null;
+  const record = recordOf(order, part);
+  if (!record) return null;
   // Another device or a stop can have closed the grid while the sheet is open.
-  if (of !== 'all' && !isSideRunning(order, of))
+  if (part !== 'all' && !isSideRunning(order, part))
     return (
-      <SheetFrame title={st(hedgeSideNames[of])} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+      <SheetFrame title={st(hedgeSideNames[part])} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
         {st('hedge_stop_side_ended')}
       </SheetFrame>
     );
-  const initial = currentStopDraft(part, side);
+  const initial = currentStopDraft(record, side);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
-  const grids = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
+  const grids = part === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[part]];
   const [runningGrid, otherRunningGrid] = grids.filter((grid) => grid?.isRunning);
-  /** Returns the current state of the hedge, as stops are validated again on each change and before the request. */
+  /** The data by which stops are validated. Read anew each time: on each change, and before the request. */
   const subject = () => {
     const bot = botWithProfit(order.id).read();
     const liveHedge = bot?.exchangeGridV4FuturesHedgeGridOrder;
-    const profitRecord = of === 'all' ? liveHedge : liveHedge?.[of];
+    const profitRecord = part === 'all' ? liveHedge : liveHedge?.[part];
     return {
       side,
-      trend: of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long,
-      top: String(part.high),
-      bottom: String(part.low),
-      isWaiting: part.isConditionAndNotTriggered,
+      trend: part === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long,
+      top: String(record.high),
+      bottom: String(record.low),
+      isWaiting: record.isConditionAndNotTriggered,
       // Before the start, stops are compared with the trigger price, which is in `condition`. 0 stands for an unknown price.
-      currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
+      currentPrice: record.isConditionAndNotTriggered
+        ? String(record.condition)
+        : (latestPrice(order) ?? '0'),
       // Two running grids share their margin, and each has its own liquidation price.
       liquidation: runningGrid && !otherRunningGrid ? currentLiquidation(runningGrid) : undefined,
       // Only neutral grids have stops after a number of trades.
       trades: 0,
       delays: hedgeStopDelays,
       // A hedge can profit from both directions, so its stop may be above or below the price.
-      isEitherSide: of === 'all',
+      isEitherSide: part === 'all',
       profit: toStopProfit(profitRecord),
       bot,
     };
   };
-  const entryPrice = part.position_open_price_for_ui;
-  const entryRow = of !== 'all' &&
+  const entryPrice = record.position_open_price_for_ui;
+  const entryRow = part !== 'all' &&
     Number(entryPrice) > 0 && {
       title: st('bot_card_entry'),
       value: num(entryPrice, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
@@ -96,15 +98,15 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       subject={subject}
       initial={initial}
       part={
-        of === 'all'
-          ? { of, name: st('bot_detail_whole_bot') }
-          : { of, name: st(hedgeSideNames[of]), note: st('hedge_stop_side_note') }
+        part === 'all'
+          ? { of: part, name: st('bot_detail_whole_bot') }
+          : { of: part, name: st(hedgeSideNames[part]), note: st('hedge_stop_side_note') }
       }
       displayedPair={symbol}
       closesAtMarket
       rows={[
         currentPriceRow(order, symbol),
-        { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
+        { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} of={part} /> },
         ...(entryRow ? [entryRow] : []),
         {
           title: st('bot_card_liquidation'),
@@ -115,7 +117,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       onDone={onDone}
       // `done` is the message after the change was accepted. `problemNow` validates the stop again right before the request.
       onChange={(stop, done, problemNow) =>
-        changeHedgeStop(order, { side, of }, stop, problemNow, reportOutcome(done))
+        changeHedgeStop(order, { side, of: part }, stop, problemNow, reportOutcome(done))
       }
     />
   );

@@ -30,8 +30,8 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
 };
 
 /**
- * Current state of the bot, to validate the stop that the user enters. Except in `neutral`, prices are those that the user sees: for
- * coin-margined pairs, the inverse of the traded ones.
+ * Current state of the bot, to validate the stop that the user enters. Except in `neutral`, prices are those that the user sees:
+ * for coin-margined pairs, the inverse of the traded ones.
  */
 const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
   const bot = botWithProfit(order.id).read();

@@ -117,14 +117,14 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
     // Stops have a fixed direction: the stop-loss of a long grid waits for falling prices, even if the price is below it already.
     const stopDirection = isReachedByFalling(grid, type) ? '-1' : '1';
     /** '1' if the market price has to rise to the new one, '-1' if it has to fall. */
-    const directionNow = () =>
+    const getDirection = () =>
       type === triggerPrice ? triggerDirection(newPrice, latestPrice(order) ?? '0') : stopDirection;
-    const direction = directionNow();
-    // Checks again right before the request. If the market price has passed the new trigger price in the meantime, the grid would
-    // wait for it to return, so nothing is sent. `changeGridStop` skips this check when a stop is removed.
-    const problemNow = () =>
+    const direction = getDirection();
+    // `changeGridStop` calls this right before the request, except when a stop is removed. If the market price has passed the new
+    // trigger price since the tap, the grid would wait for it to return, so nothing is sent.
+    const findLatestProblem = () =>
       problemAt(latestPrice(order), options) ??
-      (directionNow() === direction ? undefined : $st('change_outdated'));
+      (getDirection() === direction ? undefined : $st('change_outdated'));
     const chosenDelay = delaySettings.isDelayed ? delaySettings.delay : '';
     // "0" removes the current delay.
     const delay = canWait ? chosenDelay || '0' : undefined;
@@ -133,7 +133,7 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
       type,
       { price: newPrice, direction, delay },
       successText,
-      problemNow,
+      findLatestProblem,
     );
     if (status !== 'accepted') return;
     // The next stop-loss that the user sets starts with the same delay.

@@ -23,16 +23,19 @@ const textsBySide = {
 
 interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   side: keyof typeof textsBySide;
-  /** Level of the bot's stop, in the format of `newLevel`. Empty if not set. */
+  /** The level that is set now, in the format of `newLevel`. Empty if there is none. */
   currentLevel: string;
-  /** Description of a stop of another kind, set in another app, such as a price. This sheet can remove it, but not edit it. */
-  other?: string;
-  /** Text of the input field, in `unit` and without a sign. */
+  /** Text of a stop that another app has set as a price or an amount. This sheet can remove it, but not edit it. */
+  otherStopText?: string;
+  /** Text of the input field, in `unit` and without a minus. */
   typedLevel: string;
   onLevelTyped: (level: string) => void;
-  /** Level to set, by default `typedLevel`. Only differs for a stop-loss in percent, which has a sign: "5" secures a profit of 5%. */
+  /**
+   * The level to send, by default `typedLevel`. A stop-loss in percent adds a minus for a loss: "-5" ends the bot at a loss of 5%, "5"
+   * when its profit falls to 5%.
+   */
   newLevel?: string;
-  /** Control that changes the sign of `newLevel`. */
+  /** Button in the input field that switches between loss and profit, and so changes the sign of `newLevel`. */
   sign?: ReactNode;
   unit: string;
   /** The displayed bot with live prices. */
@@ -70,7 +73,7 @@ export const StopLevelSheet = (props: Props) => {
   } = props;
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
-  const { newLevel = typedLevel, sign, other } = props;
+  const { newLevel = typedLevel, sign, otherStopText } = props;
   const levelField = useRef<TextInput>(null);
   useEffectOnce(() => levelField.current?.focus());
   const errorText = problemOf(bot);
@@ -86,7 +89,7 @@ export const StopLevelSheet = (props: Props) => {
       title={st(title)}
       onClose={onDone}
       actions={[
-        ...(currentLevel || other
+        ...(currentLevel || otherStopText
           ? [{ text: st('running_stop_remove'), onPress: () => void send(''), disabled: isBusy }]
           : []),
         {
@@ -114,7 +117,9 @@ export const StopLevelSheet = (props: Props) => {
           isError={errorText !== undefined}
         />
         <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
-        <ParamsList data={[...(other ? [{ title: st(title), value: other }] : []), earned, ...results]} />
+        <ParamsList
+          data={[...(otherStopText ? [{ title: st(title), value: otherStopText }] : []), earned, ...results]}
+        />
         <Notes notes={notes.map((text) => ({ text }))} />
       </VerticalStack>
     </SheetFrame>

@@ -82,7 +82,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       bot={liveBot}
       {...{ order, side, onDone }}
       currentLevel={savedPercent}
-      other={otherStopText}
+      otherStopText={otherStopText}
       typedLevel={enteredPercent}
       onLevelTyped={(text) => setEntered({ enteredPercent: text, isLoss })}
       newLevel={percent}

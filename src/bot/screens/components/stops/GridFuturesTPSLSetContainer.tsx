@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { Text, type TextInput } from 'react-native';
+import type { TextInput } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';

@@ -9,7 +9,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { StopDraft, StopSide } from './stopDraft';
 
 type Level = StopDraft['level'];
-const { market, limit } = GridFuturesTPSLCloseOrderType;
+const { market: marketOrder, limit: limitOrder } = GridFuturesTPSLCloseOrderType;
 
 interface MenuProps {
   type: Level['closesAt'];
@@ -26,10 +26,13 @@ export const StopTypeDropMenu = ({ type, onChangeType, tpslType }: MenuProps) =>
       label={st('running_stop_close_type')}
       options={[
         {
-          value: market,
+          value: marketOrder,
           label: st(isProfit ? 'grid_futures_tp_stop_market' : 'grid_futures_sl_stop_market'),
         },
-        { value: limit, label: st(isProfit ? 'grid_futures_tp_stop_limit' : 'grid_futures_sl_stop_limit') },
+        {
+          value: limitOrder,
+          label: st(isProfit ? 'grid_futures_tp_stop_limit' : 'grid_futures_sl_stop_limit'),
+        },
       ]}
       value={type}
       onSelect={onChangeType}
@@ -72,6 +75,7 @@ export const StopPrice = ({
         ref={ref}
         label={label}
         value={level.value}
+        // The limit price is the same as the trigger price until the user enters another one.
         onTextChanged={(value) =>
           onChange({ ...level, value, limit: level.isLimitEntered ? level.limit : value })
         }
@@ -87,7 +91,7 @@ export const StopPrice = ({
         }
       />
       <Notes notes={[distance !== undefined && { text: distance }]} />
-      {level.closesAt === limit && (
+      {level.closesAt === limitOrder && (
         <TradeInputV2
           label={st('bot_card_limit')}
           value={level.limit}

@@ -68,29 +68,30 @@ export const isTradeCountStop = (subject: SideAndTrend, kind: StopKind) =>
 export const signedLevel = ({ level, isLoss }: StopDraft) =>
   new SafeDecimal(level.value).times(isLoss ? -1 : 1);
 
-/** Converts a draft into the values for the request. */
+/** Converts a draft into the result of the sheet. Its field `price` contains the level of all kinds of stops, despite the name. */
 export const stopResult = (draft: StopDraft, { side, trend }: SideAndTrend): StopResult => {
   const { kind, level, isDelayed, delay, sellModel } = draft;
   const isPrice = kind === GridStopType.price;
   const hasTwoLevels = hasUpperAndLowerStop({ side, trend }, kind);
   const high = hasTwoLevels ? draft.high : emptyLevel;
   const signedValue = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
-  // For profit stops, the field `price` contains an amount or a fraction. The user enters fractions as percentages.
+  // The user enters fractions as percentages, so these are divided by 100.
   const fieldFactor = isPrice ? 1 : profitStops[kind].fieldFactor;
-  const price = level.value ? signedValue.div(fieldFactor).toFixed() : '';
+  const convertedLevel = level.value ? signedValue.div(fieldFactor).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) =>
     isPrice && closesAt === GridFuturesTPSLCloseOrderType.limit;
   const limitPriceOf = (stop: StopLevel) =>
     closesAtLimit(stop) && stop.value && stop.limit ? numberFieldValue(stop.limit) : undefined;
-  const hasLevel = price !== '' || high.value !== '';
+  const hasLevel = convertedLevel !== '' || high.value !== '';
   const isLong = trend === GridFuturesTrend.long;
   return {
     stop_type: [level, high].some(closesAtLimit) ? GridStopType.price_limit : kind,
-    price,
+    price: convertedLevel,
     stopLossHigh: numberFieldValue(high.value),
     delay: isDelayed && hasLevel ? delay : '',
-    // '1' if the price has to rise to reach the stop, '-1' if it has to fall. Replaced for stops of a whole hedge, and without
-    // meaning for neutral grids, which have a stop on each side.
+    // '1' if the price has to rise to the stop: the take-profit of a long grid, or the stop-loss of a short one. Otherwise '-1'.
+    // Neutral grids have a stop on each side, so this value means nothing for them. For a hedge of a long and a short grid, it
+    // is set when the stop is sent.
     direction: isLong === (side === 'tp') ? '1' : '-1',
     limitPrice: limitPriceOf(level),
     limitHighPrice: limitPriceOf(high),

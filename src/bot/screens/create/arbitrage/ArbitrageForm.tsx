@@ -1,12 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useRemainInvest } from '@/bot/arbitrage/remainInvest';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
@@ -14,7 +12,6 @@ import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
@@ -26,7 +23,6 @@ import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
 import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
-import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -44,16 +40,11 @@ import { variantOf } from './arbitrageVariants';
 import { FundingAverages } from './FundingAverages';
 import { liquidationOf } from './liquidation';
 import { MarketsNow } from './MarketsNow';
-
-/** Undefined if neither limit is known. */
-const lowerLimit = (first?: string, second?: string): string | undefined => {
-  if (first === undefined || second === undefined) return first ?? second;
-  return SafeDecimal.min(first, second).toFixed();
-};
+import { useArbitrageLimits } from './useArbitrageLimits';
 
 /**
- * Form for two markets: the bot buys the coin on one (`symbol`), and shorts its perpetual on the other. `perpetual` is the pair
- * in the market catalogue, `swap` the same one with its name in requests.
+ * An arbitrage bot buys a coin (`symbol`) and shorts its perpetual, to earn the funding fees. `perpetual` is the record of the perpetual,
+ * `swap` the names of its coins in requests.
  */
 const ArbitrageFields = (
   props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
@@ -77,23 +68,13 @@ const ArbitrageFields = (
   });
 
   const precision = moneyDecimals(symbol);
-  /** Minimum investment at the given prices. */
-  const minInvestAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
-    variant.minInvestmentOf({ spot: symbol, perpetual, leverage, ...prices });
-  // Initial prices are precise enough for the form. The request uses the current ones.
-  const initialPrices = { spotPrice: usePriceAtRender(symbol), perpetualPrice: usePriceAtRender(perpetual) };
-  const minInvestment = minInvestAt(initialPrices);
-  const maxByTier = useMaxInvestment({
-    // Only arbitrages with a leverage have a maximum.
-    symbol: variant.hasLeverage ? perpetual.symbol : '',
+  const { initialPrices, minInvestAt, minInvestment, maxInvestment } = useArbitrageLimits({
+    variant,
+    spot: symbol,
+    perpetual,
     leverage,
-    // Value of the position per unit of the investment, which pays for the coin and for the margin of the perpetual.
-    perUnit: leverage / (leverage + 1),
     precision,
   });
-  // Amount that can still be invested in arbitrages of this coin.
-  const quota = useRemainInvest(symbol.base, symbol.quote, useIsLogin() && !variant.earnsCoin);
-  const maxInvestment = lowerLimit(quota, maxByTier);
   const { data: tiers } = useLeverageTiers(perpetual.symbol, variant.hasLeverage);
   const liquidationText = (startValues: Parameters<typeof liquidationOf>[0]) =>
     variant.hasLeverage
@@ -219,7 +200,7 @@ const ArbitrageFields = (
   );
 };
 
-/** Form for arbitrage bots, which hold a coin and short its perpetual to earn funding fees. */
+/** Form for arbitrage bots, or a notice if the coin has no perpetual that they can short. */
 export default function ArbitrageForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
   const st = useStr();

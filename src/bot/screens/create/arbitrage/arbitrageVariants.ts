@@ -6,7 +6,7 @@ import type { kinds } from './kind';
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 /** An arbitrage buys a coin in the spot market and shorts its perpetual, to earn the funding fees. */
-interface Variant {
+export interface Variant {
   /** Key of the perpetual in the market catalogue. */
   perpetualOf: (spot: Pair) => string;
   /** Pair of the perpetual in the request. Undefined if it isn't supported. */

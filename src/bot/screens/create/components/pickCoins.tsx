@@ -83,7 +83,7 @@ const CoinRow = ({ coin, isSelected, isFull, isSingle, onToggle }: RowProps) => 
 const CoinSheet = ({
   quote,
   chosen,
-  excluded = [],
+  excluded,
   minCount = 1,
   maxCount,
   canKeepQuote,
@@ -97,7 +97,7 @@ const CoinSheet = ({
   const [search, setSearch] = useState('');
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [initialKeys] = useState(() => new Set(chosen));
-  const isOffered = ({ symbol }: Coin) => (isLimited ? initialKeys.has(symbol) : !excluded.includes(symbol));
+  const isOffered = ({ symbol }: Coin) => (isLimited ? initialKeys.has(symbol) : !excluded?.includes(symbol));
   const [coins] = useState(() => coinsFor(quote, canKeepQuote).filter(isOffered));
   const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);

@@ -24,7 +24,7 @@ import { toOptionalText } from '@/network/answer/fields';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { EstimatedUse } from './EstimatedUse';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
-import { futuresGridBot, subjectAt } from './futuresGridBot';
+import { futuresGridBot, stopSubjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
 import { reportHedge, reportSuggestedGrid, reportTab } from './futuresGridReports';
 import { futuresGridRequest, modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
@@ -33,7 +33,7 @@ import { newNeutralGrid } from './newNeutralGrid';
 import { showRecommendedGrids } from './RecommendedGrids';
 import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
-import { riskNameOf } from './Suggestions';
+import { riskNameOf } from './suggestionNames';
 import { useFuturesGridSettings } from './useFuturesGridSettings';
 import { useGridEstimates } from './useGridEstimates';
 
@@ -87,7 +87,8 @@ export default function FuturesGridForm(props: BotFormProps) {
     isLoading: isEstimating,
   } = useGridEstimates(grid, symbol, displayedPair);
   /** Data to validate the stops against, at a price of the traded pair. */
-  const subjectOf = (price?: string) => subjectAt(grid, { symbol, displayedPair }, price, liquidationPrices);
+  const subjectOf = (price?: string) =>
+    stopSubjectAt(grid, { symbol, displayedPair }, price, liquidationPrices);
   const stopProblem = useDerivedFromPrice(symbol, (price) => {
     const subject = subjectOf(price);
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;

@@ -17,7 +17,10 @@ const count = 5;
 
 const keyOf = ({ base, trend }: RecommendedGrid) => `${base} ${trend}`;
 
-/** Opens the form with the pair and the settings of a recommended grid. */
+/**
+ * Opens the form with the pair and the settings of a recommended grid. The form takes its initial settings from the record of
+ * another bot, as for copies, so this converts the recommendation into such a record.
+ */
 const openForm = (grid: RecommendedGrid, amount: string) => {
   const { base, quote, strategy_id: id, low, high, grid_count, leverage, trend } = grid;
   const order = convertToExchangeOrder({

@@ -1,7 +1,8 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { DisplayedAIOption } from '@/bot/futuresGrid/suggestions';
-import { riskNameOf, Suggestions } from './Suggestions';
+import { riskNameOf } from './suggestionNames';
+import { Suggestions } from './Suggestions';
 
 const option = (risk_type: string | undefined, leverage: number) =>
   ({ risk_type, leverage, grid_count: 20 }) as DisplayedAIOption;

@@ -33,8 +33,11 @@ interface Pairs {
 const displayedPriceOf = (price: string | undefined, { symbol, displayedPair }: Pairs) =>
   parseRealPriceToDisplay(price, displayedPair.precision, modeOf(symbol)) ?? '0';
 
-/** Data by which `stopsProblem` validates the take-profit and stop-loss of a new grid. `price` is that of the traded pair. */
-export const subjectAt = (
+/**
+ * Settings and price by which `stopsProblem` validates the take-profit and stop-loss of a new grid (its "stops"). `price` is that
+ * of the traded pair.
+ */
+export const stopSubjectAt = (
   { tab, range, trigger }: FuturesGridSettings,
   pairs: Pairs,
   price?: string,
@@ -52,8 +55,8 @@ export const subjectAt = (
 });
 
 /** Estimates for the summary. Undefined while loading. */
-interface Risk {
-  /** Text for the summary. */
+interface RiskEstimates {
+  /** Text with the liquidation price, whose numbers are in `liquidationPrices`. */
   liquidation?: string;
   liquidationPrices?: LiquidationPrices;
   split?: EstimatedSplit;
@@ -64,7 +67,7 @@ interface BotContext extends Pairs {
   /** Available balance. Undefined while loading. */
   available?: string;
   /** From `useGridEstimates`, as displayed in the form. */
-  estimates: { fee?: Numeric; minInvestment: string; maxInvestment: string } & Risk;
+  estimates: { fee?: Numeric; minInvestment: string; maxInvestment: string } & RiskEstimates;
   /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** The form has preset prices, which need no warning if they are far from the market. */
@@ -73,7 +76,7 @@ interface BotContext extends Pairs {
   dedupeKey?: object;
 }
 
-interface CurrentValues extends Risk {
+interface CurrentValues extends RiskEstimates {
   /** Latest price of the traded pair. */
   price?: string;
   available?: string;
@@ -121,7 +124,7 @@ export const futuresGridBot = (
       moneyProblem(selectedGrid, { ...estimates, symbol, available, isSubmitted: true }) ??
       stopsProblem(
         selectedGrid,
-        subjectAt(selectedGrid, { symbol, displayedPair }, price, liquidationPrices),
+        stopSubjectAt(selectedGrid, { symbol, displayedPair }, price, liquidationPrices),
       );
     if (problem !== undefined) throw invalidFormError(problem);
     // The confirmation has to include the liquidation price.
@@ -167,7 +170,7 @@ export const futuresGridBot = (
     const { isClosed } = selectedGrid;
     const { notes = [], ...summary } = futuresGridSummary(request, { symbol, displayedPair }, selectedGrid);
     const openingNotes = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
-    const { currentPrice } = subjectAt(selectedGrid, { symbol, displayedPair }, selectedGrid.price);
+    const { currentPrice } = stopSubjectAt(selectedGrid, { symbol, displayedPair }, selectedGrid.price);
     // Fully hedged grids don't trade, so their range isn't displayed.
     const isRangeShown = selectedGrid.cateType !== CateType.FULLY_HEDGING;
     // A closed market can open at any price, also within the range.

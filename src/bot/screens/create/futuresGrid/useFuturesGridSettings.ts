@@ -9,7 +9,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { variantOf } from './formVariants';
 import { choices, draftOf, fitToPair, type FuturesGridDraft, trendOf } from './futuresDraft';
 import { type FuturesGridSettings, modeOf } from './futuresGridRequest';
-import { isFullHedge } from './Suggestions';
+import { isFullHedge } from './suggestionNames';
 import { useShape } from './useShape';
 
 const { long, no_trend } = GridV4FuturesCreatedOrderTrendTab;
@@ -35,14 +35,16 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
     type: kind.type,
     symbol,
     cateType,
+    // Includes moon grids among the suggestions.
     hasMoon: isDollarMargined && tab === long,
   });
   const { shape, suggestion } = shapeState;
-  // Moon grids have a very wide range, which follows the price. They have a form of their own, but are also suggested in the one
-  // for regular futures grids.
+  // Whether the user has selected a suggested moon grid. These have a very wide range, which always follows the price. They have a
+  // form of their own (`isMoonKind`), but are also suggested in the one for regular futures grids.
   const isMoon = suggestion?.risk_type === 'moon';
   const isFullyHedged = isFullHedge(suggestion);
 
+  // A custom range only follows the price if the user turns this on.
   const canMove = isCustom && isDollarMargined && tab !== no_trend;
   const isMoving = isMoon || (canMove && draft.isMoving);
   const isSignedIn = useIsLogin();
@@ -84,11 +86,12 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
     isMoonKind: cateType === CateType.FUTURES_MOON,
     isDollarMargined,
     isFullyHedged,
-    /** The user can let the range follow the price. */
+    /** The form offers a switch that lets the range follow the price. */
     canMove,
-    /** The range follows the price, but `grid` lacks its rules. */
-    areMovingRulesMissing: isMoving && !movingQuery.data,
+    /** The range will follow the price. */
     isMoving,
+    /** The same, but `grid` lacks the rules for it, as they are loading or have failed to load. */
+    areMovingRulesMissing: isMoving && !movingQuery.data,
     refetchMovingRules: movingQuery.refetch,
   };
 };

@@ -3,10 +3,13 @@ import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefet
 import type { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type GridShape, isHedging } from './futuresGridRequest';
-import { findSuggestion } from './Suggestions';
+import { findSuggestion } from './suggestionNames';
 import { useSuggestions } from './useSuggestions';
 
-/** Range and direction in a form. */
+// The "shape" of a futures grid is its direction, price range, spacing and leverage. In the form, the user either selects a
+// suggestion of the exchange, or enters a custom shape.
+
+/** The shape as it is entered in the form. */
 export interface ShapeDraft extends Omit<GridShape, 'range'> {
   /** Uses a custom range and leverage instead of suggested ones. */
   isCustom: boolean;
@@ -56,7 +59,7 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     fixedLeverage === undefined ? allSuggestions : atLeverage(allSuggestions, fixedLeverage);
 
   const editedRange = isCustom ? draft.range : undefined;
-  // A custom range that the user hasn't edited yet is the suggested one, too.
+  // The suggestion whose range applies: the selected one. Also for a custom shape, until the user edits the range.
   const rangeSuggestion = editedRange ? undefined : findSuggestion(suggestions, draft.suggestion);
   const suggestedRange = rangeSuggestion
     ? {
@@ -72,7 +75,7 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     refetch,
   );
 
-  // A custom shape can use the suggested range, but not the leverage and spacing of the suggestion.
+  // The suggestion that applies as a whole. A custom shape only uses the range of one, not its leverage and spacing.
   const suggestion = isCustom ? undefined : rangeSuggestion;
   const shape: GridShape = { tab, range: editedRange ?? suggestedRange, gridType, leverage };
   return {

@@ -15,17 +15,19 @@ interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
   /** Order type of the new bot. Only the suggestions of moon grids depend on it. */
   type: string;
   symbol: ExchangeSymbol;
-  /** Category of the suggested grids; undefined for regular ones. `FUTURES_MOON` suggests only moon grids. */
+  /** Category of the form. Undefined for regular grids. */
   cateType?: CateType;
-  /** Adds moon grids to the regular ones. Has no effect for `FUTURES_MOON`. */
+  /** Whether the form for regular grids also suggests moon grids. */
   hasMoon?: boolean;
   /** Bonus that pays for the grid, if any. Large ones limit the leverage of the suggestions. */
   bonusInfo?: BonusInfo;
 }
 
 /**
- * Suggested futures grids for a pair and direction. Empty while loading. Moon grids, whose range moves with the price, also depend
- * on the leverage.
+ * Settings that the server suggests for a new futures grid, by pair and direction (`tab`). Empty while loading.
+ *
+ * "Moon" grids, whose range moves with the price, have a form of their own, with the category `FUTURES_MOON`. Its suggestions come
+ * from another request, and depend on the leverage that the user has chosen.
  */
 export const useSuggestions = ({
   type,

@@ -88,7 +88,9 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     onChange: (selection) => updateDraft({ leverage: selection }),
   });
 
-  /** The form with an investment that the balance just covers: a low balance then affects no estimate, and no check of other fields. */
+  /**
+   * The form with an investment that the balance just covers: a low balance then affects no estimate, and no check of other fields.
+   */
   const withExactBalance = (invest: string, currentPrice = price) => ({
     ...bot,
     currentPrice,

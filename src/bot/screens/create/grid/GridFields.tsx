@@ -22,8 +22,8 @@ import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { noStop } from './copiedStops';
 import { latestPrice } from '@/market/ticker/latestPrice';
+import { noStop } from './copiedStops';
 import { GridAdvanced } from './GridAdvanced';
 import { investmentCoinOf, type SpotGridSettings } from './gridDraft';
 import { GridInvest } from './GridInvest';
@@ -199,7 +199,7 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
           {...{ draft, change, symbol, chosen: selectedGrid, liquidation }}
           bot={() =>
             unstartedSpotGrid(
-           { ...estimates.form, currentPrice: latestPrice(symbol) ?? '' },
+              { ...estimates.form, currentPrice: latestPrice(symbol) ?? '' },
               // A suggested range replaces the copied one.
               { liquidation, seed: draft.isCustom ? props.seed : undefined },
             )

@@ -85,8 +85,8 @@ export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, limi
   const st = useStr();
   const { invest, useAllCoins } = draft;
   const { coin, precision, available, min } = limits;
-  // With both coins, `available` is the maximum size of each order: 0 if the user lacks one of the coins. The field then offers to
-  // deposit the base coin, or the quote coin if `paidFrom` names it.
+  // If the grid invests both coins, `available` is the maximum size of each order, which is 0 if the user has none of one coin. The
+  // field then shows a button to deposit that coin. It assumes the base coin, unless `paidFrom` names the quote coin.
   const isQuoteMissing =
     useAllCoins && funds !== undefined && Number(available) === 0 && !isPositive(funds.quote);
   return (

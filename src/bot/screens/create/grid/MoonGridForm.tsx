@@ -1,5 +1,5 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useMoonStrategy } from '@/bot/grid/suggestions';
+import { useMoonStrategy } from '@/bot/grid/moonGrids';
 import { report } from '@/network/report/analytics';
 import { GridFields } from './GridFields';
 

@@ -63,6 +63,8 @@ export const gridRows = (
   const range = [formatRequestPrice(fields.bottom, symbol), formatRequestPrice(fields.top, symbol)].filter(
     (part) => part !== undefined,
   );
+  // Infinity grids have no upper limit.
+  const isInfinityGrid = range.length === 1;
   const stopText = (name: 'profit' | 'loss') => {
     const kind = fields[`${name}_stop_type`];
     // A price or, depending on `kind`, the profit at which the bot stops.
@@ -96,9 +98,9 @@ export const gridRows = (
       value: borrows && num(leverage, 2)?.concat('x'),
     },
     {
-      // Infinity grids have no upper limit, and can't change the lower one.
-      about: range.length === 1 ? undefined : 'range',
-      title: $st(range.length === 1 ? 'bot_card_low' : 'bot_grid_confirm_range'),
+      // Infinity grids can't change their lower limit.
+      about: isInfinityGrid ? undefined : 'range',
+      title: $st(isInfinityGrid ? 'bot_card_low' : 'bot_grid_confirm_range'),
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
     },
     { title: $st('bot_grid_confirm_count'), value: num(fields.row, 0) },
@@ -158,7 +160,9 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
 
 /** Summary of a grid with a loan, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
-  // The grid trades `invest` × `leverageRate`: only the loan for a loan grid, the user's funds and the loan for a leverage grid.
+  // `invest` contains only the user's own funds, but the summary shows how the traded funds are split into coins. With 100 USDT
+  // and a leverage of 2, both types trade 200: a leverage grid the 100 and a loan of 100, and a loan grid a loan of 200, for
+  // which the 100 are only the collateral.
   const tradedForm = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
   const { rows, parts, ...summary } = gridSummary(request, tradedForm);
   const isLoan = formTermsOf(form.botType).borrows === 'loan';

@@ -8,7 +8,10 @@ import Moon from 'lucide-react-native/icons/moon';
 import Scaling from 'lucide-react-native/icons/scaling';
 import type { BotKind } from '@/bot/create/BotKind';
 
-/** Defaults. Without `isKindOf`, a kind matches all bots of its type that no other kind matches. */
+/**
+ * Defaults. To create an existing bot again, the app looks for the kind whose `isKindOf` returns true for it, and uses the kind
+ * without `isKindOf` if there is none.
+ */
 const grid = {
   pair: 'spot',
   isBasket: false,
@@ -19,7 +22,7 @@ const moon = {
   ...grid,
   type: 'grid_v5',
   icon: Moon,
-  // Running moon grids count as regular grids, so users who create one again get that form.
+  // The server stores moon grids as regular grids, so creating one again opens the form for those.
   isKindOf: () => false,
 } as const;
 

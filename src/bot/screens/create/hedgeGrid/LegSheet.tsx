@@ -12,7 +12,7 @@ import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailab
 import { moneyProblem, shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { ShapeFields } from '@/bot/screens/create/futuresGrid/ShapeFields';
 import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
-import { findSuggestion, riskNameOf } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { findSuggestion, riskNameOf } from '@/bot/screens/create/futuresGrid/suggestionNames';
 import { useGridEstimates } from '@/bot/screens/create/futuresGrid/useGridEstimates';
 import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -43,7 +43,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Values of the sheet. */
+/** Values of the sheet. Without a range, the suggested one applies. */
 type LegDraft = Omit<HedgeLeg, 'range'> & Partial<Pick<HedgeLeg, 'range'>>;
 
 const emptyLeg = (tab: HedgeSide): LegDraft => ({
@@ -54,7 +54,13 @@ const emptyLeg = (tab: HedgeSide): LegDraft => ({
   invest: '',
 });
 
-/** Sheet to add or edit one grid of a hedge. Leaving it discards the changes. */
+/**
+ * Sheet to add or edit one grid ("leg") of a hedge bot, which has a long and a short grid for the same pair. Leaving the sheet
+ * discards the changes.
+ *
+ * The grid exists in three versions: `entered` has the user's input, `draft` the same with a leverage that the pair offers, and
+ * `leg` also has the range and leverage of the selected suggestion. Only `leg` is checked and returned.
+ */
 export const LegSheet = (props: Props) => {
   const { side, hedge, choices, type, symbol, available, isAppended = false, onSet, onClose } = props;
   const st = useStr();
@@ -82,11 +88,12 @@ export const LegSheet = (props: Props) => {
       ? undefined
       : findSuggestion(shapeState.suggestions, next.suggestion);
     const nextLeverage = (nextSuggestion ?? next).leverage;
-    if (!draft.invest || nextLeverage === shapeState.shape.leverage) {
+    const isLeverageSame = nextLeverage === shapeState.shape.leverage;
+    if (isLeverageSame || !draft.invest) {
       setDraft((last) => ({ ...last, ...changes }));
       return;
     }
-    // The minimum investment depends on the leverage, so the user has to enter the investment again.
+    // The minimum investment depends on the leverage: if the user confirms the new one, the entered investment is cleared.
     showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
       <SheetContentWrap
         title={st('hedge_grid_leverage_change_title')}

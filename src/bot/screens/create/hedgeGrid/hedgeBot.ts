@@ -23,10 +23,10 @@ import { hedgeSummary } from './hedgeSummary';
  * futures grid.
  */
 export const hedgeStopSubject = (price?: string, liquidation?: LiquidationPrices) => ({
-  // Any trend will do except neutral, as `isEitherSide` replaces it.
-  trend: GridFuturesTrend.long,
   // A hedge can profit from both directions, so its stops can be on either side of the price.
   isEitherSide: true,
+  // A hedge has no trend. This value is required, but ignored because of `isEitherSide`. Only "neutral" would have an effect.
+  trend: GridFuturesTrend.long,
   delays: hedgeStopDelays,
   liquidation,
   // Only the stops of neutral grids are compared with the range.
@@ -37,7 +37,7 @@ export const hedgeStopSubject = (price?: string, liquidation?: LiquidationPrices
   trades: 0,
 });
 
-/** Returns an error text if the grids exceed their limit, which a second grid raises. Additional margin doesn't count. */
+/** Returns an error text if the total investment of the grids exceeds the exchange's limit. Extra margin doesn't count. */
 export const totalLimitProblem = (
   hedge: Hedge,
   symbol: ExchangeSymbol,
@@ -63,11 +63,11 @@ interface Estimates {
   warning: string;
   /** Displayed text of the liquidation prices. */
   liquidation?: string;
-  /** The checks compare the stops with these. */
+  /** The same prices as values. A stop-loss must be reached before them. */
   liquidationPrices?: LiquidationPrices;
 }
 
-/** Values that `now` adds to the hedge before each check. */
+/** Values that `now` adds to those of the form before each check. */
 interface CurrentValues extends Omit<Estimates, 'maxInvestment'> {
   price?: string;
   available?: string;
@@ -98,7 +98,7 @@ export const hedgeBot = (
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
-    // Called before each check. `selectedHedge`, the argument of `build` and `summary`, also contains the result.
+    // Called before each check. `build` and `summary` get these values together with those of the form, as `selectedHedge`.
     now: () => ({ price: latestPrice(symbol), available: balance, ...currentEstimates }),
     build: (selectedHedge) => {
       const { price, available, fee } = selectedHedge;

@@ -127,6 +127,7 @@ export const hedgeDraftFrom = (order?: ExchangeOrder, enteredAmount = '', precis
   const amounts = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
   const total = SafeDecimal.sum(0, ...amounts.map((amount) => amount ?? 0));
   const amountFor = (copiedAmount?: Numeric) => {
+    // `isPublished`: the bot belongs to another user.
     if (!order?.isPublished) return numberFieldValue(copiedAmount);
     if (!isPositive(enteredAmount) || !isPositive(copiedAmount)) return '';
     return new SafeDecimal(enteredAmount)

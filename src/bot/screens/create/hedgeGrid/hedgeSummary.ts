@@ -60,8 +60,8 @@ export const hedgeSummary = (
     ...(margin.amount.greaterThan(0) ? [margin] : []),
   ];
   const total = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
-  // Stops of the whole bot have the same fields as those of a single grid. Only neutral grids have two prices for a stop-loss: with
-  // "long", one is displayed.
+  // The hedge also has a take-profit and a stop-loss for the whole bot, which are parsed and displayed like those of a single grid.
+  // Without a direction, that grid would count as neutral, and show two stop-loss prices. "long" shows the only one.
   const stops = { ...convertFuturesGrid(fields, symbol), trendForUI: GridFuturesTrend.long };
   const { takeProfit, stopLoss } = formatSentStops(stops, symbol);
   return {

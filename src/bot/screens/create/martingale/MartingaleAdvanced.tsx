@@ -21,7 +21,10 @@ interface Props {
   signals: readonly MarketSignal[];
 }
 
-/** Optional settings: start conditions, price range and stop-loss. */
+/**
+ * Optional settings of a new martingale: start conditions, price range and stop-loss. This bot buys a coin, and buys more each time
+ * its price falls ("safety orders"). Once the price has risen enough, it sells everything, and starts the next round.
+ */
 export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, signals }: Props) => {
   const st = useStr();
   // `condition` is the start price. The bot buys below `stopScalingPrice` and above `stopScalingPriceBottom`. Of the stops in

@@ -34,13 +34,17 @@ import { showPreview } from './preview';
 import { StepFields } from './StepFields';
 import { useMinInvestAt } from './useMinInvestAt';
 
+/** Ways to define the bot's orders: as suggested, by the steps between their prices, or each one in a table. */
 const tabTitles = {
   proposed: 'word_recommended',
   steps: 'martingale_way_steps',
   table: 'martingale_way_table',
 } as const;
 
-/** Form for spot martingales with one or several coins, and for smart trades in steps. */
+/**
+ * Form for a new martingale: a bot that buys a coin, buys more of it each time the price falls by a step ("safety orders"), and
+ * sells all of it with a profit. Also for bots with several coins, and for smart trades, which wait until the price reverses.
+ */
 export default function MartingaleForm(props: BotFormProps) {
   // `seed`: the bot whose settings are copied, if any. `start` checks, confirms and creates the new bot.
   const { kind, symbol, funds, seed, start } = props;
@@ -80,7 +84,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const create = () => {
     setSubmitted(true);
     return start({
-      // The form at the tap.
+      // The form when the user pressed the button.
       typed: bot,
       // Identifies a second attempt after a lost response, so that it doesn't create another bot. Contains only what the user has
       // chosen, as the other values of a suggestion change with the market.
@@ -140,7 +144,8 @@ export default function MartingaleForm(props: BotFormProps) {
           canBeAmount={!isMulti && !isSmart}
           limits={martingaleStepLimits(bot.subType, draft.priceScaleType, symbol.precision)}
           maxOrders={
-            // With several coins, the server calculates the minimum.
+            // The most safety orders that the investment allows. The app can't calculate it for several coins, as only the server
+            // knows their minimum investment.
             isMulti || !isPositive(draft.invest)
               ? undefined
               : () => maxSafetyOrdersFor(symbol, draft.invest, latestPrice(symbol) ?? '')

@@ -6,7 +6,7 @@ import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
 import { startAfterDelay, startImmediately } from '@/bot/martingale/signals';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
 import { heldCoins } from '@/bot/read/heldCoins';
-import type { MartingaleOrder } from '@/bot/read/portfolioRecord';
+import type { MartingaleOrder } from '@/bot/read/martingaleRecord';
 import { MartingalePriceScaleType, MartingaleSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { kinds } from './kind';

@@ -30,12 +30,12 @@ const firstShare = (coin: Data): SafeDecimal => {
   const { safety_orders, volume_scale } = coin;
   const table = tableOf(coin);
   const growth = new SafeDecimal(toOptionalText(volume_scale) ?? 1);
-  // The first safety order is as large as the first order, only the next ones grow.
-  const shares = table.length
+  // Sizes of all orders, relative to each other. The first safety order is as large as the first order, only the next ones grow.
+  const weights = table.length
     ? table.map(({ shares: weight }) => new SafeDecimal(orNaN(toOptionalText(weight))))
     : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];
-  const totalShares = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
-  const share = new SafeDecimal(orNaN(shares[0])).div(totalShares);
+  const totalWeight = weights.reduce((sum, weight) => sum.plus(weight), new SafeDecimal(0));
+  const share = new SafeDecimal(orNaN(weights[0])).div(totalWeight);
   return SafeDecimal.max(minShare, share.toDecimalPlaces(shareDecimals, SafeDecimal.ROUND_HALF_UP));
 };
 

@@ -7,13 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { invalidFormError } from '@/bot/invalidFormError';
-import {
-  type CopySignal,
-  copySignals,
-  isSignalShareUnchanged,
-  signalOfBot,
-  signalShare,
-} from '@/bot/orders/copySignals';
+import { type CopySignal, isSignalShareUnchanged } from '@/bot/orders/copySignals';
 import { smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
@@ -37,9 +31,9 @@ import { useFormDraft } from '@/component/form/FormScope';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { pairText } from '@/market/pair/coinName';
-import { useQuery } from '@/network/query/useQuery';
 import { choices, draftOf, type SmartCopyDraft } from './smartCopyDraft';
 import { smartCopySummary } from './smartCopySummary';
+import { useOfferedSignals } from './useOfferedSignals';
 
 const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...CopySignal[]] }) => {
   const { kind, symbol, funds, start, signals, params } = props;
@@ -186,16 +180,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
 export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
   const st = useStr();
-  const listQuery = useQuery(copySignals(symbol));
-  const listedSignals = listQuery.data;
-  // The list can lack the signal of the bot that the user copies. It is added then, with the leader's profit share from a request.
-  const copiedSignal = seed && signalOfBot(seed.order);
-  const isUnlisted = listedSignals !== undefined && !listedSignals.some(({ id }) => id === copiedSignal?.id);
-  const unlistedSignal = isUnlisted ? copiedSignal : undefined;
-  const isShareNeeded = Boolean(unlistedSignal?.id);
-  const shareQuery = useQuery({ ...signalShare(symbol, copiedSignal?.id ?? ''), enabled: isShareNeeded });
-  const neededQueries = isShareNeeded ? [listQuery, shareQuery] : [listQuery];
-  const failedQuery = neededQueries.find(({ data, error }) => !data && error);
+  const { signals, failedQuery } = useOfferedSignals(symbol, seed?.order);
   if (failedQuery)
     return (
       <BotUnAvailablePage
@@ -204,10 +189,8 @@ export default function SmartCopyForm(props: BotFormProps) {
         onEnterPress={() => void failedQuery.refetch()}
       />
     );
-  if (!listedSignals || (isShareNeeded && !shareQuery.data)) return <PageLoading />;
-  const [firstSignal, ...otherSignals] = unlistedSignal
-    ? [{ ...unlistedSignal, ...shareQuery.data }, ...listedSignals]
-    : listedSignals;
+  if (!signals) return <PageLoading />;
+  const [firstSignal, ...otherSignals] = signals;
   if (firstSignal) return <SmartCopy {...props} signals={[firstSignal, ...otherSignals]} />;
   return (
     <BotUnAvailablePage

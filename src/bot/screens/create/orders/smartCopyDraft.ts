@@ -3,7 +3,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { stopDecimals } from '@/bot/orders/smartCopy';
-import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy, leverageOfCopy } from '@/bot/read/smartCopyRecord';
 import { toBoolean, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 

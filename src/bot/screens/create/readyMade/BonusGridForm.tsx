@@ -11,7 +11,8 @@ import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailab
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { variantOf } from '@/bot/screens/create/futuresGrid/formVariants';
 import { trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
-import { riskNameOf, Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { riskNameOf } from '@/bot/screens/create/futuresGrid/suggestionNames';
+import { Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { useChoice } from '@/component/form/FormScope';
 import { useTimeUpdatedAt } from '@/component/hooks/timing';

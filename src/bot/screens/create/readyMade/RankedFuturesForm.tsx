@@ -52,15 +52,16 @@ export default function RankedFuturesForm(props: BotFormProps) {
   // "ratio_rank" only copies the settings. For other types, the owner of the original bot can get a share of the profit.
   const copyType = seed?.copyType ?? 'ratio_rank';
   const sharesProfit = isCopyType(copyType);
-  /** Stands for the user's own money in the list of bonuses. */
-  const ownMoney = undefined;
-  // Copies that share their profit have another form for the user's own money, so this one only offers bonuses.
-  const payments = sharesProfit ? bonuses : [ownMoney, ...bonuses];
+  // What the user can pay with: a bonus, or `undefined` for their own money. Copies that share their profit have another form for
+  // that, so this one only offers bonuses.
+  const payments = sharesProfit ? bonuses : [undefined, ...bonuses];
   const [selectedBonusId, setSelectedBonusId] = useChoice<string | undefined>('bonus', undefined);
+  /** The selected payment. By default the first one. */
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];
-  // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.
-  const { ranked, rankedFor } = params.botParams ?? {};
-  if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  // `copiedBot` describes the original bot as it was published, with its id and owner. `seed` contains its settings, and
+  // `rankedReturn` its profit in the ranking from which the form was opened.
+  const { copiedBot, rankedReturn } = params.botParams ?? {};
+  if (!copiedBot) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (sharesProfit && !bonus)
     return symbol.quote === INVEST_COIN ? (
       <MissingBonusNotice {...bonusQuery} />
@@ -80,11 +81,11 @@ export default function RankedFuturesForm(props: BotFormProps) {
       shape={{ tab, range, gridType, leverage }}
       settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
-      copied={{ copyType, copyFrom: ranked.id }}
-      stopLossOpener={(amount) => ownSettingsOpener(ranked, { amount, copyType, opensStopLoss: true })}
-      footer={(amount) => <LeaderSettings bot={ranked} {...{ amount, copyType }} isCopying />}
+      copied={{ copyType, copyFrom: copiedBot.id }}
+      stopLossOpener={(amount) => ownSettingsOpener(copiedBot, { amount, copyType, opensStopLoss: true })}
+      footer={(amount) => <LeaderSettings bot={copiedBot} {...{ amount, copyType }} isCopying />}
     >
-      <StrategyInfoView bot={ranked} rankedFor={rankedFor} />
+      <StrategyInfoView bot={copiedBot} rankedReturn={rankedReturn} />
       {payments.length > 1 && (
         <SliderTopBar
           items={payments.map((payment) => ({

@@ -9,20 +9,20 @@ import { withStartReport } from './withStartReport';
 /** Form to start a spot grid with the settings of another user's bot. */
 export default function RankedGridForm(props: BotFormProps) {
   const st = useStr();
-  // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.
-  const { ranked, rankedFor } = props.params.botParams ?? {};
-  if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  // `copiedBot` is the other bot, `rankedReturn` its profit in the ranking from which the form was opened.
+  const { copiedBot, rankedReturn } = props.params.botParams ?? {};
+  if (!copiedBot) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   return (
     <GridFields
       {...props}
       // Adds an analytics event.
       start={withStartReport(props, 'spot_grid')}
       fixedSettings={{
-        header: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
+        header: <StrategyInfoView bot={copiedBot} rankedReturn={rankedReturn} />,
         // Lists the other bot's settings, with a link to a form where the user can change them. `copyType` is for bots started
         // there: as here, the owner of the other bot gets no share of their profit.
         footer: (amount) => (
-          <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" isStartedInForm />
+          <LeaderSettings bot={copiedBot} amount={amount} copyType="ratio_rank" isStartedInForm />
         ),
       }}
     />

@@ -17,7 +17,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { presetFormOf } from './presetFormOf';
 import { PrivateSettings } from './PrivateSettings';
 
-type RankedFor = NonNullable<CreateBotParams['botParams']>['rankedFor'];
+type RankedReturn = NonNullable<CreateBotParams['botParams']>['rankedReturn'];
 
 interface Props {
   bot: BotReference;
@@ -26,7 +26,7 @@ interface Props {
   /** Page that opened this one, for analytics. */
   from?: string;
   /** Return in a ranking, and its period, to show above the form. Default: the return since the bot's start. */
-  rankedFor?: RankedFor;
+  rankedReturn?: RankedReturn;
 }
 
 interface FormProps extends Omit<Props, 'bot'> {
@@ -35,17 +35,18 @@ interface FormProps extends Omit<Props, 'bot'> {
   order: ExchangeOrder;
 }
 
-const PresetForm = ({ bot, order, copyType, from, rankedFor }: FormProps) => {
+/** The form with the settings of another user's grid, or a notice if the grid can only be copied as a whole. */
+const PresetForm = ({ bot, order, copyType, from, rankedReturn }: FormProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Undefined for bots that can only be copied as a whole: those with hidden settings, and kinds such as hedged grids.
+  // Undefined for grids with hidden settings, and for kinds without such a form, such as hedged grids.
   const form = presetFormOf(order);
   if (form)
     return (
       <BotCreation
         params={{
           botType: form,
-          botParams: { ranked: bot, rankedFor },
+          botParams: { copiedBot: bot, rankedReturn },
           params: createFromSeed({ order, copyType, copyFrom: bot.id }),
           disabledChangeSymbol: true,
           from,
@@ -92,8 +93,8 @@ export default function RankedGridPage() {
   // `rota` is the return of the ranked bot as a fraction, and `rota_period` the period of the ranking.
   const address = useParams('GridRatioRankGridV4Page') ?? {};
   const { hmOrderId: id = '', hmOrderType: type = '', from, rota: gain, rota_period: period } = address;
-  const rankedFor = gain === undefined || !period ? undefined : { gain, period };
-  return <PresetGridLoader key={id} bot={{ id, type }} copyType="ratio_rank" {...{ from, rankedFor }} />;
+  const rankedReturn = gain === undefined || !period ? undefined : { gain, period };
+  return <PresetGridLoader key={id} bot={{ id, type }} copyType="ratio_rank" {...{ from, rankedReturn }} />;
 }
 
 const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

@@ -23,21 +23,21 @@ type BotParams = NonNullable<CreateBotParams['botParams']>;
 /** Name and return of the copied bot, for the period of the ranking or since its start. */
 export const StrategyInfoView = ({
   bot,
-  rankedFor,
-}: { bot: PublishedBot } & Pick<BotParams, 'rankedFor'>) => {
+  rankedReturn,
+}: { bot: PublishedBot } & Pick<BotParams, 'rankedReturn'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { order, name, leader, type } = bot;
-  const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedFor });
+  const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedReturn });
   // Both are fractions. `rota` is the return since the start.
-  const returnRate = rankedFor?.gain ?? toNumberOrNaN(returns.data?.rota);
+  const returnRate = rankedReturn?.gain ?? toNumberOrNaN(returns.data?.rota);
   const tone = toneBySign(returnRate);
   // Ended bots can be copied, too.
   const period = runningPeriodOf(order);
   const runningTime = period.startTime ? daysOrHours(runningTimeOf(period)) : unknownText;
   const { leverage } = botData(order);
-  const periodName = rankedFor ? periodNameOf(rankedFor.period) : 'rank_since_start';
+  const periodName = rankedReturn ? periodNameOf(rankedReturn.period) : 'rank_since_start';
   return (
     <View style={style.card}>
       <View style={style.texts}>

@@ -33,7 +33,10 @@ interface Props {
 
 type FieldProps = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRule>) => void };
 
-/** Coins with the highest returns get the largest shares. */
+/**
+ * Fields for the mode "momentum": the bot ranks its coins by how much they have risen, and each rank has a share. It does so after
+ * each period, once the bot has reached a minimum return, or when both are true (`isForProfit`).
+ */
 const MomentumFields = ({ rule, change, count, isSubmitted }: FieldProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -57,17 +60,16 @@ const MomentumFields = ({ rule, change, count, isSubmitted }: FieldProps) => {
           />
           <SwitchRow
             title={st('rebalance_for_profit')}
-            // Also requires a minimum return, which is selected below.
             value={rule.isForProfit}
             onChange={(isForProfit) => change({ isForProfit })}
           />
         </>
       )}
+      {/* Minimum return since the last rebalancing. */}
       {(!isPeriodic || rule.isForProfit) && (
         <OptionRow
           title={st('rebalance_ror')}
           options={getMomentumThresholdRorItems()}
-          // Minimum rate of return.
           value={rule.ror}
           onChange={(ror) => change({ ror })}
         />
@@ -95,7 +97,10 @@ const MomentumFields = ({ rule, change, count, isSubmitted }: FieldProps) => {
   );
 };
 
-/** Conditions for rebalancing. */
+/**
+ * Selects when a rebalancing bot trades. It holds several coins, each with a share of the investment, and restores these shares
+ * when prices have changed them.
+ */
 export const RuleFields = ({ rule, onChange, count, isSubmitted }: Props) => {
   const st = useStr();
   // `withRanksFor` resets the shares by rank if their number differs from that of the coins.

@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
-import { leaderShareText } from '@/bot/copy/amountDueToLeader';
+import { leaderShareText } from '@/bot/copy/leaderShareTexts';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { ParametersTab } from '@/bot/screens/detail/parameters/ParametersTab';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
-import { shareAmountText } from '@/bot/copy/amountDueToLeader';
+import { shareAmountText } from '@/bot/copy/leaderShareTexts';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';

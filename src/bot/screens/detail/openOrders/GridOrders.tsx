@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isClosing, isTrading } from '@/bot/card/botState';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/gridOrders';
+import { getBuySellInfoData, hasOrders } from '@/bot/detail/gridOrders';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import { firstSideOf } from '@/bot/futuresGrid/hedge/sides';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
@@ -17,57 +17,11 @@ import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { coinName } from '@/market/pair/coinName';
 import { useQuery } from '@/network/query/useQuery';
 import { balanceFigures } from './balanceFigures';
-
-interface CellsProps {
-  info?: OrderPair['buyInfo'];
-  coin: string;
-  isSale?: boolean;
-}
-
-const Cells = ({ info, coin, isSale }: CellsProps) => {
-  const style = useStyle(styles);
-  return (
-    <View style={style.cell}>
-      <ShrinkingText style={[style.index, isSale ? style.sale : style.purchase]}>{info?.index}</ShrinkingText>
-      <View style={style.numbers}>
-        <ShrinkingText style={style.price}>{info?.price}</ShrinkingText>
-        <ShrinkingText style={style.quantity}>{info?.quantity && `${info.quantity} ${coin}`}</ShrinkingText>
-      </View>
-    </View>
-  );
-};
-
-const GridPlacedOrderItem = ({ item, coin }: { item: OrderPair; coin: string }) => {
-  const style = useStyle(styles);
-  return (
-    <View style={style.row}>
-      <Cells info={item.buyInfo} coin={coin} />
-      <View style={style.line} />
-      <Cells info={item.sellInfo} coin={coin} isSale />
-    </View>
-  );
-};
-
-/** Number of buy and sell orders. */
-const OrderCounts = ({ rows }: { rows: readonly OrderPair[] }) => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const buys = rows.filter(({ buyInfo }) => buyInfo).length;
-  const sells = rows.filter(({ sellInfo }) => sellInfo).length;
-  return (
-    <View style={style.balance}>
-      <Text style={style.quantity}>{st('bot_detail_orders_both', { buys, sells })}</Text>
-      <View aria-hidden style={style.bar}>
-        <View style={[style.buys, { flex: buys }]} />
-        <View style={[style.sells, { flex: sells }]} />
-      </View>
-    </View>
-  );
-};
+import { GridOrderRow } from './GridOrderRow';
+import { OrderCounts } from './OrderCounts';
 
 /** Balance and open orders of a grid. */
 export const GridOrders = ({ bot, isVisible }: TabProps) => {
@@ -83,7 +37,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     enabled: isVisible,
     refetchInterval: 5000,
   });
-  // The stored record, without live prices: otherwise all rows would render every second.
+  // The same bot as stored, without the live prices that `bot` has: otherwise all rows would render every second.
   const record = useBotOrder(id) ?? bot;
   const num = useNum();
   const readableRows = useMemo(
@@ -132,7 +86,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     <FlatList
       data={rows}
       keyExtractor={(_, i) => String(i)}
-      renderItem={({ item }) => <GridPlacedOrderItem item={item} coin={coin} />}
+      renderItem={({ item }) => <GridOrderRow item={item} coin={coin} />}
       ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
@@ -146,20 +100,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   list: { paddingBottom: 24 },
   held: { padding: 16 },
-  balance: { gap: 4, paddingHorizontal: 16, paddingBottom: 12 },
-  bar: { flexDirection: 'row', gap: 2, height: 4 },
-  buys: { borderRadius: 2, backgroundColor: t.increase },
-  sells: { borderRadius: 2, backgroundColor: t.decrease },
   none: { paddingTop: 48, paddingHorizontal: 16 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16, paddingVertical: 6 },
-  line: { width: 1, alignSelf: 'stretch', backgroundColor: t.divider },
-  cell: { flex: 1, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
-  index: { ...font.label, fontVariant: ['tabular-nums'] },
-  purchase: { color: t.increase },
-  sale: { color: t.decrease },
-  numbers: { flexShrink: 1, alignItems: 'flex-end' },
-  price: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
-  quantity: { ...font.tag, color: t.secondary, fontVariant: ['tabular-nums'] },
   note: {
     paddingTop: 16,
     paddingHorizontal: 16,

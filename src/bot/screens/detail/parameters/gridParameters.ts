@@ -16,6 +16,9 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { readRows } from './readRows';
 import { futuresGridStops, hedgeStops, spotGridStops } from './stopRows';
 
+// Settings of grids, for the tab "Parameters" on the page of a bot. The functions that summarize a new bot for its confirmation
+// also create these rows, from the bot's record. A tap on a row changes the setting: its `action` is a key of the bot's menu.
+
 /** In records, `extra_margin` is the current additional margin. The summary reads `extra_margin_amount`, as in requests. */
 const withMargin = (bot: ExchangeOrder) => {
   const data = botData(bot);
@@ -63,11 +66,10 @@ export const futuresGridParameters = (
   symbol: ExchangeSymbol,
 ): ParameterRow[] => {
   const { symbolForUI: displayedPair = symbol, extra_margin } = bot.exchangeGridV4FuturesOrder;
-  // `undefined`: estimates such as the liquidation price only belong to the confirmation of a new bot.
   // The row for the margin is replaced by one that is also shown without additional margin.
   const rows = readRows(
     bot,
-    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),
+    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }),
   ).filter(({ about }) => about !== 'margin');
   return [
     ...rows,

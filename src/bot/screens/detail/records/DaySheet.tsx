@@ -5,11 +5,11 @@ import {
   type Day,
   hasTradeProfit,
   idOfDay,
-  idOfPayment,
   paymentsOfDay,
   tradesOfDay,
   useDays,
 } from '@/bot/detail/records/days';
+import { idOfPayment } from '@/bot/detail/records/payments';
 import { idOfPair } from '@/bot/detail/records/tradePairs';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

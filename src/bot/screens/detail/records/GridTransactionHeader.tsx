@@ -38,7 +38,10 @@ const useOpeningRows = (bot: ExchangeOrder, side?: HedgeSide) => {
   const enabled =
     isOwnBot && isWaiting === false && trend !== undefined && trend !== GridFuturesTrend.no_trend;
   const { data } = useQuery({ ...openingOf(bot, side), enabled });
-  if (!enabled || (data !== undefined && !Number(data?.base_amount))) return [];
+  if (!enabled) return [];
+  const isLoading = data === undefined;
+  // The server has omitted the initial trade, or nothing was traded.
+  if (!isLoading && !Number(data?.base_amount)) return [];
   // A short grid starts with a sale. Coin-margined pairs are traded inverted, so there it is a purchase.
   const isInverted = mode === GridFuturesMode.coin_m;
   const isShort = trend === GridFuturesTrend.short;

@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Payment, usePayments } from '@/bot/detail/records/days';
+import { type Payment, usePayments } from '@/bot/detail/records/payments';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { coinName } from '@/market/pair/coinName';

@@ -102,11 +102,11 @@ const RoundRow = recordRow(({ record }: RecordProps<Round>) => {
 const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
-  const { profit, today, count, perDay } = roundTotals(bot);
+  const { profit, tradesInLastDay, count, roundsPerDay } = roundTotals(bot);
   const figures = [
-    { title: st('bot_card_trades_day'), value: today },
+    { title: st('bot_card_trades_day'), value: tradesInLastDay },
     { title: st('bot_card_rounds'), value: count },
-    { title: st('grid_transaction_avg'), value: perDay },
+    { title: st('grid_transaction_avg'), value: roundsPerDay },
   ];
   return (
     <RecordsHeader

@@ -3,7 +3,7 @@ import { priceText } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Signal, useSignals } from '@/bot/detail/records/signals';
 import { signalText } from '@/bot/orders/signalText';
-import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy } from '@/bot/read/smartCopyRecord';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { coinName } from '@/market/pair/coinName';

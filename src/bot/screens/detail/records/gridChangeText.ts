@@ -6,6 +6,9 @@ import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Explains the changes in the history of a spot grid, such as added money. The server records the closing of a grid in the same
+// fields as other changes, but with other meanings. So the functions for closings below give these fields names of their own.
+
 interface DisplayOptions {
   baseDisplay: string;
   quote: string;
@@ -14,7 +17,6 @@ interface DisplayOptions {
 
 /** Balance of a closed grid at its end, and whether its coins were sold. Undefined if it held nothing. */
 const closedGridText = (
-  // Closings have a `BotOrderCloseModel` as `investCoin`.
   { baseAmount, quoteAmount, investCoin: closeMode }: GridChange,
   { baseDisplay, quote, num }: DisplayOptions,
 ) => {
@@ -36,22 +38,24 @@ const closedGridText = (
 };
 
 /** Explains the closing of an older grid, as the server records it. Undefined if there is nothing to explain. */
-const olderClosingText = (change: GridChange, { baseDisplay, quote, num }: DisplayOptions) => {
-  const quoteChange = new SafeDecimal(change.quoteAmount);
-  const areAmountsKnown = !quoteChange.plus(change.baseAmount).isNaN();
-  // For closings, `invested` is 1 if the coins were sold. Otherwise, the text names no amounts.
-  const areCoinsSold = new SafeDecimal(change.invested).equals(1);
+const olderClosingText = (
+  { baseAmount, quoteAmount, invested: soldFlag, investCoin: closeMode, amount: receivedCoins }: GridChange,
+  { baseDisplay, quote, num }: DisplayOptions,
+) => {
+  const quoteChange = new SafeDecimal(quoteAmount);
+  const areAmountsKnown = !quoteChange.plus(baseAmount).isNaN();
+  const areCoinsSold = new SafeDecimal(soldFlag).equals(1);
+  // This text names no amounts.
   if (!areAmountsKnown || !areCoinsSold) return translate('grid_position_close_des_2');
-  if (change.investCoin === BotOrderCloseModel.TO_USDT)
+  if (closeMode === BotOrderCloseModel.TO_USDT)
     // "0.5 ETH and 0.01 BTC were sold into USDT". Despite its name, `base` is the amount of the quote coin in this text.
     return translate('grid_position_close_des_1', {
-      amount: `${num(change.baseAmount)} ${baseDisplay}`,
+      amount: `${num(baseAmount)} ${baseDisplay}`,
       base: readableAmount(num, quoteChange, quote),
     });
-  // Here, `amount` is the number of base coins that the user got.
-  return new SafeDecimal(change.amount).isZero()
+  return new SafeDecimal(receivedCoins).isZero()
     ? undefined
-    : translate('grid_position_close_des_1_1', { amount: num(change.amount), base: baseDisplay });
+    : translate('grid_position_close_des_1_1', { amount: num(receivedCoins), base: baseDisplay });
 };
 
 /** Explains a change. Undefined if the amounts on its card are enough. */
@@ -72,7 +76,7 @@ export const gridChangeText = (change: GridChange, options: DisplayOptions): str
     return quoteChange.isNegative() && new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_add_position_des_1', values)
       : undefined;
-  // Newer grids have a closing from `withClosingEntry`, with their whole balance. Older ones only have that of the server.
+  // Set for the closing of a newer grid: the amounts are its whole balance at the end. Older grids only have the server's record.
   if (change.isWhole) return closedGridText(change, options);
   if (change.type === GridAdjustPositionType.close) return olderClosingText(change, options);
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;

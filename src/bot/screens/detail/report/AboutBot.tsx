@@ -37,7 +37,8 @@ const useCopiedBotName = (bot: ExchangeOrder): string | undefined => {
   const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && isActive });
   if (!isCopy) return undefined;
   const nickname = toOptionalText(botData(bot).kol_nickname);
-  // `data.leader` is already isolated.
+  // Other users have chosen these names. `isolatedName` keeps their text direction from affecting the other words. `data.leader` is
+  // already converted.
   const leaderName = nickname ? isolatedName(nickname) : data?.leader;
   const botName = data?.name && isolatedName(data.name);
   return [botName, leaderName && st('copy_list_by', { name: leaderName })].filter(Boolean).join(' ');
@@ -54,6 +55,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const copy = () => copyText(id);
   const copiedBot = useCopiedBotName(bot);
   const num = useNum();
+  // The yearly return that the settings would have had in the past. The empty type skips the request for ended bots.
   const testedReturn = useGridBackTesting(id, isRunning ? bot.orderType : '');
   return (
     <View style={style.about}>

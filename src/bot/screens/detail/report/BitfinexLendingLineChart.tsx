@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { usePayments } from '@/bot/detail/records/days';
+import { usePayments } from '@/bot/detail/records/payments';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FigureGrid } from '@/component/row/FigureGrid';

@@ -25,7 +25,8 @@ export default function BotRankPage() {
   const { accent } = useTheme();
   // `params` is the initial filter of the market ranking.
   const { screen = RatioRank, params } = useParams('BotRankPage') ?? {};
-  const [openLink] = useAutoCopyBotFollowParseSheet();
+  // Opens a sheet in which the user can paste a link to a published bot, to see and copy it.
+  const [openPasteSheet] = useAutoCopyBotFollowParseSheet();
   // The values of `TradeBotRankType` are the indexes of the tabs.
   const [tab, setTab] = useState<number>(screen);
   return (
@@ -37,7 +38,7 @@ export default function BotRankPage() {
             <TouchableOpacity
               role="button"
               aria-label={st('rank_paste_title')}
-              onPress={openLink}
+              onPress={openPasteSheet}
               style={style.tool}
             >
               <Link size={20} color={accent} />

@@ -30,7 +30,7 @@ const useActions = (bot: PublishedBot, filter?: FeedFilter) => {
   useRefetchAfterChange('community/bot/', () => void queries.refresh(unexplainedActions(bot).key));
   const { pages } = useFeed('actions', bot, isVisible, filter);
   return {
-    // The unexplained ones are the leader's own.
+    // Actions without an explanation come first. All of them are the leader's own, so the list of the copiers' actions has none.
     pages: unexplainedFirst(pages, filter === 'copies' ? undefined : unexplainedEntries),
     isUnexplained: (id: string) => unexplainedEntries?.some((entry) => entry.id === id) === true,
   };

@@ -120,7 +120,9 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     savedOffer,
   });
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
-  /** Edits that were sent last. The button stays disabled until the next edit. */
+  /**
+   * The `edits` object that was published last. Each edit creates a new object, so if both are the same, nothing was edited since.
+   */
   const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
   const isBusy = useBusy(botLockKey(bot));
   /** The terms as displayed. Until they are published, the link has those of `savedOffer`. */
@@ -133,6 +135,13 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     haveTermsChanged({ ...savedOffer, ...edits }, savedOffer);
   // The button publishes the bot, also with unchanged terms. Once that is done, it only saves changes.
   const hasNothingToSend = areEditsPublished || (!canBePublished && !hasUnsavedChanges);
+  const copyNotice = () => {
+    // Unknown while loading.
+    if (!acceptsCopies || needsInvitation === undefined) return undefined;
+    if (needsInvitation) return texts.inviteOnly;
+    return isPublished ? texts.done : undefined;
+  };
+  const noticeText = copyNotice();
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
     stay: st('share_settings_leave_not'),
@@ -140,6 +149,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, canCopyAfterClose } = offer;
+    // "Published" would be wrong if only invited users can copy the bot.
     const successText = st(needsInvitation === false ? texts.done : 'word_saved');
     const { status } = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, successText);
     if (status === 'accepted') setPublishedEdits(edits);
@@ -163,10 +173,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isPublished && acceptsCopies && needsInvitation === false && (
-            <HorizontalTips text={st(texts.done)} />
-          )}
-          {needsInvitation === true && acceptsCopies && <HorizontalTips text={st(texts.inviteOnly)} />}
+          {noticeText && <HorizontalTips text={st(noticeText)} />}
           <OfferFields
             offer={offer}
             orderType={bot.orderType}

@@ -21,7 +21,8 @@ import { postComment } from '@/bot/published/postComment';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
-import { botPoster, loadBotPoster } from '@/bot/screens/share/botPoster';
+import { botPoster } from '@/bot/screens/share/botPoster';
+import { loadBotPoster } from '@/bot/screens/share/loadBotPoster';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import { toastRejection } from '@/community/reactions/errorTexts';
@@ -88,9 +89,11 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const { share, isHidden, canCopyAfterClose } = offer;
   /** Whether other users can copy the bot on these terms. Some allow it only while the bot is running. */
   const canCopyOn = (terms: CopyOffer) => bot.isRunning || canCopyEnded(bot, terms);
-  const letsOthersFollow = canCopyOn(offer) && needsInvitation !== true;
+  // For the label of the button, which is "Post" or "Post it, and let others follow". It depends on the terms in the form.
+  const willLetOthersFollow = canCopyOn(offer) && needsInvitation !== true;
+  // For the notice after a failed post: the bot was published before it, so others may be able to copy it already. This depends on
+  // the published terms, which are in `savedOffer`. No notice is shown while `needsInvitation` is loading.
   const hasPostFailed = isPublished && !isBusy && !isSent;
-  // On the published terms, which are in `savedOffer`. False while `needsInvitation` is loading.
   const canEveryoneCopyNow = needsInvitation === false && canCopyOn(savedOffer);
 
   const post = async () => {
@@ -121,7 +124,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st(letsOthersFollow ? 'share_post_button' : 'community_post')}
+          text={st(willLetOthersFollow ? 'share_post_button' : 'community_post')}
           loading={isBusy}
           disabled={shareProblem(share) !== undefined}
           onPress={() => void post()}

@@ -20,10 +20,14 @@ interface Props {
   onDone: () => void;
 }
 
+// A dual bot makes one dual investment after another. Each buys or sells a coin at a fixed price if the market has reached that
+// price at the end of its term. The user's parameters, such as a minimum rate, determine which investments the bot selects.
+
 const AdjustForm = ({ bot, onDone }: Props) => {
   const { st, priceText } = useDualTexts();
   const style = useStyle(styles);
-  // The side of the first investment determines the fields. "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
+  // `kind` is the bot's strategy. `side` is the coin of its first investment, on which titles and limits of the fields depend:
+  // "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   // `prepare_conf` contains changes that apply from the next round.
   const [initialInputs] = useState(() =>
@@ -34,8 +38,9 @@ const AdjustForm = ({ bot, onDone }: Props) => {
   const isChanged = strategies[kind].fields.some(
     ({ name }) => (inputs[name] ?? '') !== (initialInputs[name] ?? ''),
   );
-  const hasPrice = strategies[kind].fields.some(({ unit, canChange }) => unit === 'price' && canChange);
-  const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency, hasPrice)?.index;
+  // While the user can enter a price, the form also shows the market price.
+  const hasPriceField = strategies[kind].fields.some(({ unit, canChange }) => unit === 'price' && canChange);
+  const marketPrice = useDualIndexPrice(bot.base, bot.quote ?? bot.currency, hasPriceField)?.index;
   const send = async () => {
     const { status } = await adjustDualBot(bot, inputs);
     if (status !== 'rejected') onDone();
@@ -62,7 +67,7 @@ const AdjustForm = ({ bot, onDone }: Props) => {
           inputs={inputs}
           onChange={setInputs}
         />
-        {hasPrice && <ParamsList data={[{ title: st('dual_now'), value: priceText(price) }]} />}
+        {hasPriceField && <ParamsList data={[{ title: st('dual_now'), value: priceText(marketPrice) }]} />}
         <Text style={style.text}>{st('dual_bot_adjust_soon')}</Text>
       </View>
     </SheetFrame>

@@ -12,7 +12,7 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/dual/bot/transferDualBot';
 import { investedCoinOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { hasNoCapacity } from '@/earn/products/earnKinds';
+import { hasNoCapacity } from '@/earn/products/amountLimits';
 import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

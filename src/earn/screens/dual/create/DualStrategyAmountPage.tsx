@@ -129,8 +129,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
           above={above}
           price={price}
           isReinvesting={reinvests}
-          // A copied bot's leader gets a share of the profit. A single sale is a plain investment instead of a bot, so nobody gets a
-          // share of it.
+          // The leader of a copied bot gets a share of the profit, except if the user's choice is a single sale: this is a plain
+          // investment instead of a bot.
           isCopy={initialChoice.copyFrom !== undefined && !isSingleSale({ kind, product, reinvests })}
         />
       </View>

@@ -25,17 +25,15 @@ import {
 import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { confirmFileOf, useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
-import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
-import { titleOf } from '@/earn/dual/strategies/fields';
-import { fieldText } from '@/earn/dual/strategies/fieldText';
+import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { dualBotLockKey, isSingleSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
-import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BotPayoutComparison } from './BotPayoutComparison';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
 import { reportStep } from './reportSteps';
 import { StrategyStep } from './StrategyStep';
+import { useParameterRows } from './useParameterRows';
 
 // A dual investment buys or sells a coin at a fixed price, its strike, if the market price has reached it at the end of the term. A
 // bot makes such investments one after another. If the user chooses to sell a coin only once, a single investment is made instead
@@ -56,26 +54,7 @@ const checkLeaderShare = (copyFrom: string, leaderShare: number) =>
     switchMap(({ isLeaderShareUnchanged }) => isLeaderShareUnchanged(dualBot(copyFrom), leaderShare)),
   );
 
-/** Parameters of the bot, as they will be sent. Empty for a single investment, which sells the base coin once. */
-const useParameterRows = (choice: DualBotChoice) => {
-  const { st } = useDualTexts();
-  const { kind, product, reinvests } = choice;
-  const { dual_type: side, currency } = product;
-  const { confOf, inputsOf } = strategies[kind];
-  if (isSingleSale(choice)) return [];
-  // Converted to the request and back, which drops inputs that aren't sent, such as a limit of 0 days.
-  const parameters = inputsOf(confOf(inputsFor(choice)));
-  const rows = fieldsOf(kind, side).map((field) => ({
-    title: st(titleOf(field, side)),
-    value: fieldText(field, parameters[field.name], currency),
-  }));
-  const reinvestmentRow = {
-    title: st('dual_again_title'),
-    value: st(reinvests ? 'dual_again_yes' : 'dual_again_no'),
-  };
-  return [...rows, reinvestmentRow];
-};
-
+/** Contents of the page, once the earlier steps have made all choices. */
 const ConfirmStep = (choice: DualBotChoice) => {
   const { st, num, title, rate, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
@@ -86,7 +65,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(dualBotLockKey);
   const [{ notes }, areNotesLoading] = useGetConfirmConfigData(
-    // A single investment has a fixed price, whatever the strategy.
+    // Without reinvesting, there is only one investment, at the strike price: the notes are those for a fixed price.
     confirmFileOf(reinvests ? kind : 'price_limit', product),
   );
   const parameters = useParameterRows(choice);
@@ -140,7 +119,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
         screen: 'ARBITRAGE',
         params: { screen: 'dual_investment', params: { part: 'dual_page_running' } },
       });
-    // `stopped`: the user has rejected the new rate, and can select another product.
+    // `stopped`: the product's rate has changed, and the user has rejected the new one. Another product can be selected.
     else if (wasPageFocused) chooseAgain();
   };
   const start = () => {

@@ -10,16 +10,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { SkeletonRows } from '@/component/list/SkeletonRows';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { InlineRetry } from '@/component/loading/InlineRetry';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { emptyListReason } from '@/earn/dual/dualQueries';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualAutoSupportsCoins as useSupportedPairs } from '@/earn/dual/products/supportedCoins';
-import { areInputsValid } from '@/earn/dual/strategies/checks';
 import { useFinancialSymbolState as useLastPair } from '@/earn/dual/strategies/chosenPair';
 import { parseToACCreateParams as draftFromBot } from '@/earn/dual/strategies/copyBot';
 import { canInvestOnce } from '@/earn/dual/strategies/createOrder';
@@ -27,10 +22,9 @@ import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
-import { FirstProducts } from './FirstProducts';
+import { OfferedProducts } from './OfferedProducts';
 import { idOf, PairChoice } from './PairChoice';
-import { reportSorting } from './reports';
-import { reportProduct, reportStep } from './reportSteps';
+import { reportStep } from './reportSteps';
 import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
 import { startingInputs } from './startingInputs';
@@ -46,16 +40,10 @@ const oneTimeBotTexts = {
   DUAL_CURRENCY: 'dual_until_bought_text',
 } as const;
 
-/** Why there are no products, apart from the user's inputs. */
-const emptyTexts = {
-  maintenance: 'trading_search_maintenance_text',
-  notEnoughQuote: 'trading_search_not_enough_qoute_text',
-} as const;
-
 const StrategyForm = (start: StrategyStart) => {
   const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
-  // `isBB: false`: the pair that the user selected last. Otherwise, it would always be ETH/BTC.
+  // The pair that the user selected last. `isBB: true` would return ETH/BTC, the only pair whose price isn't in dollars.
   const [lastPair, savePair] = useLastPair({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
   // `copiedBot` has filled the form, to be created again or copied from another user.
@@ -67,13 +55,11 @@ const StrategyForm = (start: StrategyStart) => {
   // The default inputs don't follow the market: they are calculated once for each pair.
   const initialPrice = useValueAtChange(idOf(pair), latestPrice);
   const copiedSettings = copiedBot && draftFromBot(copiedBot, initialPrice);
+  // What the user has entered, or else the settings of the copied bot, or suggestions.
   const inputs = enteredInputs ?? copiedSettings?.inputs ?? startingInputs(kind, side, initialPrice);
-  const { offer, error, refetch, offerPrice, selectedProduct, selectProduct } = useOffer(
-    kind,
-    { ...pair, dual_type: side },
-    inputs,
-    latestPrice,
-  );
+  const pairWithSide = { ...pair, dual_type: side };
+  const productSearch = useOffer(kind, pairWithSide, inputs, latestPrice);
+  const { offer, selectedProduct } = productSearch;
   // Chosen on the next page, and kept for another product.
   const [chosenReinvests, setReinvests] = useState<boolean>();
   const defaultReinvests = copiedSettings?.reinvests ?? true;
@@ -88,38 +74,6 @@ const StrategyForm = (start: StrategyStart) => {
 
   const updateInputs = (newInputs: Inputs) =>
     setForm((previous) => ({ ...previous, enteredInputs: newInputs }));
-
-  const renderProducts = () => {
-    if (!areInputsValid(kind, side, inputs))
-      return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
-    const emptyReason = emptyListReason(error);
-    if (error && !emptyReason) return <InlineRetry error={error} onRetry={refetch} />;
-    if (!offer && !emptyReason) return <SkeletonRows isInset hasIcons={false} count={3} />;
-    if (!offer?.displayedProducts.length)
-      return (
-        <EmptyComponent
-          drawing="search"
-          text={st(emptyReason ? emptyTexts[emptyReason] : 'trading_selector_no_products_text')}
-        />
-      );
-    // Without a proposed product, none reaches the price that the user has entered.
-    return (
-      <>
-        {!offer.proposedId && <Text style={style.note}>{st('dual_begin_near')}</Text>}
-        <FirstProducts
-          {...offer}
-          price={offerPrice}
-          chosenId={selectedProduct?.product_id}
-          onChoose={(id) => {
-            selectProduct(id);
-            const product = offer.displayedProducts.find(({ product_id }) => product_id === id);
-            if (product) reportProduct({ kind, product, inputs });
-          }}
-          onSort={(column) => reportSorting(kind, { ...pair, dual_type: side }, column)}
-        />
-      </>
-    );
-  };
 
   return (
     <StrategyStep
@@ -193,7 +147,7 @@ const StrategyForm = (start: StrategyStart) => {
         <Text role="heading" style={style.heading}>
           {st('dual_begin_title')}
         </Text>
-        {renderProducts()}
+        <OfferedProducts {...{ kind, inputs, productSearch }} pair={pairWithSide} />
       </View>
     </StrategyStep>
   );

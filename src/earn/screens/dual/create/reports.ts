@@ -4,7 +4,8 @@ import { getRemainingDays } from '@/earn/dual/products/annualized';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType, type DualProductRecord } from '@/earn/dual/terms';
 
-// Analytics of creating a bot. "Dip" stands for bots that start by buying, "gain" for those that start by selling, and "pro" for
+// Analytics of creating a dual investment bot. Such a bot makes investments that convert one coin into another if the market price
+// reaches their strike price. "Dip" stands for bots that start by buying, "gain" for those that start by selling, and "pro" for
 // those with a distance from the market price instead of a fixed one. Other kinds have no events.
 
 const reportsByKind = {
@@ -74,20 +75,21 @@ export const reportSorting = (
 
 export const reportConfirm = ({ kind, product, inputs, amount, reinvests }: DualBotChoice) => {
   const { base, strike, expire_time, annualized } = product;
-  // Bots have either a target price or a distance from the market price in percent. The strike is that of the first investment.
-  // All kinds with this event require a maximum term.
   const { price, distance, highestPrice, lowestRate, longestPeriod = '' } = inputs;
   reportsOf(kind, product).confirm?.({
     // The page has no checkbox: its button is the consent.
     checkbox_checked: true,
     coin: base,
+    // Bots have either a target price, or a distance from the market price in percent.
     target_price: price ?? distance,
+    // `chosen_…`: of the selected product, in which the bot invests first.
     chosen_target_price: strike,
     chosen_period: getRemainingDays(expire_time),
     chosen_apy: annualized,
     investment: amount,
     reinvest: reinvests,
     reinvest_apy: lowestRate,
+    // Days. The forms of all bots with this event require it.
     reinvest_period: parseInt(longestPeriod, 10),
     ...(kind === 'price_limit'
       ? { reinvest_price: strike }

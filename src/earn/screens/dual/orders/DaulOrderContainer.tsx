@@ -1,10 +1,8 @@
-import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
-import { useEffect, useState } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
-import type { TabParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { IconRow } from '@/component/row/IconRow';
@@ -15,13 +13,13 @@ import { availableTrialMoney } from '@/earn/dual/trial/trialFund';
 import { StrategyEntry } from '@/earn/screens/dual/create/StrategyEntry';
 import { ManagedEntry } from '@/earn/screens/dual/managed/ManagedEntry';
 import { HotProductList } from '@/earn/screens/dual/products/HotProductList';
-import { openDualProducts, openLinkedProduct } from '@/earn/screens/dual/products/openers';
+import { openDualProducts } from '@/earn/screens/dual/products/openers';
 import { TrialEntry } from '@/earn/screens/dual/trial/TrialEntry';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
 import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
+import { type DualTabName, dualTabNames, useLinkedProduct, useRequestedTab } from './useDualRouteParams';
 
 const Running = () => (
   <>
@@ -31,43 +29,10 @@ const Running = () => (
 );
 const Past = () => <DaulOrderListPage isOver />;
 
-const tabs = {
+const tabs: Record<DualTabName, ComponentType> = {
   dual_page_products: HotProductList,
   dual_page_running: Running,
   dual_page_history: Past,
-} as const;
-type TabName = keyof typeof tabs;
-const tabNames: TabName[] = ['dual_page_products', 'dual_page_running', 'dual_page_history'];
-
-/** If a link to a product has opened this page, opens the sheet to invest in that product, once. */
-const useProductSubscriptionSheet = () => {
-  const isLogin = useIsLogin();
-  const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
-  const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  // Links can have the id among the parameters of the tab, or among those of the page inside it.
-  const linkedProductId =
-    params?.product_id ?? (isRecord(params?.params) ? params.params.product_id : undefined);
-  // The page within the earn tab, whose route is "ARBITRAGE". Here, it is the one for dual investments.
-  const screen = params?.screen;
-  useEffect(() => {
-    if (typeof linkedProductId !== 'string' || !screen || !isLogin) return;
-    navigation.setParams({ screen, params: undefined, product_id: undefined });
-    void openLinkedProduct(linkedProductId);
-  }, [linkedProductId, screen, isLogin, navigation]);
-};
-
-/** Selects the tab that the route parameters name, once. */
-const useRequestedTab = (selectTab: (part: TabName) => void) => {
-  const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
-  const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  const requestedName = isRecord(params?.params) ? params.params.part : undefined;
-  const requestedTab = tabNames.find((name) => name === requestedName);
-  const screen = params?.screen;
-  useEffect(() => {
-    if (!requestedTab || !screen) return;
-    navigation.setParams({ screen, params: undefined });
-    selectTab(requestedTab);
-  }, [requestedTab, screen, navigation, selectTab]);
 };
 
 /** Milliseconds that the products wait for the cards above them. */
@@ -88,13 +53,13 @@ const useIsLayoutStable = (isLogin: boolean) => {
   return hasTimedOut || !(entriesQuery.isLoading || trialQuery.isLoading);
 };
 
-/** Dual investments on the earn tab: products, running investments and history. */
+/** Dual investments on the earn tab: products, running investments and history. "Daul" is a misspelling of "dual". */
 export const DaulOrderContainer = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
-  const [selectedTab, selectTab] = useState<TabName>('dual_page_products');
+  const [selectedTab, selectTab] = useState<DualTabName>('dual_page_products');
   const isLogin = useIsLogin();
-  useProductSubscriptionSheet();
+  useLinkedProduct();
   useRequestedTab(selectTab);
   const isLayoutStable = useIsLayoutStable(isLogin);
   const Content = tabs[selectedTab];
@@ -118,7 +83,7 @@ export const DaulOrderContainer = () => {
   return (
     <View style={style.page}>
       <ChoicePills
-        choices={tabNames.map((key) => ({ key, title: st(key) }))}
+        choices={dualTabNames.map((key) => ({ key, title: st(key) }))}
         chosen={selectedTab}
         onChoose={selectTab}
       />

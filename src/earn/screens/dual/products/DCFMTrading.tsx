@@ -7,7 +7,6 @@ import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast } from '@/component/toast/toast';
-import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { investedCoinOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
 import {
@@ -15,6 +14,7 @@ import {
   isProductUnavailable,
 } from '@/earn/dual/orders/investErrors';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
+import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { report } from '@/network/report/analytics';

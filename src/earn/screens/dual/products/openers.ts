@@ -5,10 +5,10 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { hotProducts } from '@/earn/dual/dualQueries';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
+import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
 import { queries } from '@/network/query/queries';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 

@@ -15,13 +15,14 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { IconRow } from '@/component/row/IconRow';
 import { LinkRow } from '@/component/row/LinkRow';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
-import { DCMV2, type TrialActivity } from '@/earn/dual/DCMV2';
+import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualOrderKey } from '@/earn/dual/dualQueries';
 import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDCFMShareUrl } from '@/earn/dual/trial/shareUrl';
 import { availableTrialMoney, useFetchShowActivity as useTrialAccess } from '@/earn/dual/trial/trialFund';
+import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { DualOrderRow } from '@/earn/screens/dual/orders/DualOrderRow';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -74,7 +75,10 @@ const pastTrials = {
     ),
 };
 
-/** Shown to users who have already had the trial money, with their past trials and a link to invest their own money. */
+/**
+ * Shown to users who have already had the trial money, with a link to invest their own, and their past trials. These have the same
+ * title as running ones, "Your trial".
+ */
 const UsedTrial = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);

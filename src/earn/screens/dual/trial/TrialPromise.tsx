@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { investedCoinOf } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
+import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -60,7 +60,8 @@ const useFigures = (order: OneClickOrder): GridValue[] => {
   const { symbolMode, strategy_quit_time, priceForUI } = order;
   const { year_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
-  // `price` formats prices of the displayed pair, `averagePriceText` those of the traded one.
+  // Coin-margined pairs are displayed inverted: the user sees 1 ÷ the traded price. `price` formats displayed prices, and
+  // `averagePriceText` converts traded ones first.
   const price = (value?: string) => (Number(value) ? num(value, priceFormat(displayedPair)) : '--');
   const averagePriceText = (tradedPrice?: string) =>
     price(parsePriceForMode(tradedPrice, displayedPair, symbolMode));

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { wholeExitsOf } from '@/futures/exits/displayedExits';
-import { exitPriceOf } from '@/futures/exits/exit';
+import { exitPriceOf } from '@/futures/exits/exitValues';
 import { isStopPastLiquidation } from '@/futures/exits/liquidationChecks';
 import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';

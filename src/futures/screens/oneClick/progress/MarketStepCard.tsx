@@ -103,14 +103,15 @@ export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: P
     openSlippageSheet({
       slippage,
       recommended,
-      // Uses the order book as of the tap, so that the times of the options stay comparable.
+      // Shown below the limit that the user enters. Uses the order book as of the tap, so that the times of the options stay
+      // comparable.
       noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
-      // `speed` is the limit that the user entered last, even if it is turned off.
-      onSave: async (next, speed) => {
-        const { status } = await changeSlippage({ hm_order_id, slippage: next, status: step });
+      // `newSlippage` is "0" if the user has turned the limit off, `enteredLimit` the value of the field in any case.
+      onSave: async (newSlippage, enteredLimit) => {
+        const { status } = await changeSlippage({ hm_order_id, slippage: newSlippage, status: step });
         if (status !== 'accepted') return false;
         DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
-          speed,
+          speed: enteredLimit,
           position_id: hm_order_id,
           location: steps[step].location,
         });

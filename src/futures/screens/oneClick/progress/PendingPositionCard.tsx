@@ -31,10 +31,14 @@ interface Props {
   onCancelled?: () => void;
 }
 
-/** A position that opens when the market reaches its price. */
+/**
+ * A one-click position that opens when the market reaches its price. Until then, the user can cancel it, or change its exits: the
+ * take-profit and the stop-loss.
+ */
 export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => {
   const st = useStr();
   const num = useNum();
+  // `pair` is the traded one. Coin-margined pairs are displayed inverted, as `displayedPair`.
   const { pair, displayedPair, coin } = useOneClickPair(order);
   const exitText = useExitText(displayedPair, coin);
   const tierText = useTierText();

@@ -4,7 +4,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { describedByError } from '@/component/form/describedByError';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { Exit, ExitMode, PositionToExit } from '@/futures/exits/exit';
+import type { Exit, ExitMode } from '@/futures/exits/exit';
+import type { PositionToExit } from '@/futures/exits/PositionToExit';
 import { ExitInput } from '@/futures/screens/exits/ExitInput';
 
 interface Props {

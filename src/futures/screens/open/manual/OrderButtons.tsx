@@ -51,13 +51,13 @@ const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps)
 /** The submit button, or a button for what is missing, such as an account or funds. */
 export const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: string }) => {
   const st = useStr();
-  const { entry, size, form, isReady, isOrdering, isBlocked, submit } = footer;
+  // `isReady`: the data of the account and the pair is loaded. `isBlocked`: the leverage is being changed, or a price is missing.
+  const { entry, size, form, isReady, isOrdering, isBlocked, isEmpty: hasNoFunds, submit } = footer;
   const style = useStyle(styles);
   const hasShareButton = useAppPreferences('shareParamsFollowOrder');
   const send = useStableCallback(() => void submit());
   if (!useHasFuturesAccount()) return <AccountButton />;
-  // The account has no funds for this pair.
-  if (footer.isEmpty) return <TransferButton topUp={footer.topUp} />;
+  if (hasNoFunds) return <TransferButton topUp={footer.topUp} />;
   const { side, isClosing } = entry;
   // Without its price, the order would be shared as a market order.
   const hasPrices = priceFieldsOf(entry).every((field) => Number(entry[field]) > 0);
@@ -72,8 +72,8 @@ export const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: s
           title={title}
           side={side}
           isBusy={isOrdering}
-          // While an order is being sent, the button shows a ring instead of looking disabled.
-          isBlocked={isBlocked || !(isOrdering || isReady)}
+          // While an order is being sent (`isOrdering`), the button shows a loading ring, and doesn't look disabled.
+          isBlocked={isBlocked || (!isReady && !isOrdering)}
           onPress={send}
         />
         {hasShareButton && <ShareOrder order={sharedOrder} />}

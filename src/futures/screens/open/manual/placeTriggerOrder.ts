@@ -51,6 +51,8 @@ export const placeTriggerOrder = (
       const { symbol, positionMode } = form;
       // Pair, side, and the price at the tap.
       const terms = triggerTermsOf(order);
+      // The input in the format that new orders share with edited ones, for the checks and the request. If the user has entered a
+      // value, the amount in coins depends on the trigger price.
       const triggerForm = triggerFormAtPrice(order, trigger.triggerPrice);
       const request = triggerRequestOf(triggerForm, terms);
       // Loaded by the first check, and reused by the second. If the first one fails, the second is skipped.

@@ -7,16 +7,14 @@ import { useStableCallback } from '@/component/hooks/useStableCallback';
 import {
   type Exit,
   type ExitMode,
-  exitPriceOf,
   type Exits,
   isExitSet,
   noExits,
-  toPriceExit,
-  withLimit,
   withoutPrices,
 } from '@/futures/exits/exit';
 import { exitPriceProblemOf, type ExitProblem, exitProblemOf } from '@/futures/exits/exitProblems';
 import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
+import { exitPriceOf, toPriceExit, withLimit } from '@/futures/exits/exitValues';
 import { useOrderPositionToExitAt } from '@/futures/exits/manualPositionToExit';
 import type { CalculatedForm } from '@/futures/open/manual/calculateForm';
 import { isClosingOnly } from '@/futures/open/manual/orderFigures';
@@ -34,6 +32,7 @@ const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
   if (blocking) throw blocking;
 };
 
+/** The user's input by kind of exit: take-profit (`tp`) and stop-loss (`sl`). */
 const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
 /**
@@ -62,7 +61,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
     closing: figures?.closing,
     price: entry.kind === 'grid' ? firstPriceOf(entry) : form.price,
     triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
-    // Unknown for a waiting order that would only close a position now: it opens one if that is gone by then.
+    // While the order would only close an opposite position, this figure is the liquidation price of the rest of that one, and not
+    // of the position that the exits close.
     liquidation: figures && !isClosingOnly(figures) ? figures.liquidationPrice.toFixed() : undefined,
   };
   /** Describes the position that the order will open, to validate the exits: at the current prices, or at given ones. */
@@ -88,6 +88,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedFo
     ...(entry.kind === 'grid' && { quantity: undefined }),
   });
   const [tp, sl] = noExits;
+  // An exit can close with a limit order. Until the user enters the limit, `withLimit` sets it to the price that triggers the exit.
   const exits: Exits = [
     withLimit(withEnteredValues(tp), positionToExit),
     withLimit(withEnteredValues(sl), positionToExit),

@@ -34,12 +34,13 @@ interface Options extends FormProps {
 /** The figures of an order at current prices, and whether it can be submitted. */
 export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, change }: Options) => {
   const asset = useCustomAssets(useHasFuturesAccount());
+  // The user can let the order book set the limit price: "BBO" stands for the best bid and offer.
   const isPricedByBook = formEntry.kind === 'limit' && bboState.isOn;
   const book = useLiveBook(symbol, isPricedByBook);
   const bestPrice = book && getBBOPrice(formEntry.side, bboState.tier, book)?.toFixed(symbol.precision);
   const entry = isPricedByBook ? { ...formEntry, price: bestPrice ?? '' } : formEntry;
   const { side, chase } = entry;
-  /** Last price up to which an order that follows the order book is moved. */
+  /** Such an order can also follow the order book until it is filled (`chase`), but not beyond this price. */
   const farthest =
     bestPrice && chase.isOn ? chaseLimitOf(chase, side, bestPrice, symbol.precision) : undefined;
   const order = useSubmit({
@@ -57,8 +58,9 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
   );
   /** An order is pending, or its response was lost. It may already have reduced the balance. */
   const mayHaveOrdered = isOrdering || order.isUnanswered;
-  // If the user has selected 100% of the balance and it decreases slightly, the amount in the form follows. It doesn't follow a
-  // decrease by the order itself.
+  // If the user has selected a share of the balance for a split order, and the balance decreases slightly, the amount in the form
+  // follows. It doesn't follow a decrease by the order itself, or while the user still enters the prices on which the maximum
+  // depends (`isMaxProvisional`).
   const newAmount = mayHaveOrdered || order.isMaxProvisional ? undefined : reducedAmount;
   useEffect(() => {
     if (newAmount !== undefined) change({ amount: newAmount });
@@ -66,6 +68,7 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
   const getAmountError = () => {
     // After an order was sent (`isSent`), errors are hidden until the user changes the form.
     if (entry.isSent || mayHaveOrdered) return undefined;
+    // `broken` is the limit that the order exceeds.
     return Number(entry.amount) > 0 ? order.broken?.message : undefined;
   };
   return {

@@ -74,7 +74,8 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
       </View>
       {!isPaidByUser && sourceMenu}
       <DismissibleGuide
-        // A new mode moves the form anyway, so the guide may appear then.
+        // The guide only appears if it is due when it is mounted, as it would otherwise move the form under the user's finger.
+        // Another order type moves the form anyway, so the guide is mounted again then.
         key={entry.mode}
         name="bonusPaymentExplained"
         text={st('bonus_pay_guide')}
@@ -123,12 +124,9 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
           takesTappedPrices="unlessTyping"
         />
       )}
+      {/* Coin-margined pairs are displayed inverted, so their `displayedPair` differs. Prices are entered as displayed. */}
       {isWaitingMode(mode) && displayedPair !== symbol && (
-        <CMPriceTip
-          // Prices of coin-margined pairs are entered as displayed, which is the inverse of the traded price.
-          tip={st('one_click_turned_price')}
-          desc={st('one_click_turned_price_differs')}
-        />
+        <CMPriceTip tip={st('one_click_turned_price')} desc={st('one_click_turned_price_differs')} />
       )}
       {mode === 'Limit' && !bboState.isOn && (
         <PostOnlyCheckBox checked={entry.isPostOnly} onChange={(isPostOnly) => change({ isPostOnly })} />

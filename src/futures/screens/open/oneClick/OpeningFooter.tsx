@@ -114,6 +114,7 @@ export const OpeningFooter = (props: Props) => {
   // wrong if they fit neither.
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
+  /** Everything that `OpeningButton` needs to open the position. */
   const opening = {
     ...props,
     level: figures.level,
@@ -133,6 +134,7 @@ export const OpeningFooter = (props: Props) => {
     onOpened: () => {
       positionOpened$.next();
       refreshAccountDetail();
+      // Hides errors, such as a missing balance, until the user changes the form.
       change({ isSent: true });
     },
   };
@@ -182,7 +184,6 @@ export const OpeningFooter = (props: Props) => {
             onChange={(next) => change({ slippage: { ...entry.slippage, [openedSide]: next } })}
           />
         ))}
-      {/* After the position was sent, errors are hidden until the user changes the form. */}
       {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
       <OpeningFigureRows
         {...props}

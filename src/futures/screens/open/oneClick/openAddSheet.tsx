@@ -78,19 +78,22 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     queryFn: () => precheckAddPosition({ hm_order_id, quote_invest: amount }),
     enabled: isValidAmount,
   });
-  const latest = useTicker({ base, quote })?.latest;
+  // Coin-margined pairs are traded at 1 ÷ the displayed price. `tradedPrice` and the server's prices are traded ones,
+  // `displayedPrice` and fields ending in "_for_ui" are displayed ones.
+  const toDisplayedPrice = (price?: string) => parsePriceForMode(price, displayedPair, symbolMode);
+  const tradedPrice = useTicker({ base, quote })?.latest;
+  const displayedPrice = toDisplayedPrice(
+    tradedPrice === undefined ? undefined : new SafeDecimal(tradedPrice).toFixed(),
+  );
   const tiers = useLeverageTiers(pair.symbol).data?.rows;
   const { taker: fee } = useFeeRate(pair.symbol);
-  const serverPrice = check.data?.liquidate_price;
+  const serverLiquidation = check.data?.liquidate_price;
   // Servers also return 0 for "not calculated": the app then calculates the price itself.
-  const priceAfter =
+  const liquidationAfter =
     check.data &&
-    (Number(serverPrice) > 0
-      ? serverPrice
-      : liquidationAfterAdding(order, { added: amount, latest, tiers, fee }));
-  // `latest` and the server's prices are traded ones. `latestPrice` and fields ending in "_for_ui" are displayed ones.
-  const toDisplayedPrice = (price?: string) => parsePriceForMode(price, displayedPair, symbolMode);
-  const latestPrice = toDisplayedPrice(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
+    (Number(serverLiquidation) > 0
+      ? serverLiquidation
+      : liquidationAfterAdding(order, { added: amount, latest: tradedPrice, tiers, fee }));
   const liquidationText = useLiquidationText(displayedPair);
   const feeText = useFeeText(pair);
   const exitText = useExitText(displayedPair, coin);
@@ -98,7 +101,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const exitsText = (exitMode: ExitMode) => {
     const texts = exits.filter(({ mode }) => mode === exitMode).map(exitText);
     if (texts.length) return texts.join(', ');
-    // An unknown exit may be set.
+    // `undefined` means that an exit has values which the app can't read, so it may be set.
     return wholeExitsOf(order) ? st('not_set') : '--';
   };
   const isBusy = useBusy(oneClickLockKey(hm_order_id));
@@ -108,8 +111,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     const report = reportOutcome(st('one_click_added'), oneClickRecordLink(order));
     const outcome = await addToOneClickPosition(initialOrder, amount, report, {
       ...slippageLimit,
-      // This option expects the traded price.
-      latestPrice: latest,
+      latestPrice: tradedPrice,
     });
     if (mayHaveSucceeded(outcome)) onDone();
   };
@@ -173,17 +175,17 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: st('one_click_latest'),
-              value: latestPrice ? num(latestPrice, priceFormat(displayedPair)) : '--',
+              value: displayedPrice ? num(displayedPrice, priceFormat(displayedPair)) : '--',
             },
             {
               title: st('future_grid_liquidation_price'),
-              value: liquidationText({ price: order.maint_price_for_ui, latestPrice }),
+              value: liquidationText({ price: order.maint_price_for_ui, latestPrice: displayedPrice }),
             },
             {
               title: st('margin_liquidation'),
               value: liquidationText({
-                price: isValidAmount ? toDisplayedPrice(priceAfter) : undefined,
-                latestPrice,
+                price: isValidAmount ? toDisplayedPrice(liquidationAfter) : undefined,
+                latestPrice: displayedPrice,
               }),
             },
             {

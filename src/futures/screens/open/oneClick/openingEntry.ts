@@ -10,7 +10,10 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 
-/** State of the form, except for the investment and the exits. */
+/**
+ * What the user has entered to open a one-click position: a futures position with its own margin. The form keeps the investment and
+ * the exits (take-profit and stop-loss) separately.
+ */
 export interface OpeningEntry {
   side: CustomOrderSide;
   mode: OneClickOrderMode;
@@ -22,16 +25,16 @@ export interface OpeningEntry {
   pricesOf: Partial<Record<OneClickOrderMode, string>>;
   /**
    * The limit order is only placed if it wouldn't be filled immediately, so that it pays the lower maker fee. Ignored while the
-   * order book sets the price.
+   * price is taken from the order book instead of the field.
    */
   isPostOnly: boolean;
-  /** Whether the order follows its order book level, and up to which distance. */
+  /** Whether a waiting order moves along with the best prices of the order book, and up to which distance. */
   chase: Chase;
   /** Selected fraction of the maximum investment: 0.5 is 50%. 0 if the amount was typed. */
   share: number;
   /** Maximum slippage by side: 0.005 is 0.5% of the price. Defaults to the recommended one. */
   slippage: Partial<Record<CustomOrderSide, string>>;
-  /** The position was sent and the form is unchanged since: errors in it are hidden. */
+  /** The position was sent, and the form is unchanged since. Errors are hidden until the user goes on typing. */
   isSent: boolean;
 }
 

@@ -18,7 +18,10 @@ import { useOpeningEntry } from './useOpeningEntry';
 import { useOpeningLeverage } from './useOpeningLeverage';
 import { useOpeningMoney } from './useOpeningMoney';
 
-/** State of the one-click form, and all values that don't depend on the market price. */
+/**
+ * State of the form that opens a futures position with one click, and all values that don't depend on the market price. `source`
+ * pays for the position: the user's own balance, a bonus, or funds of the exchange in prop trading.
+ */
 export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const {
@@ -35,9 +38,8 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     source.kind === MultiRichOrderType.real &&
     kyc !== undefined &&
     !isVerifiedOrExempt(kyc);
-  // `isKnown`: the maximum leverage is loaded.
-  const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, source);
-  const { problem, ...investment } = useOpeningMoney(symbol, source, leverageProps.leverage, isKnown);
+  const { isKnown: isLeverageKnown, ...leverageProps } = useOpeningLeverage(symbol, source);
+  const { problem, ...investment } = useOpeningMoney(symbol, source, leverageProps.leverage, isLeverageKnown);
   const exits = useTPSLOnOpen();
   /** Clears the sent amount and exits. Those that the user has entered since belong to the next position. */
   const clearSent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
@@ -49,7 +51,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   return {
     displayedPair,
     source,
-    /** All funds that the user can choose from. */
+    /** All sources that the user can choose from. */
     offered,
     /** The selected source is loaded. Until then, `source` is the user's own balance. */
     isSourceKnown,
@@ -78,6 +80,6 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     },
     chooseMode: (mode: OneClickOrderMode) => change(withOrderMode(entry, mode)),
     /** The balance and the leverage are loaded. */
-    isReady: isKnown && isSourceKnown && investment.available !== undefined,
+    isReady: isLeverageKnown && isSourceKnown && investment.available !== undefined,
   };
 };

@@ -16,10 +16,10 @@ import { useSourceText } from './SourceMenu';
 import { useLiquidationOf } from './useLiquidationOf';
 
 /**
- * Before a one-click position is opened, the user confirms its price, costs and risks. The returned function prepares this dialog. It
- * returns another function that opens the dialog, or undefined if the user has turned confirmations off.
+ * Before a one-click position is opened, the user confirms its price, costs and risks. The returned function prepares this dialog.
+ * It returns another function that opens the dialog, or undefined if the user has turned confirmations off.
  *
- * Pass the position as the user sees it: coin-margined pairs are traded at inverted prices. `title` is the text of the tapped button.
+ * Pass the position as the user sees it: coin-margined pairs are traded at inverted prices. `title`: text of the tapped button.
  */
 export const useOpeningConfirmation = (opening: EnteredOpening) => {
   const { symbol, displayedPair, entry, investInfo, leverage, exits, source, latestPrice, leader } = opening;

@@ -39,15 +39,19 @@ export const useOpeningFigures = (options: Options) => {
   const value = invest.times(leverage);
   /** Investment and additional margin. */
   const totalInvested = invest.plus(investInfo.reverseMargin ?? 0);
-  /** Each side uses another side of the order book. */
+  /** Price from the order book. Buying and selling use different sides of it. */
   const levelPriceOf = (side: CustomOrderSide) =>
     book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
+  /** Price of the order: from the order book, as entered, or the latest one for market orders. */
   const priceOf = (side: CustomOrderSide) => {
     if (isPricedByBook) return levelPriceOf(side);
     // Limit and trigger orders wait for the entered price.
     return isWaitingMode(mode) ? entry.price : latestPrice;
   };
-  /** The expected entry price. Undefined while the order book that sets it isn't live. */
+  /**
+   * Price at which the position will probably be opened. If the price has already reached the limit of the order (`priceOf`), that
+   * is the latest price. Undefined while the order book that sets the limit isn't live.
+   */
   const entryPriceFor = (side: CustomOrderSide) => {
     const price = priceOf(side)?.toString();
     return Number(price) > 0 && latestPrice ? entryPriceOf({ side, mode, price }, latestPrice) : price;

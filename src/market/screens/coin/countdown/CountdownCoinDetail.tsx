@@ -34,7 +34,6 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { base, quote, baseDisplay: coin } = symbol;
-  // Without the section after an error: the server may not know the coin yet, or reject too many requests.
   const { data, error } = useCoinEncyclopedia({ base, isActive: true });
   const story = data?.description;
   const isFavourite = useIsFavourite(symbol);
@@ -47,6 +46,7 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
         <CountdownBoxes until={listingTime} />
       </View>
       <Text style={style.notice}>{st('coin_listing_not_yet')}</Text>
+      {/* The description is omitted after an error, as the server may not know a new coin yet. */}
       {!error && (
         <View style={style.story}>
           <Text role="heading" style={style.title}>

@@ -38,7 +38,10 @@ const columns = {
   onlineAt: 'market_column_listed',
 } as const satisfies Partial<Record<SymbolSortKey, PlainMessageId>>;
 
-/** Tab with the lists of meme coins: by change, by market capitalization, the latest, and favourites. */
+/**
+ * Tab with the lists of meme coins, which the servers call "snarlow": by change, by market capitalization, the latest, and
+ * favourites.
+ */
 export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -56,9 +59,9 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   // For their names: some stock tokens are listed among the meme coins.
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const isLatest = list === 'SNAR_LOW_LATEST';
-  // These lists have a column for the market capitalization, the others one for the volume.
-  const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
-  // Rows show the volume if they are sorted by it, otherwise the market capitalization, labelled if the column has another title.
+  // The column title by which users can sort: market capitalization in these lists, volume in the others.
+  const hasCapTitle = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
+  // Independent of that title, rows show the market capitalization, and the volume only while they are sorted by it.
   const showCap = sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
     const { current } = listRef;
@@ -105,7 +108,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       <View style={style.columns}>
         <View style={style.start}>
           {column('pair')}
-          {column(hasCaps ? 'marketCap' : 'vol')}
+          {column(hasCapTitle ? 'marketCap' : 'vol')}
         </View>
         {column('price')}
         <View style={style.last}>{column(isLatest ? 'onlineAt' : 'changed')}</View>
@@ -138,7 +141,8 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
               coin={coins.get(item.base)}
               shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
               showCap={showCap}
-              isCapNamed={!hasCaps}
+              // Below the title "volume", a market capitalization needs a label.
+              isCapNamed={!hasCapTitle}
               showOnlineAt={isLatest}
             />
           )

@@ -25,7 +25,7 @@ interface Props extends SymbolPickerParams {
 const lastTabStorageKey = (pickFutures?: boolean) =>
   pickFutures ? 'KEY_FUTURES_PICKER_TAB' : 'KEY_SPOT_PICKER_TAB';
 
-/** Page for selecting a pair of the spot or the futures market. */
+/** Page for selecting a pair of the spot or the futures market. `SymbolPickerParams` explains the parameters. */
 export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   // `type` is the user's kind of prop trading, which uses the exchange's money. Only some pages offer it.
   const { pickFutures, ignoreCoinMargin, tab, from, type: propTradingKind, enableMaxLeverage } = params;
@@ -47,7 +47,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
 
   // Set only once, as soon as there are other tabs than the favourites: later updates must not switch the tab.
   if (index === undefined && tabs.length > 1) {
-    // Only Android restores the last tab.
+    // On Android, the picker opens with the tab that was used last, and elsewhere always with the same one.
     const stored = Constants.os === 'android' ? StorageUtils.getString(key) : undefined;
     const keys = tabs.map((pickerTab) => pickerTab.key);
     setIndex(

@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { isVerifiedOrExempt } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useNum } from '@/base/texts/numbers';
@@ -17,78 +17,21 @@ import { readNumber } from '@/component/form/number/parseNumberInput';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageFooter } from '@/component/page/PageFooter';
-import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { requestLevelOne } from '@/rewards/redPackets/levelOne';
 import { packetKinds } from '@/rewards/redPackets/packetForm';
 import { RedPacketType } from '@/rewards/redPackets/packets';
 import type { SendableCoin } from '@/rewards/redPackets/sendable';
 import { transferPacketParamsToRequestParams as toPacketRequest } from '@/rewards/redPackets/sendPacket';
-import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
-import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
+import { PacketCoinChoice } from './PacketCoinChoice';
+import { PacketPreview } from './PacketPreview';
 import { ShareCodeInput } from './ShareCodeInput';
 import { openSentPackets, packetLockKey, submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';
-
-interface PreviewProps {
-  total?: string;
-  coin: string;
-  count: string;
-  wishing: string;
-}
-
-/** Preview of the packet while the user fills in the form. */
-const Preview = ({ total, coin, count, wishing }: PreviewProps) => {
-  const st = useStr();
-  const num = useNum();
-  const style = useStyle(styles);
-  return (
-    <Envelope
-      footer={
-        <Text style={style.split}>{count && st('red_packet_preview_count', { count: Number(count) })}</Text>
-      }
-    >
-      <View style={style.preview}>
-        <Text style={style.wish}>{wishing.trim() || st('red_packet_wish')}</Text>
-        <Text style={style.total}>{total ? num(total, { coin }) : st('red_packet_preview')}</Text>
-      </View>
-    </Envelope>
-  );
-};
-
-const CoinChoice = ({
-  rows,
-  coin,
-  onChoose,
-}: {
-  rows: readonly SendableCoin[];
-  coin: string;
-  onChoose: (coin: string) => void;
-}) => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const { accent } = useTheme();
-  const { balanceText } = useAmountFormatters();
-  const title = st('deposit_select_coin');
-  const items = rows.map(({ base, available }) => ({
-    id: base,
-    title: `${base}  ·  ${balanceText(available, base)}`,
-  }));
-  return (
-    <TouchableOpacity
-      aria-label={`${title}: ${coin}`}
-      onPress={() => showChoice({ title, items, chosen: coin, onChoose })}
-      style={style.coin}
-    >
-      <Text style={style.coinName}>{coin}</Text>
-      <ChevronDown size={16} color={accent} />
-    </TouchableOpacity>
-  );
-};
 
 const kinds = [RedPacketType.Random, RedPacketType.Certain];
 
@@ -133,10 +76,10 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
     <>
       <FormScroll contentContainerStyle={style.content}>
         <UnansweredNotice lockKey={packetLockKey} history={openSentPackets} />
-        <Preview
+        <PacketPreview
           total={total}
           coin={coin}
-          // The number of shares, despite the name `amount`.
+          // Despite its name, `params.amount` is the number of shares.
           count={problems.count ? '' : params.amount}
           wishing={fields.wishing}
         />
@@ -162,17 +105,18 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
             value={fields.amount}
             onChange={(amount) => updateFields({ amount })}
             coin={
-              <CoinChoice
+              <PacketCoinChoice
                 rows={rows}
                 coin={coin}
-                // Both amounts are in the previous coin: the typed one, and the one that returns if the kind is changed back.
+                // The typed amount was meant for the previous coin. So was `beforeKindChange`, the amount that returns if the user
+                // changes back from equal to random parts, or the other way round.
                 onChoose={(newCoin) =>
                   updateFields({ coin: newCoin, amount: '', beforeKindChange: undefined })
                 }
               />
             }
             maxAmount={maxAmount}
-            // A packet that is being sent may already have reduced the balance.
+            // No error while sending: the packet may already have reduced the balance, which then seems too low for it.
             problem={fields.amount && !isBusy ? problems.amount : undefined}
             missing={hasSubmitted ? st('red_packet_amount_missing') : undefined}
             hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}
@@ -240,26 +184,7 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
 
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  preview: { alignItems: 'center', gap: 4, paddingHorizontal: 24, paddingTop: 20, paddingBottom: 8 },
-  wish: { ...font.body, textAlign: 'center', color: packetColors.white },
-  total: {
-    ...font.figure,
-    fontWeight: '600',
-    textAlign: 'center',
-    color: packetColors.white,
-    fontVariant: ['tabular-nums'],
-  },
-  split: {
-    minHeight: 28,
-    paddingHorizontal: 16,
-    paddingBottom: 12,
-    ...font.label,
-    textAlign: 'center',
-    color: packetColors.white,
-  },
   kinds: { marginHorizontal: -16 },
-  coin: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
-  coinName: { ...font.body, fontWeight: '600', color: t.accent },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, alignSelf: 'flex-start' },
   moreText: { ...font.body, color: t.secondary },

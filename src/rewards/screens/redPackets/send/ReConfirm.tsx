@@ -15,13 +15,16 @@ import { CodeOwner } from './CodeOwner';
 
 interface Props {
   request: PacketRequest;
-  /** In USD. Undefined if the coin has no price. */
+  /** Value of the coins in USD. Undefined if the coin has no price. */
   value?: number;
   onOk: () => void;
   onCancel: () => void;
 }
 
-/** Confirms the contents of a packet before it is sent. */
+/**
+ * Asks the user to confirm a red packet before it is sent: a gift of coins, shared by all who open its link. The sender can add the
+ * invitation code of any user, so the name of its owner is shown.
+ */
 export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();

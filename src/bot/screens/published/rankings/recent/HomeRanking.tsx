@@ -7,13 +7,13 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
-  Order_Limit,
+  Order_Limit as rowCount,
   periodNameOf,
   type RankPeriod,
   type RecentBot,
   useRobotProfitRankHome,
 } from '@/bot/published/rankings/recentRanking';
-import { recentBotKey, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
+import { recentBotKey, useRotaFollowClose as useWatchlist } from '@/bot/published/rankings/watchlist';
 import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
 import { SectionTitle } from '@/component/layout/SectionTitle';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
@@ -45,7 +45,7 @@ const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: ListP
       )}
       {data && data.length > 0 && (
         <StableRows>
-          {data.slice(0, Order_Limit).map((bot, index) => (
+          {data.slice(0, rowCount).map((bot, index) => (
             <RankingBotRow key={recentBotKey(bot)} item={bot} index={index} isRanked={isRanked} isHomePage />
           ))}
         </StableRows>
@@ -72,7 +72,7 @@ const PeriodRanking = ({ period }: { period: RankPeriod }) => {
 /** The user's watchlist. */
 const Watched = () => {
   const st = useStr();
-  const { listData, error, refresh } = useRotaFollowClose();
+  const { listData, error, refresh } = useWatchlist();
   return (
     <RobotProfitRanking
       data={listData}
@@ -112,6 +112,6 @@ export default function HomeRanking() {
 
 const styles = createStyles(() => ({
   tabs: { marginHorizontal: 16, marginBottom: 4 },
-  rows: { minHeight: Order_Limit * rowHeight },
+  rows: { minHeight: rowCount * rowHeight },
   empty: { paddingVertical: 64, paddingHorizontal: 16 },
 }));

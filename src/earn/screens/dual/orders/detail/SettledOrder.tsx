@@ -33,16 +33,19 @@ const reasons = {
  * Texts for trial money, which the exchange lends for a first investment. The user keeps only the profit, and has to collect it in
  * time.
  */
-const uncollectedTexts = {
+const trialTexts = {
   settling: { caption: 'dual_keep', text: 'dual_settling' },
   ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
   /** The user hasn't collected the profit in time. */
   lapsed: { caption: 'dual_order_lapsed', text: 'dual_lapsed_text' },
 } as const;
 
-const uncollectedTextsOf = (phase: DualPhase) => {
+/** Undefined once the user has collected the profit, which needs no further explanation. */
+const trialTextsOf = (phase: DualPhase) => {
   if (phase === 'collected') return undefined;
-  return phase === 'ready' || phase === 'lapsed' ? uncollectedTexts[phase] : uncollectedTexts.settling;
+  if (phase === 'ready' || phase === 'lapsed') return trialTexts[phase];
+  // The profit can't be collected yet.
+  return trialTexts.settling;
 };
 
 interface Props {
@@ -65,7 +68,7 @@ export const SettledOrder = ({ order, isRound }: Props) => {
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = hasTrialMoney(extra);
   const phase = phaseOf(order);
-  const trialTexts = uncollectedTextsOf(phase);
+  const uncollectedTexts = trialTextsOf(phase);
   const isRedeemedEarly = phase === 'redeemedEarly';
   const invested = getDualOrderInvestInfo(order);
   const profit = profitOfOrder(order);
@@ -73,7 +76,7 @@ export const SettledOrder = ({ order, isRound }: Props) => {
   const averagePrice = averagePriceOf(order);
   // The base coin is paid below the strike price, the quote coin above it.
   const paidSide = payout.coin === base ? 'below' : 'above';
-  /** The actual payout, and the other possible one for comparison. */
+  // Both possible payouts, for comparison. The actual one replaces its calculated value.
   const payouts = { ...calculateDCFMReturnForOrder(order), [paidSide]: payout };
   const hideAmount = ({ coin, amount }: typeof payouts.below) => (isHidden ? { coin } : { coin, amount });
   const reason = isRedeemedEarly
@@ -84,8 +87,8 @@ export const SettledOrder = ({ order, isRound }: Props) => {
   return (
     <>
       {isTrial ? (
-        <MainFigure caption={st(trialTexts?.caption ?? 'dual_kept')} figure={interest}>
-          {trialTexts && st(trialTexts.text, { date: date(collectionDeadline(order)) })}
+        <MainFigure caption={st(uncollectedTexts?.caption ?? 'dual_kept')} figure={interest}>
+          {uncollectedTexts && st(uncollectedTexts.text, { date: date(collectionDeadline(order)) })}
         </MainFigure>
       ) : (
         <MainFigure

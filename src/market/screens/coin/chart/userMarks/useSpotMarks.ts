@@ -57,7 +57,7 @@ export const useSpotMarks = (pair: ExchangeSymbol): PriceMarks => {
   const { base, quote } = pair;
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
   const [selectedBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
-  // Undefined until the user selects bots: the orders of all are shown then.
+  // The bots whose orders are shown: all if undefined, as before the user's first selection, and none if empty.
   const botIds = showSpotBotOrderInfo ? selectedBots : [];
   const { isShown, kind } = getPlacedOrderDisplay({
     isFuture: false,

@@ -1,0 +1,64 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { DisplayedAIOption } from '@/bot/futuresGrid/suggestions';
+import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+
+// The server suggests several futures grids for a pair. In the form, each is named after its risk, such as "Balanced".
+
+const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
+
+const riskTexts: Partial<Record<string, PlainMessageId>> = {
+  [fully_hedging]: 'futures_grid_full',
+  prudent: 'futures_grid_prudent',
+  balanced: 'futures_grid_balanced',
+  aggressive: 'futures_grid_aggressive',
+  // A grid whose range moves with the price.
+  moon: 'futures_grid_moon',
+};
+
+/** Returns true if the short position covers all coins, so that the grid never trades. */
+export const isFullHedge = (suggestion?: DisplayedAIOption): boolean =>
+  suggestion?.hedge_mode === fully_hedging;
+
+const riskTypeOf = (suggestion: DisplayedAIOption): string =>
+  isFullHedge(suggestion) ? fully_hedging : (suggestion.risk_type ?? '');
+
+/**
+ * Name of a suggestion's risk, such as "Balanced", or "Balanced 5x" if another suggestion has the same risk.
+ *
+ * Without `textOf`, the name consists of text ids, which don't depend on the language. Forms use it to recognize that the user
+ * repeats a request: the other suggested settings can have changed since.
+ */
+export const riskNameOf = (
+  suggestion: DisplayedAIOption,
+  suggestions: readonly DisplayedAIOption[],
+  textOf: (name: PlainMessageId) => string = (name) => name,
+): string => {
+  const risk = riskTypeOf(suggestion);
+  const name = riskTexts[risk];
+  const leverage = `${suggestion.leverage}x`;
+  if (!name) return leverage;
+  const isUnique = suggestions.filter((other) => riskTypeOf(other) === risk).length < 2;
+  return isUnique ? textOf(name) : `${textOf(name)} ${leverage}`;
+};
+
+/** Identifies the suggestion that the user has selected, such as "balanced 5". */
+export const keyOfSuggestion = (suggestion: DisplayedAIOption): string =>
+  isFullHedge(suggestion) ? fully_hedging : `${suggestion.risk_type} ${suggestion.leverage}`;
+
+/** Finds a suggestion by `keyOfSuggestion`. Defaults to the medium risk, excluding moon grids and full hedges. */
+export const findSuggestion = (
+  suggestions: readonly DisplayedAIOption[],
+  key?: string,
+): DisplayedAIOption | undefined => {
+  const regularSuggestions = suggestions.filter(
+    (suggestion) => suggestion.risk_type !== 'moon' && !isFullHedge(suggestion),
+  );
+  const [risk] = key?.split(' ') ?? [];
+  return (
+    suggestions.find((suggestion) => keyOfSuggestion(suggestion) === key) ??
+    // For another pair, the same risk can have another leverage.
+    suggestions.find((suggestion) => riskTypeOf(suggestion) === risk) ??
+    regularSuggestions[Math.floor(regularSuggestions.length / 2)] ??
+    suggestions[0]
+  );
+};
