@@ -25,7 +25,7 @@ import {
   renewAccessToken,
   type SignIn,
   signInOf,
-  signInOfOrder,
+  signInOfSignOutOrder,
   signInsOf,
   signOut,
 } from './signIns';
@@ -129,9 +129,11 @@ const registerRoutes = (app: FastifyInstance, world: World) => {
     respondInEnvelope(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
   );
 
+  // If a sign-out gets no response, the app may have lost its tokens when it tries again. So it has stored a "sign-out order" before,
+  // which can only end this sign-in.
   app.post<{ Body: ConversationRequest }>('/account/end_sign_in', ({ body }) =>
     respondInEnvelope(() => {
-      const signInToEnd = signInOfOrder(world, body);
+      const signInToEnd = signInOfSignOutOrder(world, body);
       if (signInToEnd) signOut(world, [signInToEnd]);
       return { done: true, data: {} };
     }),

@@ -105,8 +105,14 @@ export const accountOf = (world: World, authorization?: string): Account | undef
 export const signInsOf = (world: World, account: Account) =>
   signInsIn(world).filter((entry) => entry.account === account);
 
-/** The sign-in that an order of the app ends. Only the owner of its refresh token can have created the order. */
-export const signInOfOrder = (world: World, { device_id, order }: { device_id?: unknown; order?: unknown }) =>
+/**
+ * Finds the sign-in that a "sign-out order" ends. Such an order is a hash of the refresh token. The app stores it until the
+ * service responds, which is safer than storing the token, as the order allows nothing else.
+ */
+export const signInOfSignOutOrder = (
+  world: World,
+  { device_id, order }: { device_id?: unknown; order?: unknown },
+) =>
   signInsIn(world).find(({ refreshToken, deviceId }) => {
     const expected = createHmac('sha256', refreshToken).update(`end sign-in ${deviceId}`).digest('base64');
     return deviceId === device_id && expected === order;

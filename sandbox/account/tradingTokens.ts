@@ -14,6 +14,10 @@ export type TradingKind =
   /** For manual futures. */
   | 'trader';
 
+/**
+ * Identifies the user in requests to trading services, and signs them. After signing in, the app requests these tokens with its
+ * access token.
+ */
 export interface TradingToken {
   kind: TradingKind;
   account: Account;

@@ -3,7 +3,7 @@
 import { consumeTransaction, type Usage } from '../account/passedTransactions';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import type { JsonObject } from '../market/wire';
-import { checkConfirmed } from '../wallet/transactions';
+import { rejectChangedDetails } from '../wallet/transactions';
 
 /**
  * Uses up the verification of a request. Rejects requests without a completed one, and those with other content: only their
@@ -15,6 +15,6 @@ export const consumeVerification = (
   sentContent: JsonObject = body,
 ) => {
   const { txn_id, client_order_id: _clientId, ...details } = sentContent;
-  checkConfirmed(world, txn_id, account, details);
+  rejectChangedDetails(world, txn_id, account, details);
   consumeTransaction(world, txn_id, account, usage);
 };

@@ -82,6 +82,7 @@ const readEntry = (context: PublicRequestContext) => {
   return entryToWire(context, bot, entry, true);
 };
 
+/** Deletes an entry of a bot's feed, or a post or signal of the community, whose type is "COMMUNITY_CONTENT". */
 const deleteEntry = (context: RequestContext) => {
   const { feed_id = '', obj_type } = context.query;
   const { author } = findTarget(context, obj_type, feed_id);
@@ -91,7 +92,7 @@ const deleteEntry = (context: RequestContext) => {
   else community.botPosts = community.botPosts.filter(({ id, about }) => id !== feed_id && about !== feed_id);
   // Actions of bots and signals are calculated from the past, so their ids are hidden instead.
   community.removed.add(feed_id);
-  // Does nothing unless the moderator requests it.
+  // Also penalizes the author if the moderator has requested it.
   stopAuthor(context, author);
   return {};
 };

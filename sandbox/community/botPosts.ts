@@ -25,7 +25,10 @@ interface Entry {
   botPost?: BotPost;
 }
 
-/** Whether a post belongs to a bot. `below` is the bot's id, or that of its leader if they share a single bot. */
+/**
+ * Whether a post belongs to a bot. `below` is the bot's id. Demo posts have the user id of its leader instead, who shares only one
+ * bot, as the bot's id isn't fixed.
+ */
 const isPostOf = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
 
 /** Actions of the bot's leader and its copiers. */
@@ -65,6 +68,7 @@ export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry
   return [
     ...actionsOf(context, bot).map((entry) => ({
       ...entry,
+      // The leader's explanation of this action, if there is one.
       botPost: postsBelowBot.find(({ about }) => about === entry.id),
     })),
     ...postsBelowBot
@@ -78,12 +82,14 @@ export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry
     .toSorted((a, b) => b.time - a.time);
 };
 
-/** Finds an entry and its bot. The id of an action starts with that of the bot. */
+/** Finds an entry and its bot. */
 export const findEntry = (context: PublicRequestContext, feedId: unknown) => {
   const { botPosts } = communityOf(context);
-  const botOrUserId =
-    botPosts.find(({ id }) => id === feedId)?.below ?? String(feedId).split('-', 1)[0] ?? '';
+  const post = botPosts.find(({ id }) => id === feedId);
+  // The id of an action starts with that of the bot: see `actionsOf`.
+  const botOrUserId = post?.below ?? String(feedId).split('-', 1)[0] ?? '';
   const { holdings } = context.exchange;
+  // For the user id of a demo post, the bot that this user shares.
   const bot = holdings.sharedBy(botOrUserId) ?? holdings.of(botOrUserId).find(({ share }) => share);
   const entry = bot && entriesBelow(context, bot).find(({ id }) => id === feedId);
   if (!entry) throw alreadyDeletedError();

@@ -1,6 +1,7 @@
 // Simulates the services for profiles and followers.
 
 import { servicesFor } from '../core/service';
+import { isRunning } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
 import {
   authenticatedRoute,
@@ -43,13 +44,14 @@ const profileOf = (context: PublicRequestContext, userId: string) =>
 const detailOf = (context: PublicRequestContext) => {
   const { userId, introduction, links, publish_type } = personOf(context.world, context.query.kol_id);
   const profile = profileOf(context, userId);
+  const [firstIntroduction = ''] = profile?.values() ?? [];
   return {
     is_follow: follows(context, userId),
     kol_data: {
       user_id: userId,
       ...personToWire(context.world, userId),
       // Users can write an introduction per language: English is preferred here.
-      introduction: introduction ?? profile?.get('en') ?? [...(profile?.values() ?? [])][0] ?? '',
+      introduction: introduction ?? profile?.get('en') ?? firstIntroduction,
       links: links ?? [],
       // Restricts who can see the expert's posts and bots, see `canSeeContentOf`. Without it, they are public.
       ...(publish_type && { publish_type }),
@@ -78,13 +80,12 @@ const botsOf = (context: PublicRequestContext) => {
   // Bots made for copying are visible to everyone.
   const canSeeBots = hm_order_type === 'copy_bot' || canSeeContentOf(context, userId, 'bots');
   const bots = canSeeBots ? exchange.holdings.allShared() : [];
-  const visibleBots = bots.filter(
-    (bot) =>
-      bot.userId === userId &&
-      bot.share?.isListed &&
-      (bot.status === 'open') === (status === 'open') &&
-      (hm_order_type ? bot.kind.type === hm_order_type : bot.kind.type !== 'copy_bot'),
-  );
+  // Any other status selects the ended bots.
+  const areRunning = status === 'open';
+  const visibleBots = bots
+    .filter((bot) => bot.userId === userId && bot.share?.isListed)
+    .filter((bot) => isRunning(bot) === areRunning)
+    .filter(({ kind }) => (hm_order_type ? kind.type === hm_order_type : kind.type !== 'copy_bot'));
   return pageOf(
     visibleBots.toReversed().map((bot) => toPublicRecord(exchange, bot)),
     query,

@@ -37,8 +37,8 @@ const ordersWithNotes = ({ world, exchange: { holdings } }: CommunityContext): S
     .filter(({ userId }) => isExpert(world, userId))
     .flatMap(({ userId }) => holdings.of(userId))
     .flatMap(({ id, userId, pair, request, names, createTime, closeTime, history }) => {
-      // The note in `names` can be changed later, and is the user's own.
-      const [note, closeNote] = [request.note, names.close_note].map((text) => String(text ?? ''));
+      // Followers read the note that was sent with the order. The user can change the one in `names` later, for private use.
+      const [note = '', closeNote = ''] = [request.note, names.close_note].map((text) => String(text ?? ''));
       const [first, last] = [history.trades[0], history.trades.at(-1)];
       if (!first || !last || !(note || closeNote)) return [];
       return [
@@ -52,18 +52,23 @@ const ordersWithNotes = ({ world, exchange: { holdings } }: CommunityContext): S
             : 'long',
           time: createTime,
           price: formatMoney(first.price),
-          note: note ?? '',
+          note,
           ...(closeTime && {
-            close: { time: closeTime, price: formatMoney(last.price), note: closeNote ?? '' },
+            close: { time: closeTime, price: formatMoney(last.price), note: closeNote },
           }),
         },
       ];
     });
 
-const findSignals = ({ exchange: { market } }: CommunityContext, today: number, to: number): Signal[] =>
+/** Signals of `signalAuthors`, calculated from market prices: purchases, each with the sale that follows it. */
+const calculateSignals = (
+  { exchange: { market } }: CommunityContext,
+  firstDay: number,
+  to: number,
+): Signal[] =>
   signalAuthors.flatMap(({ userId, base, days }) => {
     const pair = market.find(`${base}/USDT`);
-    const allSignals = pair ? signalsBetween(market, pair, today - days * day, to) : [];
+    const allSignals = pair ? signalsBetween(market, pair, firstDay - days * day, to) : [];
     return allSignals.flatMap(({ type, time, price }, i) => {
       if (type !== 'long' || !pair) return [];
       // Signals to buy and to sell alternate, so the next one closes this one.
@@ -88,23 +93,23 @@ const findSignals = ({ exchange: { market } }: CommunityContext, today: number, 
     });
   });
 
-/** Cached signals, which are valid until `until`. `today`: start of the day on which they were first requested. */
-const stateOf = oncePerWorld((): { today?: number; until: number; signals: Signal[] } => ({
+/** Calculated signals, which are valid until `until`. `firstDay`: start of the day on which they were first requested. */
+const stateOf = oncePerWorld((): { firstDay?: number; until: number; signals: Signal[] } => ({
   until: 0,
   signals: [],
 }));
 
 /**
- * Published signals. Those of the market are updated once a minute. They always start at the same time, so that earlier ones stay
- * the same.
+ * Published signals: calculated ones, and orders of experts with notes. The calculated ones are updated once a minute, always from
+ * the same `firstDay`, as another start would also change earlier signals.
  */
 export const publishedSignals = (context: CommunityContext): Signal[] => {
   const state = stateOf(context.world);
   const now = context.exchange.events.now();
   // The second condition holds if the clock was set back.
   if (now >= state.until || now < state.until - minute) {
-    state.today ??= Math.floor(now / day) * day;
-    state.signals = findSignals(context, state.today, now);
+    state.firstDay ??= Math.floor(now / day) * day;
+    state.signals = calculateSignals(context, state.firstDay, now);
     state.until = now + minute;
   }
   const { removed } = communityOf(context);

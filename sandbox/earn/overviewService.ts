@@ -29,7 +29,10 @@ const amountIn = (item: JsonObject, name: string) => parseMoney(item[name]) ?? 0
 const arbitragesOf = ({ exchange, userId }: RequestContext, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
 
-/** Funding fees that an arbitrage bot has received, by coin. Sold ones count with their proceeds in the quote coin. */
+/**
+ * Funding fees that an arbitrage bot has received, by coin. Coin-margined bots receive them in their base coin, and can sell them
+ * each day: `realized_funding_fee` is the sold amount, `realized_funding_fee_value` its proceeds in the quote coin.
+ */
 const fundingOf = ({ kind, pair }: Holding, record: JsonObject): CoinTotals => {
   const funding = amountIn(record, 'total_funding_fee');
   if (kind.type === 'fsa') return new Map([[pair.quote, funding]]);

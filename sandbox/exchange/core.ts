@@ -22,7 +22,10 @@ export const createExchangeCore = (world: World, start: number) => {
   let lastId = 1000;
   let lastStamp = 0;
 
-  /** Timestamp for balances. `tellBalance` increases it with each change, even if the clock stands still. */
+  /**
+   * Timestamp for balances. The app ignores updates that aren't newer than its own balances, so `tellBalance` increases it with each
+   * change, even if the clock stands still.
+   */
   const stamp = () => {
     lastStamp = Math.max(lastStamp, events.now());
     return lastStamp;

@@ -17,7 +17,8 @@ interface Level {
   price: number;
   act: Act;
 }
-interface Levels {
+/** All price levels of one line, which is a series of prices, such as the last prices of BTC/USDT. */
+interface LineLevels {
   line: PriceSeries;
   levels: Set<Level>;
   stopWatching?: Stop;
@@ -28,7 +29,7 @@ type RangeTest = (lows: number[], highs: number[]) => boolean;
 
 interface Condition {
   lines: PriceSeries[];
-  canBe: RangeTest;
+  canBeTrue: RangeTest;
   act: Act;
   /**
    * Depends on prices only, so it is searched up to the end of `playTo` at once. Others are searched up to the next action, which
@@ -56,10 +57,10 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   let time = start;
   const scheduled: ScheduledAction[] = [];
   const watched = new Set<WatchedCondition>();
-  /** Price levels by `keyOf` their line. */
-  const lines = new Map<string, Levels>();
-  /** Price series whose levels have changed since they were last watched. */
-  const changed = new Set<Levels>();
+  /** The keys are from `keyOf`. */
+  const levelsByLine = new Map<string, LineLevels>();
+  /** Lines whose levels have changed since they were last watched. */
+  const changed = new Set<LineLevels>();
 
   const at = (due: number, act: Act): Stop => {
     const entry = { time: Math.max(due, time), act };
@@ -71,7 +72,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     };
   };
 
-  /** Runs the action once, as soon as `canBe` holds. Exact, as the search narrows time spans down to single seconds. */
+  /** Runs the action once, as soon as `canBeTrue` holds. Exact, as the search narrows time spans down to single seconds. */
   const when = (condition: Condition): Stop => {
     const entry: WatchedCondition = { ...condition, checkedUntil: time };
     watched.add(entry);
@@ -79,7 +80,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   };
 
   /** Watches all levels of a line with one condition: the nearest level on each side. */
-  const watchLevels = (entry: Levels) => {
+  const watchLevels = (entry: LineLevels) => {
     const { line } = entry;
     entry.stopWatching?.();
     const levels = [...entry.levels];
@@ -88,7 +89,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     const above = Math.min(...levels.map(({ side, price }) => (side === 'above' ? price : Infinity)));
     entry.stopWatching = when({
       lines: [line],
-      canBe: ([low = 0], [high = 0]) => low <= below || high >= above,
+      canBeTrue: ([low = 0], [high = 0]) => low <= below || high >= above,
       act: () => {
         const price = market.priceOn(line, time);
         // The price reached the most distant level first, as that was the nearest one before.
@@ -102,8 +103,8 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     });
   };
   const atPrice = (line: PriceSeries, side: Level['side'], price: number, act: Act): Stop => {
-    const entry = lines.get(keyOf(line)) ?? { line, levels: new Set() };
-    lines.set(keyOf(line), entry);
+    const entry = levelsByLine.get(keyOf(line)) ?? { line, levels: new Set() };
+    levelsByLine.set(keyOf(line), entry);
     const level = { side, price, act };
     entry.levels.add(level);
     changed.add(entry);
@@ -116,7 +117,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   const findHit = (entry: WatchedCondition, to: number, target: number): number | undefined => {
     if (entry.hitAt === undefined && entry.checkedUntil < to) {
       const end = entry.isFixed ? target : to;
-      entry.hitAt = market.first(entry.lines, entry.checkedUntil, end, entry.canBe);
+      entry.hitAt = market.first(entry.lines, entry.checkedUntil, end, entry.canBeTrue);
       entry.checkedUntil = entry.hitAt ?? end;
     }
     return entry.hitAt !== undefined && entry.hitAt <= to ? entry.hitAt : undefined;
@@ -159,17 +160,18 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     const suspended = {
       scheduled: scheduled.splice(0),
       watched: [...watched],
-      lines: [...lines],
+      levelsByLine: [...levelsByLine],
       changed: [...changed],
     };
-    for (const collection of [watched, lines, changed]) collection.clear();
+    for (const collection of [watched, levelsByLine, changed]) collection.clear();
     time = from;
     playActions();
     playTo(now);
     scheduled.push(...[...suspended.scheduled, ...scheduled.splice(0)].toSorted((a, b) => a.time - b.time));
     for (const entry of suspended.watched) watched.add(entry);
-    // If both have levels on a line, `lines` returns the older entry. The replayed one stays in `watched`.
-    for (const [key, entry] of suspended.lines) lines.set(key, entry);
+    // If both have an entry for the same line, the older one is used for new levels. The levels of the replay remain active, as
+    // `watched` still contains them.
+    for (const [key, entry] of suspended.levelsByLine) levelsByLine.set(key, entry);
     for (const entry of suspended.changed) changed.add(entry);
   };
 

@@ -39,13 +39,15 @@ const entriesOf = (context: RequestContext) => {
 };
 
 /** Margin that the user has added to the requested isolated position, or removed from it. Empty without `position_id`. */
-const transfersOf = ({ exchange, query }: RequestContext, positions: readonly Position[]) =>
-  exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, index) => {
-    const position = positions.find(({ id }) => why === 'transfer' && id === of && id === query.position_id);
-    if (!position) return [];
+const transfersOf = ({ exchange, query }: RequestContext, positions: readonly Position[]) => {
+  const position = positions.find(({ id }) => id === query.position_id);
+  if (!position) return [];
+  return exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, index) => {
+    if (why !== 'transfer' || of !== position.id) return [];
     const signedAmount = to === marginAccountOf(position) ? amount : -amount;
     return { ...entry, to, id: String(index), symbol: position.pair.symbol, of, why, amount: signedAmount };
   });
+};
 
 const totalsOf = (flows: ReturnType<typeof flowsOf>) => {
   const totals = new Map<string, { type: string; coin: string; amount: Money }>();
@@ -56,6 +58,7 @@ const totalsOf = (flows: ReturnType<typeof flowsOf>) => {
   return [...totals.values()];
 };
 
+/** Entries of the user's cash flow list: transfers of margin, or else profit, fees and funding. */
 const requestedFlows = (context: RequestContext) =>
   context.query.filter_type === 'transfer' ? transfersOf(context, positionsOf(context)) : entriesOf(context);
 

@@ -12,8 +12,6 @@ import { pageAfter } from '../exchange/pages';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import type { JsonObject } from '../market/wire';
 
-// Parses requests of the futures account.
-
 export const requireOneOf = <Name extends string>(
   names: readonly Name[],
   value: unknown,
@@ -65,12 +63,14 @@ const unconfirmedOrders = oncePerWorld(() => new Map<string, string>());
 const contentOf = ({ pair, side, positionSide, type, price, quantity, spending }: FuturesRequest) =>
   [pair.symbol, side, positionSide, type, price, quantity, spending].join(' ');
 
-/**
- * Rejects large orders until the user has confirmed them. In hedge mode, orders that only close positions need no confirmation.
- */
+/** In hedge mode, selling closes a long position, and buying a short one. In one-way mode (BOTH), any order can open a position. */
+const isClosingInHedgeMode = ({ positionSide, side }: FuturesRequest) =>
+  positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
+
+/** Rejects orders with a large total value until the user has confirmed them. Those that only close positions don't count. */
 export const confirm = ({ world, exchange, account, body }: RequestContext, orders: FuturesRequest[]) => {
   const value = orders
-    .filter(({ positionSide, side }) => positionSide !== (side === 'BUY' ? 'SHORT' : 'LONG'))
+    .filter((order) => !isClosingInHedgeMode(order))
     .reduce((sum, { pair, quantity, price, spending = 0n }) => {
       const orderValue = quantity ? multiply(quantity, price || exchange.priceOf(pair)) : spending;
       return sum + multiply(orderValue, usdPriceOf(exchange, pair.quote));

@@ -11,7 +11,10 @@ import { authenticatedRoute, type RequestContext } from '../exchange/services/au
 import type { JsonObject } from '../market/wire';
 import { perpetualOf } from './futuresRequests';
 
-/** Prop trading: the user trades with funds of the exchange. A new stage replaces the last one. */
+/**
+ * Funds of the exchange with which a user can open one-click positions ("prop trading"). Users get a stage by collecting a coupon.
+ * A new one replaces the last.
+ */
 interface Stage {
   funds: Money;
   /** The user trades with USDT, otherwise with demo money. */
@@ -39,10 +42,13 @@ const profitOf = (
 ): Money => {
   const record: JsonObject = { ...(finalRecord ?? bot.record()) };
   // `quote_amount` is the balance of the position, without the unrealized profit.
-  const [amount, investment] = [parseMoney(record.quote_amount) ?? 0n, parseMoney(record.quote_invest) ?? 0n];
+  const [balance, investment] = [
+    parseMoney(record.quote_amount) ?? 0n,
+    parseMoney(record.quote_invest) ?? 0n,
+  ];
   const openPositions = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
   return (
-    amount -
+    balance -
     investment +
     sumOf(openPositions, ({ pair, size, entry }) => multiply(exchange.priceOf(pair) - entry, size))
   );
@@ -67,8 +73,8 @@ export const stageLoanFor = (context: RequestContext, request: JsonObject): Loan
   // `reverse_margin` is an additional reserve, which a stage doesn't pay.
   if (request.reverse_margin || amount > stage.funds + totalProfitOf(context, stage) - usedFunds)
     throw new RejectedRequestError(-2010, 'insufficient balance');
-  // With `isAllBack`, the profit also goes to the exchange at the end.
-  return { coin: pair.quote, amount, isAllBack: true };
+  // With `isProfitForExchange`, the profit also goes to the exchange at the end.
+  return { coin: pair.quote, amount, isProfitForExchange: true };
 };
 
 export const registerPropTrading = (app: FastifyInstance, world: World) => {

@@ -11,7 +11,7 @@ import { pageOf, readTrigger } from './futuresRequests';
 
 const path = '/smart_trigger/draw_line_order/';
 
-/** Status in responses, by the trigger's `state`. That is more exact than its own `status`, which selects the list. */
+/** Status in responses, by the trigger's `state`. Its `status` only says whether the trigger is still open. */
 const statuses = {
   WAITING: 'waiting',
   SUBMITTED: 'waiting',
@@ -47,16 +47,18 @@ const toWire =
     };
   };
 
-/** Milliseconds for which a triggered order remains in the list of open ones. The app has to filter it out. */
+/** Milliseconds for which the list of open orders still contains a triggered one, which the app has to filter out. */
 const visibleAfterTrigger = minute;
 
-const listTriggers = (isOpen: boolean) => (context: RequestContext) => {
+const listTriggers = (list: 'open' | 'ended') => (context: RequestContext) => {
   const { exchange, userId, query } = context;
-  const isRecentlyEnded = ({ state, endTime = 0 }: Trigger) =>
-    isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + visibleAfterTrigger;
-  const triggers = exchange.futures.triggers
-    .atLines(userId)
-    .filter((trigger) => (trigger.status === 'open') === isOpen || isRecentlyEnded(trigger));
+  const isListed = ({ status, state, endTime = 0 }: Trigger) => {
+    const isOpen = status === 'open';
+    if (list === 'ended') return !isOpen;
+    const isJustTriggered = state === 'TRIGGERED' && exchange.events.now() < endTime + visibleAfterTrigger;
+    return isOpen || isJustTriggered;
+  };
+  const triggers = exchange.futures.triggers.atLines(userId).filter(isListed);
   const { page_size: limit = '20' } = query;
   return pageOf({ ...context, query: { ...query, limit } }, 'items', triggers, toWire(context));
 };
@@ -88,8 +90,8 @@ export const registerTrendOrders = (app: FastifyInstance, world: World) => {
       return {};
     }),
   );
-  app.get(`${path}opening`, authenticatedRoute(world, listTriggers(true)));
-  app.get(`${path}closed`, authenticatedRoute(world, listTriggers(false)));
+  app.get(`${path}opening`, authenticatedRoute(world, listTriggers('open')));
+  app.get(`${path}closed`, authenticatedRoute(world, listTriggers('ended')));
   app.get(
     `${path}:id`,
     authenticatedRoute(world, (context) => {

@@ -21,8 +21,8 @@ interface Coupon {
   userId: string;
   reward: Money;
   /**
-   * Fraction of each fee, funding payment and loss that the fund pays. It also sets the balance that the user needs: a reward of
-   * 10 with a rate of 0.1 requires 90, so that the reward is a tenth of the total.
+   * Fraction of each fee, funding payment and loss that the fund pays. The reward can be at most this fraction of the user's balance
+   * after redeeming it: a reward of 10 with a rate of 0.1 needs a balance of 90 before.
    */
   rate: Money;
   /** Lowest level of identity verification that the user needs. */
@@ -78,7 +78,7 @@ const redeem = (context: RequestContext) =>
       throw new RejectedRequestError(-1, 'unknown coupon');
     if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw couponError('V_TRIAL_FUND_COUPON_KYC_INVALID');
     // A fund with another rate would end the current ones, which open positions may depend on.
-    if (exchange.positions.of(userId).length && funds.hasOther(userId, coupon.rate))
+    if (exchange.positions.of(userId).length && funds.hasOtherRate(userId, coupon.rate))
       throw couponError('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
     const minBalance = divide(coupon.reward, coupon.rate) - coupon.reward;
     if (exchange.ledger.balance(`${userId}/trader`, trialCoin) < minBalance)
@@ -98,7 +98,7 @@ const apply = (context: RequestContext) =>
     applications.set(userId, 'APPLYING');
     exchange.events.at(exchange.events.now() + decisionDelay, () => {
       const rate = money('0.1');
-      const hasOtherRate = funds.hasOther(userId, rate);
+      const hasOtherRate = funds.hasOtherRate(userId, rate);
       applications.set(userId, hasOtherRate ? 'REJECTED' : 'PAID');
       if (!hasOtherRate) funds.grant(userId, money(5), rate);
     });

@@ -42,12 +42,13 @@ const decimalsFor = (value: number, digits: number) =>
 
 type PairBase = Pick<Pair, 'market' | 'kind' | 'base' | 'quote' | 'tags' | 'middle' | 'volume' | 'parts'>;
 
-/** `digits` is the number of significant digits in prices. With five, the smallest quantity is worth at most 0.01 quote coins. */
+/** `digits` is the number of significant digits in prices. */
 const toPair = (pairBase: PairBase, coinIndex: number, digits = 5): Pair => ({
   ...pairBase,
   symbol: `${pairBase.base}/${pairBase.quote}`,
   decimals: Math.max(pairBase.middle >= 1 ? 2 : 0, decimalsFor(pairBase.middle, digits)),
-  amountDecimals: decimalsFor(1 / pairBase.middle, 1 + digits - 3),
+  // Two digits less than prices: with the default of five, the smallest quantity is worth at most 0.01 quote coins.
+  amountDecimals: decimalsFor(1 / pairBase.middle, digits - 2),
   // Coins with a lower volume tend to be listed later. There are slightly fewer than 1300 coins. 5 is an arbitrary seed.
   listedAt:
     firstListing + Math.floor(((lastListing - firstListing) * (coinIndex * random(5, coinIndex))) / 1300),

@@ -18,14 +18,14 @@ export interface Prices {
   highest: (series: PriceSeries, from: number, to: number) => number;
   extremes: (series: PriceSeries, from: number, to: number) => [low: number, high: number];
   /**
-   * Finds the first second after `from` and up to `to` at which `canBe` holds for the prices of all series. `canBe` is also
+   * Finds the first second after `from` and up to `to` at which `canBeTrue` holds for the prices of all series. `canBeTrue` is also
    * called for longer spans with their lowest and highest prices, to exclude them. For a single second, both are equal.
    */
   first: (
     allSeries: PriceSeries[],
     from: number,
     to: number,
-    canBe: (low: number[], high: number[]) => boolean,
+    canBeTrue: (low: number[], high: number[]) => boolean,
   ) => number | undefined;
   /** Multiplies the price of a pair from the next second on. This changes its first coin, and so all other pairs of that coin. */
   step: (pair: Pair, factor: number, time: number) => void;
@@ -43,10 +43,13 @@ const priceAt = ({ middle, decimals }: Pair, height: number) => {
   return Math.round(middle * Math.exp(height) * ticks) / ticks;
 };
 
-/** Upper limits of a price curve, and of the same curve inverted, to find lowest prices. */
+/**
+ * `Limits` only searches the highest value of a curve. To find the lowest one, the same curve is also stored with the opposite
+ * sign (`inverted`): its highest value, negated, is the lowest value of the original.
+ */
 interface CurveLimits {
-  upper: Limits;
-  lower: Limits;
+  original: Limits;
+  inverted: Limits;
 }
 
 /**
@@ -69,31 +72,33 @@ export const createPrices = (
         (steps.get(place) ?? []).map(({ second, size }) => ({ second, size: size * power })),
       ),
     };
-    // The market adds other numbers to the seed for funding rates, trades and order books.
+    // Any number that `market.ts` doesn't add to this seed, so that mark prices move independently of funding rates and trades.
     if (kind === 'mark') priceCurve.swings.push({ seed: seedOfPair(pair) + 9, ...markDeviation });
-    const curveLimits = { upper: limitsOf(priceCurve), lower: limitsOf(invertCurve(priceCurve)) };
+    const curveLimits = { original: limitsOf(priceCurve), inverted: limitsOf(invertCurve(priceCurve)) };
     limitsByKind[kind].set(pair, curveLimits);
     return curveLimits;
   };
 
   const priceOn: Prices['priceOn'] = (series, time) =>
-    priceAt(series.pair, heightAt(curveLimitsOf(series).upper.curve, secondOf(time)));
+    priceAt(series.pair, heightAt(curveLimitsOf(series).original.curve, secondOf(time)));
 
   const lowest: Prices['lowest'] = (series, from, to) =>
-    priceAt(series.pair, -highestValue(curveLimitsOf(series).lower, secondOf(from), secondOf(to)));
+    priceAt(series.pair, -highestValue(curveLimitsOf(series).inverted, secondOf(from), secondOf(to)));
   const highest: Prices['highest'] = (series, from, to) =>
-    priceAt(series.pair, highestValue(curveLimitsOf(series).upper, secondOf(from), secondOf(to)));
+    priceAt(series.pair, highestValue(curveLimitsOf(series).original, secondOf(from), secondOf(to)));
 
-  const first: Prices['first'] = (allSeries, from, to, canBe) => {
+  const first: Prices['first'] = (allSeries, from, to, canBeTrue) => {
     const seriesLimits = allSeries.map((series) => ({ pair: series.pair, ...curveLimitsOf(series) }));
     const second = firstSecond(secondOf(from) + 1, secondOf(to), (start, length) => {
       const [low, high]: [number[], number[]] = [[], []];
-      for (const { pair, upper, lower } of seriesLimits) {
-        const maxHeight = upper.of(start, length);
+      for (const { pair, original, inverted } of seriesLimits) {
+        const maxHeight = original.of(start, length);
+        // A single second has only one price.
+        const minHeight = length === 1 ? maxHeight : -inverted.of(start, length);
         high.push(priceAt(pair, maxHeight));
-        low.push(priceAt(pair, length === 1 ? maxHeight : -lower.of(start, length)));
+        low.push(priceAt(pair, minHeight));
       }
-      return canBe(low, high);
+      return canBeTrue(low, high);
     });
     return second === undefined ? undefined : second * SECOND;
   };

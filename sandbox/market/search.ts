@@ -51,17 +51,17 @@ export const highestValue = (limits: Limits, from: number, to: number): number =
 };
 
 /**
- * The first second at which a condition holds. For a single second (`length` 1), `canBe` returns whether it holds. For longer
+ * The first second at which a condition holds. For a single second (`length` 1), `canBeTrue` returns whether it holds. For longer
  * spans, it returns false only if the condition holds in none of their seconds.
  */
 export const firstSecond = (
   from: number,
   to: number,
-  canBe: (start: number, length: number) => boolean,
+  canBeTrue: (start: number, length: number) => boolean,
 ): number | undefined => {
   for (let start = from; start <= to;) {
     let length = spanFrom(start, to);
-    while (canBe(start, length)) {
+    while (canBeTrue(start, length)) {
       if (length === 1) return start;
       length /= 2;
     }

@@ -48,12 +48,12 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
     });
   /** `slippage` is the accepted price change in percent. */
   const swap = (token: ChainToken, amount: string, bought: ChainToken, slippage = '1') => {
-    const { least } = onchain.quote(token, money(amount), bought, slippage);
+    const { minAmount } = onchain.quote(token, money(amount), bought, slippage);
     onchain.swap(withFastFees(gasFor.swap(token, bought)), {
       token,
       amount: money(amount),
       bought,
-      minAmount: least,
+      minAmount,
     });
   };
   const approve = (token: ChainToken, amount: string) =>

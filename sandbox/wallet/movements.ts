@@ -23,7 +23,10 @@ const withdrawalPaths = {
   TR_EXCEPTION: ['APPLIED', 'TR_PENDING', 'TR_EXCEPTION'],
   FAILED: ['APPLIED', 'APPROVED', 'FAILED'],
 } as const;
-/** Results of confirmed deposits. Only "CONFIRMED" credits them at once; "TR_IRREGULAR" waits for `release`. */
+/**
+ * Results of confirmed deposits. Only "CONFIRMED" credits them at once. "TR_IRREGULAR" holds a deposit back until the user has
+ * entered their name, which the travel rule requires for large amounts: see `release`.
+ */
 const depositEnds = ['CONFIRMED', 'CHECKING', 'ABNORMAL', 'RISKY', 'RETURNED', 'TR_IRREGULAR'] as const;
 
 export type WithdrawalOutcome = keyof typeof withdrawalPaths;
@@ -199,21 +202,17 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     tellBalance(userId);
   };
 
-  /** Available amount without the deposits that are still held back. */
+  /** Available amount without recent deposits: some coins can't be withdrawn for days after their deposit (`heldDays`). */
   const withdrawableOf = (userId: string, coin: string): Money => {
-    const held = sumOf(
-      [...movements.values()].filter(
-        ({ type, status, entry, time, ...movement }) =>
-          movement.userId === userId &&
-          entry.coin === coin &&
-          type === 'deposit' &&
-          status === 'CONFIRMED' &&
-          time + entry.heldDays * day > events.now(),
-      ),
-      ({ amount }) => amount,
-    );
-    const released = ledger.balance(`${userId}/spot`, coin) - held;
-    return released > 0n ? released : 0n;
+    const isHeld = (movement: Movement) =>
+      movement.userId === userId &&
+      movement.entry.coin === coin &&
+      movement.type === 'deposit' &&
+      movement.status === 'CONFIRMED' &&
+      movement.time + movement.entry.heldDays * day > events.now();
+    const heldAmount = sumOf([...movements.values()].filter(isHeld), ({ amount }) => amount);
+    const withdrawable = ledger.balance(`${userId}/spot`, coin) - heldAmount;
+    return withdrawable > 0n ? withdrawable : 0n;
   };
 
   /** Freezes the coins, then takes the steps to `outcome`. `reason`: why they are returned, if they are. */
@@ -284,12 +283,12 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     withdrawableOf,
     cancel,
     toWire,
-    /** Credits deposits that were waiting for the user's name. */
+    /** Credits the deposits that the travel rule has held back. Called when the user has entered their name. */
     release: (userId: string) => {
       for (const movement of movements.values())
         if (movement.userId === userId && movement.status === 'TR_IRREGULAR') credit(movement, houseAccount);
     },
-    /** Records a deposit that the ledger already contains. */
+    /** Adds a past deposit of the demo account to the history, without moving coins: they are in the ledger already. */
     noteDeposit: (request: DepositRequest) => {
       const { confirmations } = request.entry.chain;
       const movement = addMovement(request, 'deposit', { status: 'CONFIRMED', confirmations });

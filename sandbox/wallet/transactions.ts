@@ -16,7 +16,10 @@ import { isSignedByPhone, typeOfOperation } from '../onchain/operations/phonePro
 
 type RequestBody = Record<string, unknown>;
 
-/** Verification of an action, such as a withdrawal, by codes or keys. */
+/**
+ * Verification of an action, such as a withdrawal, by codes or keys. The app and the servers call this a transaction, though it
+ * moves no money.
+ */
 export interface Transaction {
   id: string;
   account: Account;
@@ -100,13 +103,16 @@ export const transactionOf = (world: World, id: unknown, account: Account): Tran
   return transaction;
 };
 
-/** Whether a request has the details to confirm. `consumeTransaction` checks that the user has completed the verification. */
-export const isConfirmed = (world: World, id: unknown, account: Account, details: object) =>
+/**
+ * Whether a request has the same details as its transaction. This doesn't mean that the user has completed the verification:
+ * `consumeTransaction` checks that.
+ */
+export const matchesTransaction = (world: World, id: unknown, account: Account, details: object) =>
   isDeepStrictEqual(transactionOf(world, id, account).bizParams, details);
 
-/** Rejects a request whose details differ from those to confirm. Like `isConfirmed`, it accepts incomplete verifications. */
-export const checkConfirmed = (world: World, id: unknown, account: Account, details: object) => {
-  if (!isConfirmed(world, id, account, details))
+/** Rejects a request whose details differ from those of its transaction. Accepts incomplete verifications, too. */
+export const rejectChangedDetails = (world: World, id: unknown, account: Account, details: object) => {
+  if (!matchesTransaction(world, id, account, details))
     throw new RejectedRequestError(49999902, 'this is not what was confirmed');
 };
 
@@ -163,7 +169,10 @@ const methods: Partial<Record<string, { kind: string; isValid: MethodCheck; erro
   verify_Passcode: { kind: 'passcode', isValid: isSigned, errorCode: -101601 },
 };
 
-/** Checks all methods of a request before any of them counts. Wrong codes count towards locking the account. */
+/**
+ * Completes the current step with the codes or keys of a request. All of them are checked before any of them counts. Wrong codes
+ * count towards locking the account.
+ */
 export const passStep = (world: World, transaction: Transaction, body: RequestBody) => {
   const { userId } = transaction.account;
   rejectIfLocked(world, userId);

@@ -51,7 +51,7 @@ const sendDeposit = (world: World, body: JsonObject) => {
 const setWithdrawalEnd = (world: World, body: JsonObject) => {
   const { end, reason } = body;
   if (!isWithdrawalOutcome(end)) throw new RejectedRequestError(-1, `no withdrawal ends as ${String(end)}`);
-  walletRestrictionsOf(world, userIdOf(world, body)).nextEnd = {
+  walletRestrictionsOf(world, userIdOf(world, body)).nextOutcome = {
     end,
     reason: typeof reason === 'string' ? reason : undefined,
   };

@@ -1,4 +1,4 @@
-// Simulates the deposit addresses of users.
+// Simulates the deposit addresses of users, and the restrictions of their wallets.
 
 import { type Account, allAccounts } from '../account/accounts';
 import { oncePerWorld } from '../core/oncePerWorld';
@@ -18,7 +18,7 @@ interface Restrictions {
   /** Large transfers need the names of sender and receiver. */
   hasTravelRule: boolean;
   /** Result of the next withdrawal, and the reason of a rejection. */
-  nextEnd?: { end: WithdrawalOutcome; reason?: string };
+  nextOutcome?: { end: WithdrawalOutcome; reason?: string };
 }
 
 const restrictionsIn = oncePerWorld(() => new Map<string, Restrictions>());

@@ -7,7 +7,7 @@ import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import { idempotent, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { isConfirmed } from '../../wallet/transactions';
+import { matchesTransaction } from '../../wallet/transactions';
 
 const loungePass = { id: 'PRIORITY_PASS', points: 100 };
 const validity = 365 * day;
@@ -55,7 +55,7 @@ export const benefitCodeOf = ({ world, origin, account, userId, body }: RequestC
   // The request doesn't name its verification ("transaction"), so any recent one for the same request counts. Without one,
   // `consumeTransaction` rejects `undefined`.
   const transactionId = recentTransactions(world, account, usage).find((id) =>
-    isConfirmed(world, id, account, body),
+    matchesTransaction(world, id, account, body),
   );
   consumeTransaction(world, transactionId, account, usage);
   return {

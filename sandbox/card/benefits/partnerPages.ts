@@ -55,8 +55,8 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
     exchange.catchUp();
     const user = accountWithUid(world, trip_sub1);
     if (!user) return reply.send(bookingForm(trip_sub1, 'Open this page from the app again.'));
-    // `exchange` is passed as the core, and as the object with the cards.
-    bookTrip(world, exchange, exchange, user.userId, { kind, title, amount, length: day });
+    const { cards, cardMoney } = exchange;
+    bookTrip(world, exchange, { cards, cardMoney }, user.userId, { kind, title, amount, length: day });
     return reply.send(bookedPage);
   });
 };

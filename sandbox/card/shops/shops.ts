@@ -87,7 +87,8 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     if (finalTotal > heldTotal) charge(card, finalTotal - heldTotal, id);
   };
 
-  // Adds a record for each repayment of a debt. `relatedId`: the payment that exceeded the balance.
+  // Adds a record for each repayment of a debt. `relatedId`: the payment that exceeded the balance. That payment, in turn, refers to
+  // its latest repayment.
   debts.onPaid((card, relatedId, amount) => {
     // Visa's payment list has no repayments. Its cards have the issuer `card`.
     if (issuerOf(card) === 'card') return;
@@ -179,6 +180,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
       const refund = addPayment({
         card,
         kind: 'refund',
+        // Settled below, once the card has received the money: only then can the payment's rebate be taken back from it.
         state: 'held',
         merchant,
         origin: { ...origin, amount },
@@ -203,6 +205,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
         ...details,
         // Mastercard's payment list has no reversals.
         kind: issuerOf(card) === 'card' ? 'reversal' : 'refund',
+        // Settled below, as in `refund`.
         state: 'held',
       });
       payment.relatedId = reversal.id;

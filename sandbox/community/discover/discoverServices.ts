@@ -10,7 +10,7 @@ import {
   type PublicRequestContext,
 } from '../../exchange/services/authenticatedRoute';
 import { isExpert } from '../people';
-import { feeds, listedToWire, newsOf } from './feeds';
+import { botCardToWire, feeds, newsOf } from './feeds';
 import { hideBot, moveBot } from './moderation';
 
 const feed = (context: PublicRequestContext) => {
@@ -58,7 +58,7 @@ export const discoverServices: Service[] = [
         ),
       );
       // The current data of each requested bot.
-      app.get('/discover_bot_detail', optionalAuthRoute(world, forEachBot(listedToWire)));
+      app.get('/discover_bot_detail', optionalAuthRoute(world, forEachBot(botCardToWire)));
       // For moderators.
       app.post('/setting_top', authenticatedRoute(world, moveBot));
       app.post('/setting_hidden', authenticatedRoute(world, hideBot));

@@ -11,7 +11,10 @@ import { canSeeContentOf, followerCountOf, follows } from '../follows';
 import { imageUrlFor } from '../past/writePast';
 import { personToWire } from '../people';
 
-/** Feed entry, computed only when its page is requested. */
+/**
+ * Entry of a feed on the home page, computed only when its page is requested. Not to be confused with the entries below a bot
+ * (`entriesBelow`), which are actions and posts about it.
+ */
 export type FeedEntry = () => { type: string; data: unknown };
 
 const namesOf = ({ world }: PublicRequestContext, userId: string) => {
@@ -19,7 +22,7 @@ const namesOf = ({ world }: PublicRequestContext, userId: string) => {
   return { nickname, ...(head_path && { head_path }) };
 };
 
-/** Published bot with its return (`rota`) and other data, so that its card needs no further request. */
+/** Published bot with all data of its card in the app, such as its return (`rota`). */
 const rankedToWire = (context: PublicRequestContext, { bot, isFutures, row }: Ranked) => ({
   ...publishedToWire(context, bot),
   ...namesOf(context, bot.userId),
@@ -30,15 +33,18 @@ const rankedToWire = (context: PublicRequestContext, { bot, isFutures, row }: Ra
   trend: row.trend,
   rota: row.rota,
 });
-/** Like `rankedToWire`, for callers without the bot's ranking data. */
-export const listedToWire = (context: PublicRequestContext, bot: Holding) =>
+/** The same, for callers without the bot's ranking data. */
+export const botCardToWire = (context: PublicRequestContext, bot: Holding) =>
   rankedToWire(context, rankOf(context, bot));
 
 /** Actions and posts of a bot. Each entry includes the bot's data, as the app lists several bots together. */
 export const newsOf = (context: PublicRequestContext, bot: Holding, limit = Infinity) =>
   entriesBelow(context, bot)
     .slice(0, limit)
-    .map((entry) => ({ ...entryToWire(context, bot, entry), trading_bot_data: listedToWire(context, bot) }));
+    .map((botEntry) => ({
+      ...entryToWire(context, bot, botEntry),
+      trading_bot_data: botCardToWire(context, bot),
+    }));
 
 const showBot =
   (context: PublicRequestContext) =>
@@ -52,12 +58,12 @@ const postsBelow = (context: PublicRequestContext, bots: readonly Ranked[]): Fee
       entriesBelow(context, bot)
         // Actions without a post are left out.
         .filter(({ botPost }) => botPost)
-        .map((entry) => ({ bot, entry })),
+        .map((botEntry) => ({ bot, botEntry })),
     )
-    .toSorted((a, b) => b.entry.time - a.entry.time)
-    .map(({ bot, entry }) => () => ({
+    .toSorted((a, b) => b.botEntry.time - a.botEntry.time)
+    .map(({ bot, botEntry }) => () => ({
       type: 'trading_bot_feed',
-      data: { ...entryToWire(context, bot, entry), trading_bot_data: listedToWire(context, bot) },
+      data: { ...entryToWire(context, bot, botEntry), trading_bot_data: botCardToWire(context, bot) },
     }));
 
 const showExperts = (context: PublicRequestContext): FeedEntry[] =>

@@ -33,8 +33,7 @@ interface Redemption {
 export const startDualInvestment = (
   desk: TradingDesk,
   offer: DualOffer,
-  /** The yield at the start. `offer.quote` is the currency of the index price instead. */
-  quote: DualQuote,
+  yieldAtStart: DualQuote,
   amount: Money,
   { id, tag, settled }: { id: string; tag: string; settled: () => void },
 ) => {
@@ -43,7 +42,8 @@ export const startDualInvestment = (
   // The invested coin.
   const [coin] = coinsOf(offer);
   const [createTime, startPrice] = [desk.now(), desk.price()];
-  const profit = profitOf(quote);
+  /** Yield for the whole term, as a fraction of the amount. */
+  const profit = profitOf(yieldAtStart);
   const { ledger } = desk.core;
 
   let investment_state = 'SUBMITTED';
@@ -109,11 +109,14 @@ export const startDualInvestment = (
     /** Also true after an early redemption. */
     hasSettled: () => payout !== undefined,
     isConverted: () => payout !== undefined && payout.coin !== coin,
-    /** Interest in the invested coin, for the whole term. After an early redemption the actual one, which can be negative. */
-    interest: (): Money =>
-      (payout?.coin === coin
-        ? payout.amount
-        : roundDown(amount + multiply(amount, profit), decimalsOf(coin))) - amount,
+    /**
+     * Interest in the invested coin: what was paid, or the interest for the whole term while nothing is paid yet, or if the payout
+     * is in the other coin. Can be negative after an early redemption.
+     */
+    interest: (): Money => {
+      if (payout?.coin === coin) return payout.amount - amount;
+      return roundDown(amount + multiply(amount, profit), decimalsOf(coin)) - amount;
+    },
     /** The payout, and the interest in it. */
     payment: () =>
       payout && {
@@ -158,7 +161,7 @@ export const startDualInvestment = (
         create_time: createTime,
         expire_time: expireTime,
         ...(payout?.price !== undefined && { delivery_price: formatMoney(payout.price) }),
-        base_profit: quote.base_profit,
+        base_profit: yieldAtStart.base_profit,
         base_settle_ratio: formatMoney(profit),
         currency_settle_ratio: formatMoney(profit),
         // Rounded up, so that the invested amount can be calculated from it by multiplying with the strike price.

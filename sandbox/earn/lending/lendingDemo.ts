@@ -38,16 +38,16 @@ const loans: Loan[] = [
 ];
 
 /**
- * Plays the loans of the demo account. Up to `now`, the start of the sandbox, deposits and payments compensate them, so that its free
- * balance doesn't change.
+ * Schedules the loans of the demo account, from the start of its history. Until `sandboxStart`, each payment from or to its spot
+ * account is reversed by another one, so that its free balance doesn't change.
  */
 export const playDemoLending = (
   { events, ledger }: ExchangeCore,
   holdings: Holdings,
   userId: string,
-  now: number,
+  sandboxStart: number,
 ) => {
-  const start = events.now();
+  const historyStart = events.now();
   const spot = `${userId}/spot`;
   const takeLoan = ({
     product,
@@ -66,8 +66,9 @@ export const playDemoLending = (
       auto_repay,
     });
     let processedCount = ledger.journal.length;
-    const compensate = () => {
-      if (events.now() > now) return;
+    /** Reverses the loan's latest payments from and to the spot account. */
+    const reversePayments = () => {
+      if (events.now() > sandboxStart) return;
       // `of`: id of the loan to which an entry belongs.
       const newEntries = ledger.journal.slice(processedCount).filter(({ of }) => of === id);
       for (const entry of newEntries) {
@@ -78,14 +79,15 @@ export const playDemoLending = (
     };
     const act = (action: string) => () => {
       holdings.act(userId, id, action, {});
-      compensate();
+      reversePayments();
     };
     // Loans are paid out within a minute.
-    events.at(events.now() + minute, compensate);
-    if (closed) events.at(start + closed * day, act('close'));
+    events.at(events.now() + minute, reversePayments);
+    if (closed) events.at(historyStart + closed * day, act('close'));
     // Repaid automatically at the end of the term, which is the last part of the product id, in days.
-    else if (auto_repay) events.at(events.now() + Number(product.split('-')[1]) * day + minute, compensate);
-    if (collected) events.at(start + collected * day, act('collect'));
+    else if (auto_repay)
+      events.at(events.now() + Number(product.split('-')[1]) * day + minute, reversePayments);
+    if (collected) events.at(historyStart + collected * day, act('collect'));
   };
-  for (const loan of loans) events.at(start + loan.from * day, () => takeLoan(loan));
+  for (const loan of loans) events.at(historyStart + loan.from * day, () => takeLoan(loan));
 };

@@ -90,7 +90,10 @@ export const playDemoEarn = (
       removeAdded(coin, balanceBefore);
     });
 
-  /** `rate` is the relative increase of the yield, for `days` after the coupon is used. `expires`: it must be used before. */
+  /**
+   * `line`: the products for which the coupon is valid, savings (`fmFlexible`) or arbitrage (`fsArbitrageV2`). `rate` is the
+   * relative increase of the yield, for `days` after the coupon is used. `expires`: it must be used before.
+   */
   const giveCoupon = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>
     coupons.give({ userId, line, rate: money(rate), days, maxAmount: money('5000'), expires });
   // These two expire unused.

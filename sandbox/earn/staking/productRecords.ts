@@ -21,7 +21,8 @@ const fundingFeesAYear = money(365 * 3);
 export const fundingRateOf = (rate: Money) => formatMoney(divide(rate, fundingFeesAYear));
 const fundingPercentOf = (rate: Money) => percentOf(divide(rate, fundingFeesAYear));
 
-const marketRates = (product: Product, now: number) => {
+/** Arbitrage products earn funding payments, so their rates follow the market. */
+const arbitrageRates = (product: Product, now: number) => {
   const lastDay = percentOf(meanRate(product, now, 1));
   const currentRate = rateAt(product, now);
   return {
@@ -41,15 +42,17 @@ const marketRates = (product: Product, now: number) => {
   };
 };
 
-const fixedRates = (product: Product, now: number) => {
-  const window = extraWindow(product, now);
+const interestRates = (product: Product, now: number) => {
+  // Flexible savings.
   if (product.line === 'fmFlexible') return { twenty_four_hour_apr: percentOf(product.rate) };
+  // Some products have an additional rate for some days.
+  const promotion = extraWindow(product, now);
   return {
     apr: formatMoney(product.rate),
     ...(product.extra &&
-      window && {
+      promotion && {
         extra_apr: formatMoney(product.extra.rate),
-        promoted_duration: { from_ts: window.from, to_ts: window.to },
+        promoted_duration: { from_ts: promotion.from, to_ts: promotion.to },
       }),
   };
 };
@@ -81,7 +84,7 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
       rate: formatMoney(rate),
     })),
     attributes,
-    ...(product.line === 'fsArbitrageV2' ? marketRates(product, now) : fixedRates(product, now)),
+    ...(product.line === 'fsArbitrageV2' ? arbitrageRates(product, now) : interestRates(product, now)),
     ...(group && { parent_composite_group_id: group }),
     ...(product.parts && {
       composite_products: partsOf(product).map((part) => partToWire(earn, part, now, userId)),

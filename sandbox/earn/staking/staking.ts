@@ -79,8 +79,8 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     ledger.balance(investedAccountOf(userId, product), product.coin);
 
   /**
-   * Profit up to a time that has not been paid yet, before rounding. `bonus` is the part of a coupon, which `apr` includes and `rate`
-   * doesn't. `rate` is that of the latest stake.
+   * Unpaid profit up to a time, before rounding: `profit` at the yearly `rate` of the product, and the `bonus` that a coupon adds.
+   * `apr` is the yearly rate of both together. If stakes have different rates, `rate` is that of the latest one.
    */
   const exactProfitOf = (userId: string, product: Product, time: number) => {
     let [profit, bonus, rate, boostedAmount] = [0n, 0n, 0n, 0n];
@@ -173,10 +173,11 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     const [investedAccount, spot] = [investedAccountOf(userId, product), `${userId}/spot`];
     ledger.move(investedAccount, houseAccount, coin, fee, 'earn_fee', id);
     // Only money that is redeemed before the end of its term is paid out later.
-    const isOver = pool.every(({ end = 0 }) => end <= now);
+    // Without a term, `end` is missing, and nothing is early.
+    const isTermOver = pool.every(({ end = 0 }) => end <= now);
     const stake = pool.find((candidate) => candidate.txid === txid);
     const eventDetails = { product, amount, uniqueId, stake, fee };
-    if (!payoutDelay || isOver) {
+    if (!payoutDelay || isTermOver) {
       ledger.move(investedAccount, spot, coin, amount - fee, 'earn_redeem', id);
       addEvent(userId, { operation: 'un-stake', ...eventDetails });
     } else {
@@ -284,7 +285,8 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
 
   /**
    * Moves a user's investment within a portfolio to its current weights, without fees. The latest investment determines the
-   * holding period. Call this right after `payProfit` for the parts, as unpaid profit would be lost.
+   * holding period. Call this right after `payProfit` for the parts: the new stakes only earn from now on, so unpaid profit would be
+   * lost.
    */
   const rebalance = (userId: string, portfolio: Product) => {
     const portfolioStakes = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));

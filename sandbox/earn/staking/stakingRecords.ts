@@ -18,9 +18,9 @@ interface Row {
   apr?: string;
 }
 
-/** Only arbitrage products have a funding rate. */
-const fundingRateFor = ({ line }: Product, rate: Money) =>
-  line === 'fsArbitrageV2' ? fundingRateOf(rate) : undefined;
+/** Rate of a single funding payment, from which arbitrage products get their yield. Undefined for other products. */
+const fundingRateFor = ({ line }: Product, yearlyRate: Money) =>
+  line === 'fsArbitrageV2' ? fundingRateOf(yearlyRate) : undefined;
 
 const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEvent) => {
   // Yearly rates of paid profit: `apr` includes the effect of a coupon, `rate` doesn't.
@@ -136,8 +136,9 @@ export const profitDaysOf = (
   for (const row of profitsOf(staking, filter)) {
     if (row.op_type === 'claim_profit') continue;
     // The next profit counts for the current day, even if it is due later.
-    const time = Math.min(row.time, filter.now) + offset;
-    const start = time - (time % day) - offset;
+    const localTime = Math.min(row.time, filter.now) + offset;
+    const localMidnight = localTime - (localTime % day);
+    const start = localMidnight - offset;
     if (start >= before) continue;
     const dayRows = days.get(start);
     if (dayRows) dayRows.push(row);

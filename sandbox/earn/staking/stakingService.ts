@@ -55,13 +55,18 @@ const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: PublicRequest
 };
 
 const listProducts = ({ exchange: { earn, events }, query, userId }: PublicContext) => {
-  // Portfolios are only included if the request lists their visibility or names a product. Their parts have a `group`, and are only
-  // included by name.
-  const visible = new Set(['public', ...idsIn(query.visibilitys)]);
-  const visibleProducts = productsFor({ query }).filter(
-    ({ group, parts }) => query.product_id || (!group && visible.has(parts ? 'composite' : 'public')),
-  );
-  return visibleProducts.map((product) => productToWire(earn, product, events.now(), userId));
+  const visibilities = new Set(['public', ...idsIn(query.visibilitys)]);
+  const isListed = ({ group, parts }: Product) => {
+    // A product that the request names is always included.
+    if (query.product_id) return true;
+    const isPartOfPortfolio = Boolean(group);
+    if (isPartOfPortfolio) return false;
+    // Portfolios are "composite", and only included on request.
+    return visibilities.has(parts ? 'composite' : 'public');
+  };
+  return productsFor({ query })
+    .filter(isListed)
+    .map((product) => productToWire(earn, product, events.now(), userId));
 };
 
 const listBalances = (context: RequestContext) => {

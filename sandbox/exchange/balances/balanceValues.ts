@@ -83,12 +83,56 @@ const allBalancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[]
 const balancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] => {
   const [balances, { loan }] = [allBalancesOf(sources, holding), holding];
   if (!loan) return balances;
-  if (loan.isAllBack) return [];
+  // The exchange gets back its loan and all profit.
+  if (loan.isProfitForExchange) return [];
   return balances.map((balance) =>
     balance.coin === loan.coin
       ? { ...balance, amount: balance.amount - minOf(loan.amount, balance.amount + balance.gain) }
       : balance,
   );
+};
+
+/** Investment and profit of a bot for dual investments, in the coin that was invested first, whichever coin it holds now. */
+const dualBotInvestmentOf = (
+  sources: BalanceSources,
+  holding: Holding,
+  record: JsonObject,
+  held: readonly CoinBalance[],
+) => {
+  const { pair } = holding;
+  const coin = String(record.coin);
+  const toInvestedCoin = (from: string, amount: Money) => convert(sources, pair, coin, from, amount);
+  const baseAmount = amountAtAgreedPrice(sources, holding, parseMoney(record.hold_base_amount) ?? 0n);
+  const quoteAmount = parseMoney(record.hold_currency_amount) ?? 0n;
+  const invested = parseMoney(record.amount) ?? 0n;
+  const profit = toInvestedCoin(pair.base, baseAmount) + toInvestedCoin(pair.quote, quoteAmount) - invested;
+  // Deposits that wait for the next round are in `held`, but not in the record, so they add to the investment instead of the
+  // profit.
+  const value = sumOf(held, ({ coin: heldCoin, amount }) => toInvestedCoin(heldCoin, amount));
+  return {
+    investment_token: coin,
+    investment_amount: formatMoney(value - profit),
+    profit: formatMoney(profit),
+  };
+};
+
+/** Investment and profit of a deposit, a loan or a single dual investment. `held` are its balances, worth `dollarValue`. */
+const earnInvestmentOf = (
+  sources: BalanceSources,
+  record: JsonObject,
+  dollarValue: Money,
+  held: readonly CoinBalance[],
+) => {
+  const coins = held.filter(({ amount }) => amount !== 0n);
+  const profit = parseMoney(record.accrued) ?? 0n;
+  // A dual investment can be settled in the other coin. Several coins are a loan: only its value after debts is the user's.
+  const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
+  const netAmount = coins.length > 1 ? divide(dollarValue, usdPriceOf(sources, String(record.coin))) : amount;
+  return {
+    investment_token: coins.length > 1 ? record.coin : coin,
+    investment_amount: formatMoney(netAmount - profit),
+    profit: record.accrued,
+  };
 };
 
 /**
@@ -103,40 +147,8 @@ const investmentOf = (
 ) => {
   const { bot, kind, pair, history, request } = holding;
   const record: JsonObject = { ...bot.record() };
-  if (kind === dualAutoBot) {
-    // Auto-invest counts in the invested coin, whichever coin it holds now. Deposits that wait for the next round are in `held`,
-    // but not in the record, so they add to the investment instead of the profit.
-    const [coin, invested] = [String(record.coin), parseMoney(record.amount) ?? 0n];
-    const profit =
-      convert(
-        sources,
-        pair,
-        coin,
-        pair.base,
-        amountAtAgreedPrice(sources, holding, parseMoney(record.hold_base_amount) ?? 0n),
-      ) +
-      convert(sources, pair, coin, pair.quote, parseMoney(record.hold_currency_amount) ?? 0n) -
-      invested;
-    const value = sumOf(held, ({ coin: heldCoin, amount }) => convert(sources, pair, coin, heldCoin, amount));
-    return {
-      investment_token: coin,
-      investment_amount: formatMoney(value - profit),
-      profit: formatMoney(profit),
-    };
-  }
-  if (groupOf(kind) === 'lending') {
-    const coins = held.filter(({ amount }) => amount !== 0n);
-    const profit = parseMoney(record.accrued) ?? 0n;
-    // A dual investment can be settled in the other coin. Several coins are a loan: only its value after debts is the user's.
-    const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
-    const netAmount =
-      coins.length > 1 ? divide(dollarValue, usdPriceOf(sources, String(record.coin))) : amount;
-    return {
-      investment_token: coins.length > 1 ? record.coin : coin,
-      investment_amount: formatMoney(netAmount - profit),
-      profit: record.accrued,
-    };
-  }
+  if (kind === dualAutoBot) return dualBotInvestmentOf(sources, holding, record, held);
+  if (groupOf(kind) === 'lending') return earnInvestmentOf(sources, record, dollarValue, held);
   const isInBase = earnsBase(kind.type, request, pair);
   // Locked grids, which keep the user's coins until a date, are counted in dollars, at the value when they were locked.
   const isInDollars = request.locked_order === true;
@@ -180,14 +192,17 @@ const earnProductsOf = (sources: BalanceSources, userId: string) =>
     isLent: false,
   }));
 
-/** Running bots and earn products of a user, with their balances and value. `isLent`: the exchange gets the profit, too. */
+/**
+ * Running bots and earn products of a user, with their balances and value. `isLent`: runs with money of the exchange, which also
+ * gets the profit, so nothing of it is the user's.
+ */
 export const botsOf = (sources: BalanceSources, userId: string) => [
   ...runningBotsOf(sources, userId).map((holding) => {
     const { id, kind } = holding;
     const held = balancesOf(sources, holding);
     const value = worthOf(sources, held);
     const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(sources, holding, value, held) };
-    return { row, held, value, group: groupOf(kind), isLent: holding.loan?.isAllBack };
+    return { row, held, value, group: groupOf(kind), isLent: holding.loan?.isProfitForExchange };
   }),
   ...earnProductsOf(sources, userId),
 ];

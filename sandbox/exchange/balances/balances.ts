@@ -79,10 +79,13 @@ const groupsOf = (sources: BalanceSources, userId: string, language: string) => 
   const groups: Group[] = [
     { type: 'spot', title: 'Spot', rows: spot.filter(({ row }) => !isMeme(row)) },
     { type: 'snar_low', title: 'Meme coins', rows: spot.filter(({ row }) => isMeme(row)) },
-    ...cards.map(({ type, title, coins: held }) => ({
+    ...cards.map(({ type, title, coins: cardCoins }) => ({
       type,
       title,
-      rows: held.map(({ row, amount }) => ({ row, value: multiply(usdPriceOf(sources, row.coin), amount) })),
+      rows: cardCoins.map(({ row, amount }) => ({
+        row,
+        value: multiply(usdPriceOf(sources, row.coin), amount),
+      })),
     })),
     ...Object.entries(titles).map(([type, title]) => ({
       type,
@@ -94,12 +97,12 @@ const groupsOf = (sources: BalanceSources, userId: string, language: string) => 
   const position: Group = {
     type: 'position',
     title: 'Futures',
-    rows: futures.map((held) => ({ row: toBalanceRow(held), value: worthOf(sources, [held]) })),
+    rows: futures.map((balance) => ({ row: toBalanceRow(balance), value: worthOf(sources, [balance]) })),
   };
   const coins = [
     ...spot.map(({ row }) => row.coin),
     ...bots.flatMap(({ held }) => held.map(({ coin }) => coin)),
-    ...cards.flatMap(({ coins: held }) => held.map(({ row }) => row.coin)),
+    ...cards.flatMap(({ coins: cardCoins }) => cardCoins.map(({ row }) => row.coin)),
     ...futures.map(({ coin }) => coin),
   ];
   const named = (group: Group) => ({ ...group, title: titleIn(language, group) });
@@ -178,38 +181,38 @@ export const balancesByCoinOf = (sources: BalanceSources, userId: string) => {
     ...cardBalancesOf(sources.ledger, userId),
   ]);
   const spotRows = new Map(spot.map((row) => [row.coin, row]));
-  const botAndCardRows = new Map(botAndCardBalances.map((held) => [held.coin, held]));
+  const botAndCardRows = new Map(botAndCardBalances.map((balance) => [balance.coin, balance]));
   const emptyBalance = { amount: 0n, gain: 0n };
   const all = [...new Set([...spotRows.keys(), ...botAndCardRows.keys()])].map((coin) => {
     const { amount, gain } = botAndCardRows.get(coin) ?? emptyBalance;
     const row = spotRows.get(coin);
     return {
-      held: { coin, amount: money(row?.assets ?? 0) + amount, gain },
+      balance: { coin, amount: money(row?.assets ?? 0) + amount, gain },
       free: row?.free ?? '0',
     };
   });
   const futures = futuresBalancesOf(sources, userId);
-  const toSection = (title: string, held: CoinBalance[]) => ({
+  const toSection = (title: string, balances: CoinBalance[]) => ({
     title,
-    total_in_usdt: formatMoney(worthOf(sources, held)),
+    total_in_usdt: formatMoney(worthOf(sources, balances)),
   });
   return {
     prices: pricesOf(
       sources,
-      [...all.map(({ held }) => held), ...futures].map(({ coin }) => coin),
+      [...all.map(({ balance }) => balance), ...futures].map(({ coin }) => coin),
     ),
     bot_account: {
       detail: [
         {
           ...toSection(
             'Spot, bots and cards',
-            all.map(({ held }) => held),
+            all.map(({ balance }) => balance),
           ),
-          list: all.map(({ held, free }) => ({
-            ...toBalanceRow(held),
+          list: all.map(({ balance, free }) => ({
+            ...toBalanceRow(balance),
             free,
             // Coins in bots and on cards count as frozen.
-            frozen: formatMoney(held.amount - money(free)),
+            frozen: formatMoney(balance.amount - money(free)),
           })),
         },
       ],

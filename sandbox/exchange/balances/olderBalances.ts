@@ -105,7 +105,10 @@ const incomingToSpot: ReadonlySet<string> = new Set([
 ]);
 /** Types of entries by which coins leave the spot account for good. */
 const outgoingFromSpot: ReadonlySet<string> = new Set(['packet_send']);
-/** Types of entries by which coins of a withdrawal leave for good: to a chain, or as a deposit of another user. */
+/**
+ * Withdrawals have a ledger account of their own until they are executed. By these types of entries, the coins leave it for good:
+ * to a chain, or to another user, for whom they are a deposit.
+ */
 const outgoingFromWithdrawal: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
 
 /** Today's deposits and withdrawals, and the balance at the start of the day. */
@@ -119,12 +122,16 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
       ({ coin, amount, time }) => multiply(usdPriceOf(exchange, coin, time), amount),
     );
   const isOwn = (ledgerAccount: string) => ledgerAccount.startsWith(`${userId}/`);
-  const isElsewhere = (ledgerAccount: string) => isOwn(ledgerAccount) && !isSpot(ledgerAccount);
+  const isOwnFinance = (ledgerAccount: string) => isOwn(ledgerAccount) && !isSpot(ledgerAccount);
   const isOwnSpot = (ledgerAccount: string) => isOwn(ledgerAccount) && isSpot(ledgerAccount);
-  // Bots, earn products, futures and cards get money from the spot account, and cards also pay shops.
-  const movedElsewhere =
-    valueOfEntries(({ why, from, to }) => isElsewhere(to) && (isOwnSpot(from) || why === 'card_refund')) -
-    valueOfEntries(({ why, from, to }) => isElsewhere(from) && (isOwnSpot(to) || why === 'card_payment'));
+  // "finance" is everything except the spot account: bots, earn products, futures and cards. They exchange money with the spot
+  // account, and cards also with shops.
+  const depositedInFinance = valueOfEntries(
+    ({ why, from, to }) => isOwnFinance(to) && (isOwnSpot(from) || why === 'card_refund'),
+  );
+  const withdrawnFromFinance = valueOfEntries(
+    ({ why, from, to }) => isOwnFinance(from) && (isOwnSpot(to) || why === 'card_payment'),
+  );
   const dayStart = exchange.dayStartOf(userId);
   return {
     today_deposit_withdraw: {
@@ -142,7 +149,7 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
             (outgoingFromSpot.has(why) && from === `${userId}/spot`),
         ),
       ),
-      finance_deposit_in_usd: formatMoney(movedElsewhere),
+      finance_deposit_in_usd: formatMoney(depositedInFinance - withdrawnFromFinance),
     },
     today_init_balances: {
       total_in_usd: formatMoney(dayStart?.all ?? 0n),

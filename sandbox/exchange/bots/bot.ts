@@ -22,8 +22,8 @@ export interface BotTrade extends Deal {
   earned?: Money;
 }
 
-/** Whether a trade completes a purchase and a sale of a grid, which count as one trade. */
-export const isPair = ({ earned }: BotTrade) => earned !== undefined;
+/** Whether a trade closes what the bot has opened before. Grids count only these trades: a purchase and its sale are one. */
+export const isClosingTrade = ({ earned }: BotTrade) => earned !== undefined;
 
 /** What users move into and out of running bots. */
 export type TransferKind = 'profit' | 'investment' | 'margin';
@@ -102,12 +102,12 @@ export interface TradingDesk {
   at: (time: number, act: () => void) => () => void;
   atPrice: (side: 'below' | 'above', price: Money, act: () => void, pair?: Pair) => () => void;
   /**
-   * Acts when a condition on several prices holds. `canBe` receives the lowest and highest prices of a time span, and returns
+   * Acts when a condition on several prices holds. `canBeTrue` receives the lowest and highest prices of a time span, and returns
    * whether the condition can hold within it.
    */
   when: (
     pairs: readonly Pair[],
-    canBe: (lows: number[], highs: number[]) => boolean,
+    canBeTrue: (lows: number[], highs: number[]) => boolean,
     act: () => void,
   ) => () => void;
   /** Trails the highest or lowest price, and acts when the price has moved back by `share` (a fraction) of it. */
@@ -201,7 +201,7 @@ export interface Loan {
   coin: string;
   amount: Money;
   /** Profit goes back to the exchange, too. The user can't add own money to such a bot. */
-  isAllBack?: boolean;
+  isProfitForExchange?: boolean;
   /** Actions that the user may take. Set if other actions could withdraw the loan. */
   allowed?: readonly string[];
   /** The part of the loan that the bot has lost. Set at the end. */

@@ -26,13 +26,14 @@ const createFutures = () => {
       const sign = side === 'buy' ? 1n : -1n;
       positions.set(pair, { cash: cash - sign * value, size: size + sign * amount });
     },
-    valueAt: (valueOf: (pair: Pair, cash: Money, size: Money) => Money) =>
-      sumOf([...positions], ([pair, { cash, size }]) => valueOf(pair, cash, size)),
+    /** Sums up the profit of all positions, which `profitOf` calculates for each. */
+    totalProfit: (profitOf: (pair: Pair, cash: Money, size: Money) => Money) =>
+      sumOf([...positions], ([pair, { cash, size }]) => profitOf(pair, cash, size)),
   };
 };
 /**
- * Whether an entry pays realized profit of futures. The replayed trades contain that profit, too. Losses by liquidation don't
- * count here, as they have no trade.
+ * Whether a ledger entry pays the realized profit or loss of a futures position. Losses by liquidation have entries of another
+ * type.
  */
 const isRealizedProfit = ({ why, from, to }: Entry) =>
   why === 'profit' && (from === houseAccount || to === houseAccount);
@@ -113,12 +114,14 @@ export const chartOf = (
     }
 
     const inQuote = (coin: string, amount: Money) => multiply(priceAt(coin, pair.quote, timestamp), amount);
-    // The replay returns the total profit of futures, but the realized part is already in `coins`.
-    const unrealizedProfit = isLiquidated
-      ? 0n
-      : futures.valueAt((positionPair, cash, size) =>
-          inQuote(positionPair.quote, cash + multiply(priceOf(positionPair, timestamp), size)),
-        ) - sumOf([...realizedProfits], ([coin, amount]) => inQuote(coin, amount));
+    /** Realized and unrealized profit of futures, calculated from their trades. */
+    const futuresProfit = () =>
+      futures.totalProfit((positionPair, cash, size) =>
+        inQuote(positionPair.quote, cash + multiply(priceOf(positionPair, timestamp), size)),
+      );
+    const realizedProfit = () => sumOf([...realizedProfits], ([coin, amount]) => inQuote(coin, amount));
+    // Only this part is added to the value below: the realized profit was paid to the bot, so `coins` contains it.
+    const unrealizedProfit = isLiquidated ? 0n : futuresProfit() - realizedProfit();
     const totalValue = unrealizedProfit + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
     const balance = inInvestedCoin({ time: timestamp, amount: totalValue });
     const [invested, margin] = [sumUntil(history.invested, timestamp), sumUntil(margins, timestamp)];

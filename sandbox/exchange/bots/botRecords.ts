@@ -10,7 +10,7 @@ import { pageOf } from '../pages';
 import type { BotTrade, Holding, OpenOrder } from './bot';
 import { chartOf, overviewOf } from './botChart';
 import { daysOf, type Earning, oneDayOf } from './botDays';
-import { isSecret, leaderToWire, withoutParameters } from './copies';
+import { hasHiddenSettings, leaderToWire, withoutParameters } from './copies';
 
 type Query = Record<string, string>;
 
@@ -46,7 +46,7 @@ export const botToWire = (holding: Holding) => {
     close_time: holding.closeTime,
     last_trade_timestamp: lastTradeOf(holding),
     ...names,
-    hm_order_data: isSecret(holding) ? { ...withoutParameters(data), parameter_hidden: true } : data,
+    hm_order_data: hasHiddenSettings(holding) ? { ...withoutParameters(data), parameter_hidden: true } : data,
   };
 };
 
@@ -84,7 +84,7 @@ const hasTrend =
     !trend || entry.trend === trend;
 
 /** Open orders would reveal the settings that a leader hides from copies. */
-const areOrdersVisible = (holding: Holding) => holding.status === 'open' && !isSecret(holding);
+const areOrdersVisible = (holding: Holding) => holding.status === 'open' && !hasHiddenSettings(holding);
 
 export const openOrdersOf = (holding: Holding, query: Query = {}) => {
   const { id, pair, bot, createTime } = holding;
@@ -145,23 +145,24 @@ const pairedTradesOf = ({ history, pair: { quote } }: Holding, query: Query) => 
   return pageOf(visibleTrades.map(pairToWire).toReversed(), query);
 };
 
-/** Types that earn funding fees or interest: arbitrage, and recurring purchases with staking. All others earn by their trades. */
+/** Arbitrage bots earn funding fees, recurring purchases earn staking rewards. All other types earn by their trades. */
 const typesWithPayments: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
+/** Received funding fees or staking rewards, the oldest first. */
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
-  // Only arbitrage bots have several types of income. Recurring purchases ignore this filter, and return their rewards.
+  // The filter only affects arbitrage bots, which also list other incomes. Recurring purchases return all their rewards.
   const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
   const payments = isJsonObject(page) ? jsonObjectsIn(page.results) : [];
   return payments.toReversed().map((record) => {
-    // These records have their time in seconds.
+    // `incomes` returns seconds.
     const [time, coin] = [Number(record.timestamp) * 1000, String(record.coin)];
-    // Interest on coins has its own field names, and its time in milliseconds.
-    const staking = { staking_profit: record.amount, timestamp: time, coin };
+    // Unlike funding fees, staking rewards are sent to the app with another name for the amount, and in milliseconds.
+    const stakingRecord = { staking_profit: record.amount, timestamp: time, coin };
     return {
       time,
       coin,
       amount: parseMoney(record.amount) ?? 0n,
-      record: kind.type === 'enhanced_aip' ? staking : record,
+      record: kind.type === 'enhanced_aip' ? stakingRecord : record,
     };
   });
 };

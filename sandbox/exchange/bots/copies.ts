@@ -1,4 +1,4 @@
-// Simulates copies of bots.
+// Simulates copies of bots: a user copies the bot of another one, the leader, with an investment of their own.
 
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
@@ -97,7 +97,7 @@ const hedgeLike = (request: JsonObject, record: JsonObject, invested: string): J
     sumOf(grids, ({ settings }) => amountOf(settings.quote_investment)) + amountOf(record.extra_margin);
   const partFor = (amount: unknown) => formatMoney((amountOf(invested) * amountOf(amount)) / total);
   return {
-    // Remains in the request if the grids are hidden.
+    // The total of the copy. If the leader hides the grids, their own amounts are missing in the request.
     quote_investment: invested,
     extra_margin: partFor(record.extra_margin),
     ...Object.fromEntries(
@@ -168,14 +168,14 @@ export const withoutParametersAndCoins = ({
 
 /** Whether a bot's settings are hidden from other users. A copy inherits this from its leader. */
 export const hidesParameters = (holding: Pick<Holding, 'share' | 'following' | 'whole'>): boolean =>
-  holding.share?.settings.parameter_hidden === true || isSecret(holding);
+  holding.share?.settings.parameter_hidden === true || hasHiddenSettings(holding);
 
 /** The leader of a copy, or of the copy that the bot is a part of. */
 const leaderOf = ({ following, whole }: Pick<Holding, 'following' | 'whole'>) =>
   (following ?? whole?.following)?.leader;
 
-/** Whether a bot's settings are hidden from its own user. */
-export const isSecret = (holding: Pick<Holding, 'following' | 'whole'>): boolean => {
+/** Whether a bot's settings are hidden from its own user, because its leader hides them. */
+export const hasHiddenSettings = (holding: Pick<Holding, 'following' | 'whole'>): boolean => {
   const leader = leaderOf(holding);
   return leader !== undefined && hidesParameters(leader);
 };

@@ -26,10 +26,11 @@ interface DeskCallbacks extends Pick<
   'changed' | 'end' | 'openPart' | 'endPart' | 'leaderPart' | 'payLeader'
 > {
   /**
-   * Pays the part of a withdrawal that isn't the user's, such as the leader's share, and returns it. Deposits have a negative
-   * `leaving`: they only count as investment, and return 0.
+   * Called for each transfer. Of a withdrawal, pays out the part that isn't the user's, such as the leader's share of a copy's
+   * profit, and returns it. Deposits are passed as negative amounts: they are added to the investment, above which a copy's value
+   * is profit, and return 0.
    */
-  shareOut: (type: TransferKind, leaving: Money, coin: string) => Money;
+  shareOut: (type: TransferKind, withdrawnAmount: Money, coin: string) => Money;
   /** Parent bot, if this bot is a part of one. It also records the trades and profits of its parts. */
   above?: { history: BotHistory; restartWatches: () => void };
 }
@@ -63,7 +64,7 @@ export const openTradingDesk = (
     coins.delete(pair.quote);
     return { cash, coins: [...coins] };
   };
-  const worth = () => {
+  const totalValue = () => {
     const { cash, coins } = readBalances();
     return coins.reduce((sum, [coin, amount]) => sum + multiply(priceOf(pairOf(coin)), amount), cash);
   };
@@ -93,11 +94,11 @@ export const openTradingDesk = (
       const valueAt = (prices: number[]) =>
         amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), moneyToNumber(cash));
       const limit = moneyToNumber(levelNow());
-      const lines = coins.map(([coin]): PriceSeries => ({ pair: pairOf(coin), kind: 'last' }));
+      const watchedPrices = coins.map(([coin]): PriceSeries => ({ pair: pairOf(coin), kind: 'last' }));
       return events.when({
-        lines,
+        lines: watchedPrices,
         // Whether the condition can hold in a time span with these lowest and highest prices.
-        canBe: (lows, highs) => (side === 'below' ? valueAt(lows) <= limit : valueAt(highs) >= limit),
+        canBeTrue: (lows, highs) => (side === 'below' ? valueAt(lows) <= limit : valueAt(highs) >= limit),
         act: () => {
           stopWatching();
           act();
@@ -127,7 +128,7 @@ export const openTradingDesk = (
     now: events.now,
     price: (requestedPair = pair) => priceOf(requestedPair),
     botBalance: (coin) => ledger.balance(ledgerAccount, coin),
-    totalValue: worth,
+    totalValue,
     userAvailable: (coin) => ledger.balance(home, coin),
     invested: () => sumOf(history.invested, ({ amount }) => amount),
     paidOut: () => sumOf(history.paidOut, ({ amount }) => amount),
@@ -156,8 +157,9 @@ export const openTradingDesk = (
     },
     transfer: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
-      const movedAmount = amount - shareOut(type, isIn ? -amount : amount, coin);
-      ledger.move(isIn ? home : ledgerAccount, isIn ? ledgerAccount : home, coin, movedAmount, type, id);
+      const paidToOthers = shareOut(type, isIn ? -amount : amount, coin);
+      const [from, to] = isIn ? [home, ledgerAccount] : [ledgerAccount, home];
+      ledger.move(from, to, coin, amount - paidToOthers, type, id);
       const time = events.now();
       const value = coin === pair.quote ? amount : multiply(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
@@ -172,9 +174,13 @@ export const openTradingDesk = (
     at: (time, act) => track(events.at(time, act)),
     atPrice: (side, price, act, tradedPair = pair) =>
       track(events.atPrice({ pair: tradedPair, kind: 'last' }, side, moneyToNumber(price), act)),
-    when: (pairs, canBe, act) =>
+    when: (pairs, canBeTrue, act) =>
       track(
-        events.when({ lines: pairs.map((tradedPair) => ({ pair: tradedPair, kind: 'last' })), canBe, act }),
+        events.when({
+          lines: pairs.map((tradedPair) => ({ pair: tradedPair, kind: 'last' })),
+          canBeTrue,
+          act,
+        }),
       ),
     trail: (way, share, act, tradedPair = pair) =>
       track(

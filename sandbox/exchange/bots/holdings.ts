@@ -72,16 +72,18 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   /** All copies of a bot, including ended ones. */
   const followersOf = (id: string) =>
     [...holdings.values()].filter(({ following }) => following?.leader?.id === id);
-  /** The running copies that repeat the actions on the bot's parts. None without an id. */
+  /** Running copies that repeat each change of the bot's parts. Empty without an id, for bots that aren't part of another. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
   /**
-   * Fills in the settings that a leader hides, which the app can't send. Only a hedge needs the investment, to distribute it: for
-   * others, the sent one replaces it. Copies of a "copy_bot" take over its running bots instead, so nothing is filled in.
+   * Fills in missing fields of a request. The app can't send the settings of a copied bot if its leader hides them, so they are
+   * taken from the leader's bot.
    */
   const complete = (kind: Kind, sentRequest: JsonObject): JsonObject => {
     const leader = requestedLeaderOf(sentRequest, (id) => holdings.get(id));
+    // A "copy_bot" has no settings to fill in: its copies take over the bots that it runs.
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
+    // For a hedge, `requestLike` distributes the investment over both grids. For others, the one in `sentRequest` applies.
     const investment = String(sentRequest.quote_investment ?? '');
     const request = isSecretCopy ? { ...requestLike(leader, investment), ...sentRequest } : sentRequest;
     return kind.complete?.(request) ?? request;
@@ -137,7 +139,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       whole,
       parts: [],
     };
-    for (const [coin, amount] of funds) leaderShares.noteFunds(details, coin, amount);
+    for (const [coin, amount] of funds) leaderShares.addStartFunds(details, coin, amount);
     // `leave` cancels the bot's timers and price watches.
     const { desk, leave, restartWatches } = openTradingDesk(
       core,
@@ -148,7 +150,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
         end: (reason, options) => endFunctions.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
         openPart: (partType, partRequest) => create(userId, partType, partRequest, details),
         endPart: (part, options) => endFunctions.get(part.id)?.('canceled', 'user_cancel', options),
-        shareOut: (...transferDetails) => leaderShares.takeFrom(details, ...transferDetails),
+        shareOut: (...transferDetails) => leaderShares.shareWithdrawal(details, ...transferDetails),
         leaderPart: (profit) => leaderShares.leaderPartOf(details, profit),
         payLeader: (amount) => leaderShares.payReinvested(details, amount),
         above: whole && { history: whole.history, restartWatches: () => watchRestarters.get(whole.id)?.() },
@@ -161,6 +163,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       // Trades at the start of this part have restarted the watches of `whole` without its coins.
       watchRestarters.get(whole.id)?.();
     }
+    // Ends the bot: closes it, pays its leader, returns the rest of its money, and ends the copies that depend on it.
     endFunctions.set(id, (status, reason, options = {}) => {
       endFunctions.delete(id);
       watchRestarters.delete(id);
@@ -186,7 +189,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     return holding;
   };
 
-  /** See `shareLater`. */
+  /** Functions that create shared bots: see `shareLater`. */
   const deferredShares: (() => void)[] = [];
   const sharedBy = (id: unknown): Holding | undefined => {
     const holding = holdings.get(String(id));
@@ -232,7 +235,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     },
     followersOf,
     /** The part of a profit that the user does not receive. */
-    leadersPartOf: leaderShares.partOf,
+    leadersPartOf: leaderShares.othersPartOf,
     /** Validates the request for a new bot. Returns its minimum investment and a preview. */
     terms: (type: unknown, sentRequest: JsonObject) => {
       const kind = kindOf(type);

@@ -53,13 +53,13 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
     copy.following && profit > 0n ? minOf(multiply(profit, copy.following.share), dueOf(copy)) : 0n;
 
   return {
-    /** Counts the funds with which a copy starts as investment. `takeFrom` counts later deposits. */
-    noteFunds: (copy: ParentHolding, coin: string, amount: Money) => {
+    /** Counts the funds with which a copy starts as investment. `shareWithdrawal` counts later deposits. */
+    addStartFunds: (copy: ParentHolding, coin: string, amount: Money) => {
       if (copy.following) copy.following.netDeposits += toProfitCoin(copy, coin, amount);
     },
     /** The part of a profit that the user does not receive: half for locked grids, the leader's share for copies. */
-    partOf: (copy: ParentHolding, profit: Money): Money =>
-      lockedGridShareOf(copy, profit) || leaderPartOf(copy, profit),
+    othersPartOf: (holding: ParentHolding, profit: Money): Money =>
+      lockedGridShareOf(holding, profit) || leaderPartOf(holding, profit),
     leaderPartOf,
     /** Pays the leader's share of a profit that stays in the copy as investment. */
     payReinvested: (copy: ParentHolding, amount: Money) => {
@@ -70,12 +70,17 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
       copy.history.paidOut.push({ time: events.now(), amount });
     },
     /**
-     * Called for each transfer of any bot. Pays out the part of a withdrawal that isn't the user's, and returns it. Deposits
-     * have a negative `withdrawnAmount`, and only count as investment.
+     * Called for each transfer of any bot, also if it isn't a copy. Pays out the part of a withdrawal that isn't the user's, and
+     * returns it. Deposits have a negative `withdrawnAmount`, and only count as investment.
      */
-    takeFrom: (copy: ParentHolding, type: TransferKind, withdrawnAmount: Money, coin: string): Money => {
-      const { following, history, ledgerAccount, id } = copy;
-      const sharedAmount = type === 'profit' ? lockedGridShareOf(copy, withdrawnAmount) : 0n;
+    shareWithdrawal: (
+      holding: ParentHolding,
+      type: TransferKind,
+      withdrawnAmount: Money,
+      coin: string,
+    ): Money => {
+      const { following, history, ledgerAccount, id } = holding;
+      const sharedAmount = type === 'profit' ? lockedGridShareOf(holding, withdrawnAmount) : 0n;
       if (sharedAmount) {
         ledger.move(ledgerAccount, houseAccount, coin, sharedAmount, 'locked_share', id);
         // The caller adds the whole amount to `paidOut`, but only the rest is the user's profit.
@@ -83,16 +88,16 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
         return sharedAmount;
       }
       if (!following) return 0n;
-      const value = toProfitCoin(copy, coin, withdrawnAmount);
+      const value = toProfitCoin(holding, coin, withdrawnAmount);
       // A withdrawal that exceeds the investment is profit.
       const leaderPart = leaderPartOf(
-        copy,
+        holding,
         type === 'profit' ? value : value - zeroIfNegative(following.netDeposits),
       );
       following.netDeposits -= value;
       // Converts the leader's part back to the withdrawn coin.
-      const amount = divide(leaderPart, toProfitCoin(copy, coin, money(1)));
-      pay(copy, coin, amount);
+      const amount = divide(leaderPart, toProfitCoin(holding, coin, money(1)));
+      pay(holding, coin, amount);
       return amount;
     },
     /** Pays the rest of the leader's share when the copy ends: first in the quote coin, then in other coins. */
@@ -101,8 +106,8 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
       if (!following) return;
       const botProfit = copy.bot.gained?.();
       let due = dueOf(copy, botProfit && toProfitCoin(copy, botProfit.coin, botProfit.amount));
-      // From now on, only the user's part counts as profit. Earlier payments to the leader still count, so they are deducted. The
-      // rest is paid below, and leaves the balance.
+      // The final profit of the copy is the user's part only. Until now, the history has counted earlier payments to the leader as
+      // profit, so they are deducted. The payments below reduce the copy's balance instead.
       const paidInQuote = convertValue(core, pair.quote, profitCoinOf(copy), following.given);
       history.paidOut.push({ time: events.now(), amount: -paidInQuote });
       const coins = ledger.coinsOf(copy.ledgerAccount);

@@ -35,8 +35,8 @@ type Grid = (typeof botsInRanking)[number];
 export const rankedId = (i: number) => `ranked${i + 1}`;
 
 /**
- * Chooses the pair and leverage that come closest to the grid's `gain`. Spot grids have none: 1 is out of reach, so that the pair
- * with the highest profit is chosen.
+ * Chooses the pair and leverage that come closest to the grid's `gain`. Spot grids have no `gain`. The default of 1 is a profit of
+ * 100%, which no pair reaches, so that the pair with the highest profit is chosen.
  */
 const choosePair = (
   { market }: ExchangeCore,
@@ -67,6 +67,7 @@ export const playRankedGrids = (core: ExchangeCore, holdings: Holdings, end: num
     const choice = choosePair(core, grid, pairs, start, end);
     if (!choice) continue;
     const { pair, price, move, leverage } = choice;
+    // Limits of the grid's range relative to the start price. The range is wider in the direction of the price change.
     const [topFactor, bottomFactor] = isSpot || move > 0 ? [1.6, 0.9] : [1.1, 0.4];
     const terms = isSpot
       ? { earn_coin: pair.quote, quote_total_investment: '2000' }

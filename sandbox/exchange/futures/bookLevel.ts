@@ -18,9 +18,10 @@ export interface BookLevel {
   level: number;
   /** Uses prices of the order's own side of the book. */
   isSameSide: boolean;
-  /** Updates the price while the order is open, up to the limit `end` if there is one. */
+  /** Updates the price while the order is open, up to `priceLimit` if there is one. */
   isChasing: boolean;
-  end?: Money;
+  /** The highest price of a buy order, or the lowest of a sell order. */
+  priceLimit?: Money;
 }
 
 /** Reads the level that an order request names. Undefined for orders with a price of their own. */
@@ -28,16 +29,16 @@ export const readLevel = (request: JsonObject, pair: Pair, isBuy: boolean): Book
   const { tag, bbo_param, bbo_same_side, up_price, down_price } = request;
   const level = Number(bbo_param);
   if (!(Number.isInteger(level) && level >= 1 && level <= 10)) return undefined;
-  const end = parseMoney(isBuy ? up_price : down_price);
-  return { pair, isBuy, level, isSameSide: bbo_same_side === true, isChasing: tag === chaseTag, end };
+  const priceLimit = parseMoney(isBuy ? up_price : down_price);
+  return { pair, isBuy, level, isSameSide: bbo_same_side === true, isChasing: tag === chaseTag, priceLimit };
 };
 
 /** Fields of an order record that describe the book level. */
-export const levelToWire = ({ isBuy, isChasing, level, isSameSide, end }: BookLevel) => ({
+export const levelToWire = ({ isBuy, isChasing, level, isSameSide, priceLimit }: BookLevel) => ({
   tag: isChasing ? chaseTag : 'bbo_order_book_with_level',
   bbo_param: String(level),
   bbo_same_side: isSameSide,
-  ...(end && { [isBuy ? 'up_price' : 'down_price']: formatMoney(end) }),
+  ...(priceLimit && { [isBuy ? 'up_price' : 'down_price']: formatMoney(priceLimit) }),
 });
 
 export const priceOfLevel = (
@@ -46,8 +47,10 @@ export const priceOfLevel = (
 ): Money => {
   // The book is limited to `level` prices per side, so the last one is that of the level.
   const { bids, asks } = market.orderBook(pair, events.now(), level);
-  const order = (isBuy === isSameSide ? bids : asks).at(-1);
-  return money((order?.price ?? 0).toFixed(pair.decimals));
+  // Buy orders are on the side of the bids, sell orders on that of the asks.
+  const isBidSide = isBuy === isSameSide;
+  const bookEntry = (isBidSide ? bids : asks).at(-1);
+  return money((bookEntry?.price ?? 0).toFixed(pair.decimals));
 };
 
 /** Calls `move` regularly with the level's current price. Stops at the limit, where the order stays open. */
@@ -57,13 +60,13 @@ export const followBookLevel = (
   move: (price: Money) => void,
 ): (() => void) => {
   const { events } = core;
-  const { isBuy, end } = bookLevel;
+  const { isBuy, priceLimit } = bookLevel;
   let stop: (() => void) | undefined;
   const update = () => {
     const price = priceOfLevel(core, bookLevel);
-    const isBeyond = end !== undefined && (isBuy ? price >= end : price <= end);
+    const isBeyond = priceLimit !== undefined && (isBuy ? price >= priceLimit : price <= priceLimit);
     if (!isBeyond) stop = events.at(events.now() + updateInterval, update);
-    move(isBeyond ? end : price);
+    move(isBeyond ? priceLimit : price);
   };
   update();
   return () => stop?.();

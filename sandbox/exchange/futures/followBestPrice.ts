@@ -9,9 +9,9 @@ interface Trail {
   /** `up` follows a rising price, with the highest as the best one, and acts when it falls back; `down` is the opposite. */
   way: 'up' | 'down';
   /** Distance from the best price at which to act. */
-  distanceFrom: (peak: Money) => Money;
+  distanceFrom: (bestPrice: Money) => Money;
   /** Called with the best price at the start and after each update. */
-  moved?: (peak: Money) => void;
+  moved?: (bestPrice: Money) => void;
   act: () => void;
 }
 
@@ -30,16 +30,16 @@ export const followBestPrice = (
   };
   const follow = () => {
     stop();
-    const peak = money(market.priceOn(line, events.now()).toFixed(line.pair.decimals));
-    moved?.(peak);
-    const distance = distanceFrom(peak);
+    const bestPrice = money(market.priceOn(line, events.now()).toFixed(line.pair.decimals));
+    moved?.(bestPrice);
+    const distance = distanceFrom(bestPrice);
     const [forward, backward] = way === 'up' ? (['above', 'below'] as const) : (['below', 'above'] as const);
     const sign = way === 'up' ? 1n : -1n;
     const at = (side: typeof forward, price: Money, action: () => void) =>
       events.atPrice(line, side, Number(formatMoney(price)), action);
     stops = [
-      at(forward, peak + (sign * distance) / steps, follow),
-      at(backward, peak - sign * distance, () => {
+      at(forward, bestPrice + (sign * distance) / steps, follow),
+      at(backward, bestPrice - sign * distance, () => {
         stop();
         act();
       }),

@@ -98,8 +98,9 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   };
 
   /**
-   * After a part of a position was closed, reduces what its orders have opened to the rest: first that of orders without exits, so
-   * that the exits still protect as much as possible.
+   * `opened` is the quantity that an order has added to its position. After a part of the position was closed, reduces these
+   * quantities until their sum is the rest of the position: first those of orders without exits, so that the exits still protect as
+   * much as possible.
    */
   const limitOpened = ({ id, size }: Position) => {
     const openers = [...orders.values()].filter(({ positionId, opened }) => positionId === id && opened);
@@ -165,11 +166,13 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     if (order.status === 'open') scheduleNextPart(order, nextSlice);
   };
 
-  /** Fills an order whose price is reached; a large one in two parts. */
+  /** Fills an order whose price is reached; a large one in two parts, between which it is partly filled. */
   const fillWaiting = (order: FuturesOrder) => {
     const { pair, price, quantity, filled } = order;
     const remaining = quantity - filled;
-    const isLarge = !filled && multiply(remaining, price) > (tiersOf(pair)[0]?.maxValue ?? 0n) / 5n;
+    // For the most traded pairs, this is 20,000 USDT.
+    const minLargeValue = (tiersOf(pair)[0]?.maxValue ?? 0n) / 5n;
+    const isLarge = !filled && multiply(remaining, price) > minLargeValue;
     fill(
       order,
       isLarge ? roundDown(remaining / 2n, pair.amountDecimals) : remaining,

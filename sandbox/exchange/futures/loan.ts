@@ -7,14 +7,17 @@ import { minOf, zeroIfNegative } from '../money';
 
 const actionsAddingMoney = new Set(['add_position', 'transfer']);
 
-/** Opens a bot with money lent by the exchange, which takes it back at the end, less any loss. The user gets the rest. */
+/**
+ * Opens a bot with money lent by the exchange, which takes it back at the end, less any loss. The user gets the rest: for example,
+ * the profit of a grid that was paid with a bonus. With `isProfitForExchange`, for prop trading, the exchange takes everything.
+ */
 export const openWithLoan = (
   { ledger }: Pick<ExchangeCore, 'ledger'>,
   userId: string,
   loan: Loan,
   open: () => Holding,
 ): Holding => {
-  const { coin, amount, isAllBack, allowed } = loan;
+  const { coin, amount, isProfitForExchange, allowed } = loan;
   const spot = `${userId}/spot`;
   ledger.move(houseAccount, spot, coin, amount, 'loan');
   try {
@@ -22,8 +25,11 @@ export const openWithLoan = (
     const { bot, ledgerAccount, id } = holding;
     holding.loan = loan;
     const actions = Object.entries(bot.actions ?? {});
-    const isAllowed = (name: string) =>
-      allowed?.includes(name) ?? !(isAllBack && actionsAddingMoney.has(name));
+    const isAllowed = (name: string) => {
+      if (allowed) return allowed.includes(name);
+      // With `isProfitForExchange`, the exchange would also take money that the user has added.
+      return !isProfitForExchange || !actionsAddingMoney.has(name);
+    };
     holding.bot = {
       ...bot,
       actions: Object.fromEntries(actions.filter(([name]) => isAllowed(name))),
@@ -33,12 +39,12 @@ export const openWithLoan = (
         bot.close(options, reason);
         // The caller then pays out what remains in the bot's account to the user.
         const remaining = zeroIfNegative(ledger.balance(ledgerAccount, coin));
-        const repayment = isAllBack ? remaining : minOf(remaining, amount);
+        const repayment = isProfitForExchange ? remaining : minOf(remaining, amount);
         // Moved through the user's account, as the ledger would otherwise show the repayment as a loss of the bot.
         ledger.move(ledgerAccount, spot, coin, repayment, 'return', id);
         ledger.move(spot, houseAccount, coin, repayment, 'loan', id);
-        if (!isAllBack) holding.loan = { ...loan, coveredLoss: amount - repayment };
-        // Otherwise, the repayment would count as a loss, and the leader of a copy get no share.
+        if (!isProfitForExchange) holding.loan = { ...loan, coveredLoss: amount - repayment };
+        // If the bot is a copy, its leader gets a share of the profit. The repayment must not reduce that profit like a loss.
         if (holding.following) holding.following.netDeposits -= repayment;
       },
     };

@@ -20,9 +20,9 @@ export interface FuturesOrder extends Order {
   level?: BookLevel;
   /** The position that the order has opened, changed or closed. */
   positionId?: string;
-  /** Quantity that the order has opened in this position, without what its exits have closed. */
+  /** Quantity that the order has opened in this position, without what its take-profit and stop-loss have closed. */
   opened: Money;
-  /** For orders placed by an exit: the order whose opened quantity they close. */
+  /** For orders placed by the take-profit or stop-loss of another order: that order, whose opened quantity they close. */
   closesOrderId?: string;
 }
 

@@ -74,7 +74,8 @@ export const createPositions = (core: ExchangeCore) => {
     const sharingPositions = sharingMargin(ledgerAccount, coin);
     if (!sharingPositions.length) return;
     const balance = ledger.balance(ledgerAccount, coin);
-    // `isFixed` searches future prices with the current sizes and balance, so restart the watch after each change of them.
+    // With `isFixed`, the simulated future prices are searched at once, with the sizes and balance of this moment. So the watch must
+    // be restarted after each change of them.
     // `lows` and `highs`: the extreme prices of each position's pair within a time span.
     const canBeLiquidated = (lows: number[], highs: number[]) => {
       let remainingMargin = balance;
@@ -91,7 +92,7 @@ export const createPositions = (core: ExchangeCore) => {
       key,
       events.when({
         lines,
-        canBe: canBeLiquidated,
+        canBeTrue: canBeLiquidated,
         act: () => liquidate(ledgerAccount, coin),
         isFixed: true,
       }),
@@ -284,6 +285,7 @@ export const createPositions = (core: ExchangeCore) => {
     const closed = oppositePosition ? minOf(absolute(size), absolute(oppositePosition.size)) : 0n;
     let fee = oppositePosition ? reduce(oppositePosition, closed, price, rate) : 0n;
     const openedSize = size > 0n ? size - closed : size + closed;
+    // A position keeps its direction: the rest of a larger trade in the other one opens a new position.
     const position: Position =
       (openedSize && oppositePosition) || !existingPosition
         ? {

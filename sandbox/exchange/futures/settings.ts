@@ -93,13 +93,14 @@ export const createSettings = (
       const marginAccount = marginAccountOf(position);
       const gain = positions.openGainOf(position);
       // Profit doesn't count as margin, losses reduce it.
-      const availableMargin =
+      const removableMargin =
         ledger.balance(marginAccount, pair.quote) +
         (gain < 0n ? gain : 0n) -
         positions.valueOf(position) / BigInt(leverage);
-      if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > availableMargin)
-        throw new RejectedRequestError(-2010, 'insufficient balance');
-      const [from, to] = amount > 0n ? [owner, marginAccount] : [marginAccount, owner];
+      const isAdding = amount > 0n;
+      const maxAmount = isAdding ? positions.availableOf(userId, pair.quote) : removableMargin;
+      if (absolute(amount) > maxAmount) throw new RejectedRequestError(-2010, 'insufficient balance');
+      const [from, to] = isAdding ? [owner, marginAccount] : [marginAccount, owner];
       // Only `transfer` entries appear in the position's list of margin transfers. Automatic ones are recorded as `margin`.
       ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);
       positions.pushAccount(userId);

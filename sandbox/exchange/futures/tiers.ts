@@ -77,7 +77,9 @@ export const positionLiquidationPrice = (pair: Pair, size: Money, entry: Money, 
   const quantity = size < 0n ? -size : size;
   const one = money(1);
   const tiers = tiersOf(pair);
-  // The tier depends on the value of the position at its liquidation price, so each tier is tried.
+  // Solves this equation for `price`. The profit of short positions is `quantity * (entry - price)` instead.
+  //   margin + quantity * (price - entry) = quantity * price * rate - deduction
+  // Rate and deduction depend on the position's value at that price, so each tier is tried.
   for (const { maxValue, rate, deduction } of tiers) {
     // The divisor is a product of two `Money` values, so the dividend is scaled by `one` twice.
     const price =

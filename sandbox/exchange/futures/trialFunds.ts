@@ -84,7 +84,7 @@ export const createTrialFunds = ({ ledger, events, createId }: ExchangeCore, pos
     of: (userId: string) => funds.filter((fund) => fund.userId === userId),
     leftOf: (userId: string): Money => sumOf(runningOf(userId), ({ left }) => left),
     /** Whether `grant` with this rate would end other funds, as funds with different rates can't be combined. */
-    hasOther: (userId: string, rate: Money) => runningOf(userId).some((fund) => fund.rate !== rate),
+    hasOtherRate: (userId: string, rate: Money) => runningOf(userId).some((fund) => fund.rate !== rate),
     /** Gives the user a fund. Ends those with another rate. */
     grant: (userId: string, amount: Money, rate: Money): TrialFund => {
       for (const fund of runningOf(userId)) if (fund.rate !== rate) takeBack(fund);

@@ -32,12 +32,11 @@ export interface TriggerRequest {
   callback?: { type: 'CALLBACK_RANGE' | 'CALLBACK_RATE'; value: Money };
   /** Price at which a trailing stop starts to follow the market. */
   activation?: Money;
-  /**
-   * What the trigger is attached to. One of an order waits for its next fill, which moves it to the position: see `protect`. One of
-   * a trigger is inactive until that has fired.
-   */
+  /** For exits (stop-loss and take-profit) of an order. They wait until the order has opened a position: see `protect`. */
   orderId?: string;
+  /** For exits of another trigger. They are inactive until it has placed its order. */
   triggerId?: string;
+  /** For exits of a position. */
   positionId?: string;
   /** Created by a line that the user has drawn in the chart. These triggers are in separate lists. */
   isAtLine?: boolean;
@@ -55,7 +54,10 @@ export interface Trigger extends TriggerRequest {
   placedId?: string;
   /** For exits that have moved to a position: the order whose opened quantity they close. */
   openedBy?: string;
-  /** For exits of a partly filled order: the one that has moved to the position, to which the next fill is added. */
+  /**
+   * While an order is partly filled, each of its exits exists twice: one protects the position, the other waits for the rest of the
+   * order. In the waiting one, this is the id of the first, to whose quantity the next fill is added.
+   */
   movedId?: string;
   time: number;
   endTime?: number;
@@ -177,6 +179,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
    * their quantity. While the order is open, copies of them wait for the rest.
    */
   const protect = (exit: Trigger, order: FuturesOrder, opened: Money) => {
+    // Exits without a quantity (0) protect all that the order opens. While they wait, it stays 0.
     const quantity = exit.quantity ? minOf(exit.quantity, opened) : opened;
     const moved = triggers.get(exit.movedId ?? '');
     const isMoved = moved?.status === 'open' && moved.positionId === order.positionId;

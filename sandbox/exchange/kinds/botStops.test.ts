@@ -370,8 +370,11 @@ test('a stop by loss counts the loss of a part of a futures grid that was closed
 
 test('a hedge that a bonus pays for names the stop that has ended its grids', () => {
   const { exchange, jump } = openExchange();
-  const bot = openWithLoan(exchange, user, { coin: 'USDT', amount: money(6000), isAllBack: true }, () =>
-    exchange.holdings.create(user, 'future_hedge_grid', { ...hedge, loss_stop: at(0.95) }),
+  const bot = openWithLoan(
+    exchange,
+    user,
+    { coin: 'USDT', amount: money(6000), isProfitForExchange: true },
+    () => exchange.holdings.create(user, 'future_hedge_grid', { ...hedge, loss_stop: at(0.95) }),
   );
   exchange.market.stepCoin('BTC', 0.94, exchange.events.now());
   jump(3000);

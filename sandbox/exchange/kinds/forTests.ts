@@ -51,7 +51,8 @@ export const checkBooks = (exchange: Exchange) => {
     ),
     ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
   ];
-  // Loans of the exchange are in USDT, like their bots.
+  // The part of the bots' value that the exchange takes back at their end: its loan, or what is left of it, and for prop trading
+  // (`isProfitForExchange`) also the profit. Loans are in USDT, like their bots.
   const lentValue = sumOf(holdings.of(user), ({ loan, ledgerAccount, status }) => {
     if (!loan || status !== 'open') return 0n;
     const botValue =
@@ -59,7 +60,7 @@ export const checkBooks = (exchange: Exchange) => {
       sumOf(positions.heldBy(ledgerAccount), (position) =>
         profitAt(position, exchange.priceOf(position.pair)),
       );
-    return loan.isAllBack ? botValue : minOf(botValue, loan.amount);
+    return loan.isProfitForExchange ? botValue : minOf(botValue, loan.amount);
   });
   const totalValue =
     coinValue +

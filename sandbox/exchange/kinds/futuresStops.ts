@@ -1,7 +1,7 @@
 // Simulates the stops of futures bots.
 
 import type { JsonObject } from '../../market/wire';
-import { isPair, type OpenOrder, type TradingDesk } from '../bots/bot';
+import { isClosingTrade, type OpenOrder, type TradingDesk } from '../bots/bot';
 import { absolute, type Money, multiply, parseMoney, sumOf } from '../money';
 import { type PositionBook, totalResultOf } from './positionBook';
 import { type DelayedStop, stopTypeOf, watchCondition } from './stops';
@@ -52,7 +52,10 @@ export const createFuturesStops = (
   const totalProfit = totalResultOf(desk, books);
   let watches: (() => void)[] = [];
   let watchedTypes = bothStops;
-  /** `side`: that of a hedge's stop without a direction, from the price at which it was set. */
+  /**
+   * `side`: for hedge grids whose request doesn't specify a direction. It follows from the price when the stop was set, and must not
+   * change with the price afterwards.
+   */
   const states: Record<StopType, DelayedStop & { side?: Side }> = { profit_stop: {}, loss_stop: {} };
   /** The reached stop that waits for its limit price. `begin` starts this, and returns the function to cancel it. */
   let waitingStop: { name: StopType; order: OpenOrder; begin: () => () => void } | undefined;
@@ -102,7 +105,7 @@ export const createFuturesStops = (
   };
   /** The take-profit of a neutral grid is a number of trades. */
   const tradeCountStop = (count: number): Stop => {
-    const isBeyond = () => desk.trades.filter(isPair).length >= count;
+    const isBeyond = () => desk.trades.filter(isClosingTrade).length >= count;
     return {
       isBeyond,
       begin: (reach) =>
@@ -124,8 +127,6 @@ export const createFuturesStops = (
         : [];
     const isNeutral = settings.trend === 'no_trend';
     if (isNeutral && name === 'profit_stop') return value ? [tradeCountStop(Number(settings[name]))] : [];
-    const isShort = settings.trend === 'short';
-    const defaultSide = (name === 'profit_stop') === isShort ? 'below' : 'above';
     const sideByDirection = { '1': 'above', '-1': 'below' } as const;
     // The two grids of a hedge have trends, but the stops of the whole hedge have none.
     const isHedge = settings.trend === undefined;
@@ -134,12 +135,14 @@ export const createFuturesStops = (
     // invert.
     const [lowSide, highSide]: [Side, Side] =
       desk.pair.kind === 'coinMargined' ? ['above', 'below'] : ['below', 'above'];
-    const unspecifiedSide = isNeutral
-      ? lowSide
-      : isHedge
-        ? (states[name].side ??= sideOf(value))
-        : defaultSide;
-    const side = direction === '1' || direction === '-1' ? sideByDirection[direction] : unspecifiedSide;
+    const defaultSideOf = (): Side => {
+      if (isNeutral) return lowSide;
+      if (isHedge) return (states[name].side ??= sideOf(value));
+      const isShort = settings.trend === 'short';
+      return (name === 'profit_stop') === isShort ? 'below' : 'above';
+    };
+    const defaultSide = defaultSideOf();
+    const side = direction === '1' || direction === '-1' ? sideByDirection[direction] : defaultSide;
     const highPrice = parseMoney(settings[`${name}_high`]) ?? 0n;
     return [
       ...(value ? [priceStop(name, side, value, 'limit_price')] : []),

@@ -63,8 +63,9 @@ export const checkLeg = (request: JsonObject, pair: Pair, core: ExchangeCore): M
 };
 
 /**
- * Creates a futures grid around a price, with the largest order size that its budget allows. `budget`: the investment times the
- * leverage. `openPrice`: price at which a neutral grid has no position.
+ * Creates a futures grid around a price, with the largest order size that its budget allows. Between two grid lines is a part,
+ * which is bought at the lower line and sold at the higher one. `budget`: the investment times the leverage. `openPrice`: price at
+ * which a neutral grid has no position.
  */
 export const createFuturesGrid = (
   rules: JsonObject,
@@ -79,16 +80,18 @@ export const createFuturesGrid = (
   // A fully hedged grid is short for all of its coins at any price, and never trades again. In its coin-margined pair, such as
   // "USDT.PERP/BTC", this is a long position.
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
-  // These open their position at a higher price than that of the grid lines it belongs to, and pay the fee from the same budget.
-  const expensiveParts = isHedged ? fullGrid.count : rules.trend === 'short' ? fullGrid.partsAt(price) : 0;
+  // The budget of a ladder includes the parts below the price at their own, lower lines. Short and fully hedged grids instead sell
+  // parts at the start, at the current price, and pay the fee from the same budget.
+  const partsSoldAtStart = isHedged ? fullGrid.count : rules.trend === 'short' ? fullGrid.partsAt(price) : 0;
   const required = multiply(
-    multiply(price, fullGrid.held(0) - fullGrid.held(expensiveParts)),
+    multiply(price, fullGrid.held(0) - fullGrid.held(partsSoldAtStart)),
+    // The fee is paid from the investment, of which the budget is a multiple.
     money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
   );
   const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : fullGrid;
   // With one part left to sell, the grid holds the size of one order.
   const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
-  // Number of buy orders at the price where the grid has no position.
+  // Number of buy orders at the price where the grid has no position: the top for long grids, the bottom for short ones.
   const partsWithoutPosition =
     { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
   return {

@@ -112,11 +112,14 @@ export const openPositionBook = (
       currentPosition()?.entry ?? 0n,
     ];
     const isSameSide = currentSize !== 0n && currentSize > 0n === size > 0n;
-    const remainingSize = isSameSide ? (absolute(size) < absolute(currentSize) ? size : currentSize) : 0n;
+    const smallerSize = absolute(size) < absolute(currentSize) ? size : currentSize;
+    /** The part of the current position that stays open. */
+    const remainingSize = isSameSide ? smallerSize : 0n;
     const openedSize = absolute(size - remainingSize);
     const fee = multiply(multiply(price, absolute(size - currentSize)), futuresFee.taker);
     return {
       size,
+      // The average of the remaining and the opened part. Only reducing a position doesn't change its entry price.
       entry: openedSize
         ? divide(multiply(entry, absolute(remainingSize)) + multiply(price, openedSize), absolute(size))
         : size && entry,
@@ -139,7 +142,10 @@ export const openPositionBook = (
     settled,
     gain,
     after,
-    /** Deducts profit that was reinvested, or paid out when the position was reduced (`isPaidOut`). */
+    /**
+     * Deducts profit that was reinvested, or paid out when the position was reduced (`isPaidOut`). A reinvestment also resets the
+     * paid-out profit.
+     */
     carry: (amount: Money, isPaidOut = false) => {
       carriedProfit += amount;
       paidOutProfit = isPaidOut ? paidOutProfit + amount : 0n;
@@ -200,7 +206,7 @@ export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[])
       if (!books.some((book) => book.size())) return undefined;
       const level = levelNow();
       // Receives the lowest and highest prices of a time span, and returns whether the level can be reached within it.
-      const canBe = (lows: number[], highs: number[]) => {
+      const canBeTrue = (lows: number[], highs: number[]) => {
         const totalProfit = books.reduce((sum, book, i) => {
           // The price of the time span that brings the position's profit closest to the level.
           const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;
@@ -210,7 +216,7 @@ export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[])
       };
       return desk.when(
         books.map(({ pair }) => pair),
-        canBe,
+        canBeTrue,
         () => {
           stopWatching();
           act();

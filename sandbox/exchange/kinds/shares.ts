@@ -26,7 +26,7 @@ export const watchProfitStops = (
   profitRatio: unknown,
   lossRatio: unknown,
 ): (() => void) => {
-  // Paid-out profit still counts.
+  // Total value at which the ratio is reached. Profit that was paid out counts, too, but is no longer part of the total value.
   const levelAt = (ratio: Money) => () => desk.invested() + multiply(desk.invested(), ratio) - desk.paidOut();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
   const [profitLimit, lossLimit] = [parseRatio(profitRatio), parseMoney(lossRatio)];

@@ -8,7 +8,7 @@ import { lending } from './lending/lending';
 import { martingale } from './martingale/martingale';
 import { spotOneClick } from './oneClick/spotOneClick';
 import { plannedTrade } from './orders/plannedTrade';
-import { partedOrder, recurringBuy } from './orders/recurring';
+import { orderInParts, recurringBuy } from './orders/recurring';
 import { stopLimit } from './orders/stopLimit';
 import { rebalance } from './rebalance/rebalance';
 import { endlessLadders } from './spotGrid/ladders';
@@ -33,7 +33,7 @@ export const createSpotKinds = (positions: Positions): readonly Kind[] => [
   rebalance,
   recurringBuy('aip'),
   recurringBuy('enhanced_aip'),
-  partedOrder,
+  orderInParts,
   stopLimit('stopLimit'),
   stopLimit('stop_limit_pro'),
   plannedTrade('trailingStop'),

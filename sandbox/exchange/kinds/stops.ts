@@ -18,8 +18,8 @@ export const stopTypeOf = (type: unknown): 'profit_stop' | 'loss_stop' | undefin
 };
 
 /**
- * Parses and validates changes of a bot's stops and start price: a list, a named list or a single entry. Rejects all of them if
- * one is invalid. The start price can't be changed after the start.
+ * Parses and validates changes of a bot's stops and start price. The body is an array of entries, has them in `list`, or is itself
+ * the only entry. Rejects all of them if one is invalid. The start price can't be changed after the start.
  */
 export const parseStopEntries = (
   body: JsonObject,
@@ -44,14 +44,14 @@ export interface DelayedStop {
   reachedSince?: number;
 }
 
-/**
- * Acts when a condition is reached; with a delay in seconds, only if it holds for that long. Returns the function to cancel this.
- * `begin` starts a watch that calls `reach`, and returns the function to stop it.
- */
+/** Calls `act` when a condition is reached; with a delay, only if it holds for that long. Returns the function to cancel this. */
 export const watchCondition = (
   desk: TradingDesk,
+  /** In seconds. Empty for none. */
   delay: unknown,
+  /** Whether the condition holds now. */
   isBeyond: () => boolean,
+  /** Starts a watch that calls `reach` once, when the condition is reached. Returns the function to stop it. */
   begin: (reach: () => void) => () => void,
   act: () => void,
   delayed: DelayedStop,
@@ -65,6 +65,7 @@ export const watchCondition = (
       checkLater();
     });
   };
+  /** During the delay, checks every second whether the condition still holds. */
   const checkLater = () => {
     stop = desk.at(desk.now() + second, () => {
       if (!isBeyond()) startWatching();
@@ -72,6 +73,7 @@ export const watchCondition = (
       else checkLater();
     });
   };
+  // The delay had already begun in an earlier watch, so it continues.
   if (delayed.reachedSince !== undefined && isBeyond()) checkLater();
   else startWatching();
   return () => stop?.();
@@ -103,16 +105,18 @@ export const createStops = (desk: TradingDesk, settings: JsonObject) => {
     // The value is a price, a ratio of the investment ("profit_ratio"), or a profit in the quote coin.
     const type = String(settings[`${name}_type`] ?? 'price');
     const isPrice = type.startsWith('price');
-    // Losses are negative. Paid-out profit still counts.
-    const levelNow = () =>
-      isPrice
-        ? value
-        : desk.invested() +
-          (type === 'profit_ratio' ? multiply(desk.invested(), value) : value) -
-          desk.paidOut();
+    /** The price, or the bot's total value, at which the stop is reached. */
+    const levelNow = () => {
+      if (isPrice) return value;
+      // Negative for a stop-loss.
+      const profit = type === 'profit_ratio' ? multiply(desk.invested(), value) : value;
+      // Profit that was paid out counts, too, but is no longer part of the total value.
+      return desk.invested() + profit - desk.paidOut();
+    };
+    const watchedSide = isPrice ? priceSide : side;
     const isBeyond = () => {
       const current = isPrice ? desk.price() : desk.totalValue();
-      return (isPrice ? priceSide : side) === 'above' ? current >= levelNow() : current <= levelNow();
+      return watchedSide === 'above' ? current >= levelNow() : current <= levelNow();
     };
     const delay = settings[`${name}_delay`];
     watches.push(
@@ -121,7 +125,9 @@ export const createStops = (desk: TradingDesk, settings: JsonObject) => {
         delay,
         isBeyond,
         (reach) =>
-          isPrice ? desk.atPrice(priceSide, value, reach) : desk.whenTotalValue(side, levelNow, reach),
+          isPrice
+            ? desk.atPrice(watchedSide, value, reach)
+            : desk.whenTotalValue(watchedSide, levelNow, reach),
         () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
         delayedStops[name],
       ),

@@ -48,9 +48,9 @@ export const balanceService: Service = {
     const get = (path: string, handler: (context: RequestContext) => unknown) =>
       app.get(path, authenticatedRoute(world, handler, expired));
     app.post('/transfer/', authenticatedRoute(world, transfer, expired));
-    // `missingBalanceParts` simulates a service that responds too late.
+    // Tests can leave out parts of the total, as if the services for these parts responded too late.
     get('/balances_full', ({ exchange, userId, query }) =>
-      fullBalancesOf(exchange, userId, missingBalanceParts(world).now, query.app_lang),
+      fullBalancesOf(exchange, userId, missingBalanceParts(world).current, query.app_lang),
     );
     get('/balances_full/detail', ({ exchange, userId, query }) => balanceGroupOf(exchange, userId, query));
     get('/balances_full/history', ({ exchange, userId, query: { days = '30' } }) => ({

@@ -108,20 +108,28 @@ const ownBot = ({ exchange: { holdings }, userId, params }: RequestContext) => {
   if (params.type && holding.kind.type !== params.type) throw new RejectedRequestError(-1, 'unknown order');
   return holding;
 };
-/** "reduce_check" previews the action "reduce", as GET or POST request. Undefined if the path is no preview. */
-const previewedAction = (path = '') => /^(.+)_check$/.exec(path)?.[1];
+/** Paths such as "reduce_check" preview an action: returns "reduce". Undefined for other paths. */
+const previewedAction = (lastPart = '') => /^(.+)_check$/.exec(lastPart)?.[1];
 const check = (action: string, context: RequestContext) =>
   context.exchange.holdings.check(context.userId, ownBot(context).id, action, {
     ...context.query,
     ...context.body,
   });
 
-/** Returns a list of the bot, such as "exchange_orders", or the preview of an action. `list` is for paths without ":list". */
-const readList = (list: string) => (context: RequestContext) => {
-  const path = context.params.list ?? list;
-  const action = previewedAction(path);
-  return action ? check(action, context) : readBot(context.exchange, ownBot(context), path, context.query);
-};
+/**
+ * Handles GET requests whose path ends with a list of the bot, such as "exchange_orders", or with the preview of an action.
+ * `fixedList`: name of the list for routes without the parameter ":list".
+ */
+const readListOrCheck =
+  (fixedList = '') =>
+  (context: RequestContext) => {
+    const list = context.params.list ?? fixedList;
+    const previewed = previewedAction(list);
+    return previewed
+      ? check(previewed, context)
+      : readBot(context.exchange, ownBot(context), list, context.query);
+  };
+/** Handles POST requests whose path ends with an action, such as "reduce", or with its preview. */
 const actOrCheck = (context: RequestContext) => {
   const { id, action = '' } = context.params;
   const previewed = previewedAction(action);
@@ -141,8 +149,7 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
     per_volume: formatMoney(exchange.holdings.maxPerPart(params.type, query)),
   }));
   addRoute('GET', ':type/:id/', (context) => detailToWire(ownBot(context)));
-  // The list is part of the path.
-  addRoute('GET', ':type/:id/:list/', readList(''));
+  addRoute('GET', ':type/:id/:list/', readListOrCheck());
   addRoute('POST', ':type/:id/:action/', actOrCheck);
   app.post(
     `${prefix}/:type/trade_info/`,
@@ -232,6 +239,7 @@ const toTokenPage = ({ pgno = '0', pgnm = '20' }: Record<string, string>) => ({
   limit: pgnm,
 });
 
+/** Older version of `botService`, with additional paths for the same lists and actions. */
 export const olderBotService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
@@ -242,7 +250,7 @@ export const olderBotService: Service = {
       app,
       'GET',
       ['/orders/enhanced_aip/:id/adjust_record_list/'],
-      authenticatedRoute(world, readList('adjust_record_list')),
+      authenticatedRoute(world, readListOrCheck('adjust_record_list')),
     );
     // A plain list of all changes, the oldest first.
     route(
@@ -259,7 +267,7 @@ export const olderBotService: Service = {
       app,
       'GET',
       ['/orders/:id/exchange_orders/'],
-      authenticatedRoute(world, readList('exchange_orders')),
+      authenticatedRoute(world, readListOrCheck('exchange_orders')),
     );
     route(
       app,

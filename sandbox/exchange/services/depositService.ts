@@ -8,7 +8,8 @@ import { formatMoney, parseMoney } from '../money';
 import { authenticatedRoute, idempotent, type RequestContext } from './authenticatedRoute';
 
 type Operation = 'invest' | 'redeem' | 'collect';
-interface Deposit {
+/** An executed operation, in the format of responses. Despite its field names, it can also be a redemption. */
+interface ExecutedOperation {
   client_deposit_id: string;
   deposit_type: Operation;
   coin: string;
@@ -18,14 +19,14 @@ interface Deposit {
   status: 'SUCCESS';
   fee: '0';
 }
-/** Deposits, redemptions and collected interest by user, the oldest first. */
-const depositsIn = oncePerWorld(() => new Map<string, Deposit[]>());
-const depositsOf = ({ world, userId }: RequestContext) => depositsIn(world).get(userId) ?? [];
+/** By user, the oldest first. */
+const operationsIn = oncePerWorld(() => new Map<string, ExecutedOperation[]>());
+const operationsOf = ({ world, userId }: RequestContext) => operationsIn(world).get(userId) ?? [];
 
 const runningDepositsOf = ({ exchange, userId }: RequestContext) =>
   exchange.holdings.of(userId).filter(({ kind, status }) => kind === flexibleDeposit && status === 'open');
 
-/** Executes a change once for its id. Its body doesn't contain the operation, so that is compared separately. */
+/** Executes each request id only once. The request's body doesn't contain the operation, so that is compared separately. */
 const operate = (operation: Operation) => (context: RequestContext) =>
   idempotent(context, { operation }, () => {
     const { world, exchange, userId, body } = context;
@@ -39,7 +40,7 @@ const operate = (operation: Operation) => (context: RequestContext) =>
     else throw new RejectedRequestError(-1, `no ${coin} is deposited`);
 
     const time = events.now();
-    const deposit: Deposit = {
+    const executedOperation: ExecutedOperation = {
       client_deposit_id: createId(),
       deposit_type: operation,
       coin,
@@ -50,16 +51,16 @@ const operate = (operation: Operation) => (context: RequestContext) =>
       status: 'SUCCESS',
       fee: '0',
     };
-    depositsIn(world).set(userId, [...depositsOf(context), deposit]);
-    return { client_deposit_id: deposit.client_deposit_id };
+    operationsIn(world).set(userId, [...operationsOf(context), executedOperation]);
+    return { client_deposit_id: executedOperation.client_deposit_id };
   });
 
-/** Finds a deposit or redemption by the id that its request returned. */
+/** Finds an investment or redemption by the id that its request returned. */
 const find = (context: RequestContext) => {
   const { client_deposit_id: id } = context.query;
-  const deposit = depositsOf(context).find(({ client_deposit_id }) => client_deposit_id === id);
-  if (!deposit) throw new RejectedRequestError(-1, 'unknown deposit');
-  return deposit;
+  const executedOperation = operationsOf(context).find(({ client_deposit_id }) => client_deposit_id === id);
+  if (!executedOperation) throw new RejectedRequestError(-1, 'unknown deposit');
+  return executedOperation;
 };
 
 /** Filters entries by the query's list of coins, if there is one. */
@@ -113,7 +114,7 @@ export const depositService: Service = {
     get('invest', find);
     get('redeem', find);
     get('records', (context) => ({
-      records: filterByCoins(depositsOf(context).toReversed(), context.query),
+      records: filterByCoins(operationsOf(context).toReversed(), context.query),
     }));
     get('positions', (context) => ({
       positions: runningDepositsOf(context).map(({ createTime, bot }) => ({

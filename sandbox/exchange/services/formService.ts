@@ -37,7 +37,10 @@ const marketOf = ({ exchange, body }: PublicRequestContext) => {
   return { pair, price: exchange.priceOf(pair), settings: { top, bottom, row: Number(row), grid_type } };
 };
 
-/** Coins that a grid needs at the start for the requested amount in each part. See `Ladder` for its parts. */
+/**
+ * Coins that a grid needs at the start for the requested amount in each part. The parts lie between the grid lines: those above the
+ * price hold the base coin, those below it the quote coin.
+ */
 const requiredCoins = (context: PublicRequestContext) => {
   const { pair, price, settings } = marketOf(context);
   const ladders = evenLadders(settings, pair);
@@ -45,10 +48,10 @@ const requiredCoins = (context: PublicRequestContext) => {
     price,
     ladders.minInvestment(price, minOrderSize(context.exchange, pair.quote)),
   );
-  // Parts that the grid holds in the quote coin at this price. It holds the others in the base coin.
   const quoteParts = ladder.partsAt(price);
   /** `amount`: base coins that the grid buys or sells per part. */
   const coinsFor = (amount: Money) => {
+    // Each part in the quote coin will buy at its lower line.
     const lines = Array.from({ length: quoteParts }, (_, i) => ladder.line(i) ?? 0n);
     return {
       base: amount * BigInt(ladder.count - quoteParts),
@@ -83,15 +86,15 @@ const allocate = (context: PublicRequestContext) => {
   const investment = parseMoney(body.invest ?? body.quote_total_investment) ?? 0n;
   const minInvestment = ladders.minInvestment(price, minOrderSize(exchange, pair.quote));
   const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
-  const ladder = ladders.build(price, investment > minInvestment ? investment : minInvestment);
+  const allocatedInvestment = investment > minInvestment ? investment : minInvestment;
+  const ladder = ladders.build(price, allocatedInvestment);
   const baseAmount = ladder.held(ladder.partsAt(price));
   const cost = withFee(multiply(baseAmount, price));
   const response = {
-    // The allocation below is that of `invest_allocate`, which is at least the minimum.
     invest: formatMoney(investment),
-    invest_allocate: formatMoney(investment > minInvestment ? investment : minInvestment),
+    invest_allocate: formatMoney(allocatedInvestment),
     base_allocate: formatMoney(baseAmount),
-    quote_allocate: formatMoney((investment > minInvestment ? investment : minInvestment) - cost),
+    quote_allocate: formatMoney(allocatedInvestment - cost),
     price: formatMoney(price),
     ask1: asks[0]?.price,
     bid1: bids[0]?.price,

@@ -5,7 +5,7 @@ import type { Service } from '../../core/service';
 import { type BalancePart, balanceParts } from '../balances/balances';
 
 /** The parts that are currently missing in total balances, as if their service didn't respond in time. */
-export const missingBalanceParts = oncePerWorld((): { now: readonly BalancePart[] } => ({ now: [] }));
+export const missingBalanceParts = oncePerWorld((): { current: readonly BalancePart[] } => ({ current: [] }));
 
 /** Simulates late parts of total balances: `{ "parts": ["bot_account"] }`. An empty list ends this. */
 export const lateBalanceSwitch: Service = {
@@ -16,7 +16,7 @@ export const lateBalanceSwitch: Service = {
       '/balances/late',
       { schema: { body: { type: 'object', required: ['parts'], additionalProperties: false, properties } } },
       ({ body }) => {
-        missingBalanceParts(world).now = body.parts;
+        missingBalanceParts(world).current = body.parts;
         return body;
       },
     );

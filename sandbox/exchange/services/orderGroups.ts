@@ -3,7 +3,7 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import { type JsonObject, jsonObjectsIn } from '../../market/wire';
-import { type Holding, isRunning } from '../bots/bot';
+import { type Holding, investedIn, isRunning } from '../bots/bot';
 import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';
 import { formatMoney, multiply, sumOf } from '../money';
@@ -66,19 +66,22 @@ export const dissolveGroup = (context: RequestContext) => groups(context.world).
 const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
   returned ?? ledger.coinsOf(ledgerAccount);
 
+/** What the user has invested in a bot, in dollars at the exchange rate when the bot started. */
+const investedUsdIn = (exchange: Exchange, holding: Holding) =>
+  multiply(investedIn(holding), usdPriceOf(exchange, holding.pair.quote, holding.createTime));
+
 const memberToWire = (exchange: Exchange, holding: Holding) => {
-  const { id, kind, pair, status, createTime, history, ledgerAccount } = holding;
+  const { id, kind, pair, status, createTime, ledgerAccount } = holding;
   const record: JsonObject = { ...exchange.holdings.toWire(holding).hm_order_data };
   // Price of the quote coin in dollars when the bot started.
   const quotePrice = usdPriceOf(exchange, pair.quote, createTime);
-  const invested = sumOf(history.invested, ({ amount }) => amount);
   return {
     hm_order_id: id,
     quote: pair.quote,
     order_status: status,
     start_time: createTime,
     open_quote_price: formatMoney(quotePrice),
-    quote_type_investment: formatMoney(multiply(invested, quotePrice)),
+    quote_type_investment: formatMoney(investedUsdIn(exchange, holding)),
     // Margin is already included in the investment.
     dynamic_margin: '0',
     // Only earn products have this field.
@@ -98,9 +101,16 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
   };
 };
 
+/** When the user closed the group, or when its last bot ended. 0 while it is running. */
+const endTimeOf = (group: OrderGroup): number => {
+  if (group.closeTime) return group.closeTime;
+  if (isGroupRunning(group)) return 0;
+  return Math.max(0, ...group.members.map((member) => member.closeTime));
+};
+
 /** Response record of a group. It has the format of a bot, with values in USDT. */
 export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
-  const { id, userId, name, createTime, closeTime, members } = group;
+  const { id, userId, name, createTime, members } = group;
   const [firstMember] = members;
   const orders = members.map((member) => memberToWire(exchange, member));
   const isOpen = isGroupRunning(group);
@@ -113,8 +123,7 @@ export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
     exchange: firstMember?.pair.market,
     status: isOpen ? 'open' : 'canceled',
     create_time: createTime,
-    // A group that wasn't closed as a whole ends with its last bot.
-    close_time: closeTime || Math.max(0, ...members.map((member) => (isOpen ? 0 : member.closeTime))),
+    close_time: endTimeOf(group),
     customize_name: name,
     hm_order_data: {
       status: isOpen ? 'running' : 'canceled',
@@ -124,14 +133,7 @@ export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
       state: isOpen ? 'running' : 'closed',
       create_time: createTime,
       order_nums: members.length,
-      quote_type_investment: formatMoney(
-        sumOf(members, ({ pair, createTime: startTime, history }) =>
-          multiply(
-            sumOf(history.invested, ({ amount }) => amount),
-            usdPriceOf(exchange, pair.quote, startTime),
-          ),
-        ),
-      ),
+      quote_type_investment: formatMoney(sumOf(members, (member) => investedUsdIn(exchange, member))),
       group_sub_types: [...new Set(members.map(({ kind }) => kind.type))],
       group_sub_order_types: members.map((member) => ({
         hm_order_id: member.id,

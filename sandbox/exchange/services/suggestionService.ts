@@ -133,7 +133,7 @@ const risks = [
   { risk_type: 'balanced', leverage: 3 },
   { risk_type: 'prudent', leverage: 2 },
 ];
-/** Suggestion for a long grid with a wide range and little leverage. */
+/** Suggestion for a "moon" grid, which is meant to run for years: long, with a wide range and little leverage. */
 const moonOf = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
   const option = gridAdviceFor(market, pairOf(context), events.now()).options.at(-1);
@@ -143,8 +143,8 @@ const moonOf = (context: PublicRequestContext) => {
 const futuresAdviceFor = (context: PublicRequestContext, pair: Pair) => {
   const { market, events } = context.exchange;
   const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
-  // A full hedge is short in the coin, so it earns positive funding, three times a day. Its pair is coin-margined, whose rate has
-  // the opposite sign.
+  // A full hedge never trades. It earns the funding that its short position in the coin usually receives, three times a day. For its
+  // coin-margined pair, a negative rate stands for such income.
   const { nextRate } = market.funding(pair, events.now());
   const fullHedge = {
     ...options.at(-1),
@@ -205,6 +205,7 @@ const recommendSlippage = ({
     return { base, slippage: Math.max(0.001, slippage).toFixed(4) };
   });
 
+/** Suggested settings for the current forms of grids and martingale bots. `suggestionService` is for older forms. */
 export const botSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {

@@ -37,11 +37,12 @@ export const remindersOf = oncePerWorld((world) => {
   const firedReminders: FiredReminder[] = [];
   let lastId = 0;
 
-  /** Calls `act` when the market reaches the level, or with `isLeaving` when it returns. */
+  /** Calls `act` when the market reaches the reminder's level, or with `isLeaving`, when it returns to the other side. */
   const watchLevel = (pair: Pair, { type, value }: Reminder, isLeaving: boolean, act: () => void): Stop => {
     const { events } = exchangeOf(world);
     const isAbove = type === 'price_above' || type === 'rise';
-    const side = isAbove === isLeaving ? 'below' : 'above';
+    const [reachedSide, otherSide] = isAbove ? (['above', 'below'] as const) : (['below', 'above'] as const);
+    const side = isLeaving ? otherSide : reachedSide;
     if (type === 'price_above' || type === 'price_below')
       return events.atPrice({ pair, kind: 'last' }, side, Number(value), act);
     // Changes of the market are fractions, values of reminders percentages.

@@ -24,16 +24,18 @@ const newTokensIn = oncePerWorld(({ clock }) => {
 export const launchedAt = (world: World, token: ChainToken): number =>
   newTokensIn(world).get(token) ?? pairOfToken(world.market, token)?.listedAt ?? Date.UTC(2021, 4, 3);
 
-/** Number of tokens. For coins of the exchange, it is the same as there. */
+/** Number of existing tokens. */
 export const supplyOf = (market: Market, token: ChainToken): number => {
   const pair = pairOfToken(market, token);
   if (token.coin === 'USDT') return 1.1e11;
   // Tokens without a price.
   if (!pair) return 10_000;
-  // Tokens that the exchange doesn't have use their address as `coin`.
-  if (token.coin !== token.address) return circulatingSupplyOf(pair);
-  // The price of such a token is a multiple of another coin's, and its supply is worth 40 times its liquidity.
-  return Math.round((liquidityOf(market, token) * 40) / (pair.middle * (token.follows?.factor ?? 1)));
+  // Tokens that the exchange doesn't trade have their address as `coin`.
+  const isCoinOfExchange = token.coin !== token.address;
+  if (isCoinOfExchange) return circulatingSupplyOf(pair);
+  // The price of other tokens is a multiple of a coin's price (`follows`). Their supply is worth 40 times their liquidity.
+  const averagePrice = pair.middle * (token.follows?.factor ?? 1);
+  return Math.round((liquidityOf(market, token) * 40) / averagePrice);
 };
 
 /** A holder who has had a share of a token since its launch, and never trades. */

@@ -7,8 +7,11 @@ import { traderAt } from '../traders/traders';
 import type { ChainContext } from '../view';
 import { launchedAt } from './supply';
 
-/** Total trading activity since 1970, in average days. Grows faster in busy hours of the day, which `phase` shifts. */
-const activityAt = (time: number, phase: number) => {
+/**
+ * Running total of the trading activity since 1970: it increases by 1 each day, faster in busy hours. `phase` shifts these hours by
+ * a fraction of a day.
+ */
+const totalActivityUntil = (time: number, phase: number) => {
   // The factors are small enough that the total never decreases.
   const turns = 2 * Math.PI * (time / day + phase);
   return time / day + 0.06 * Math.sin(turns) + 0.003 * Math.sin(24 * turns);
@@ -22,21 +25,23 @@ export const trafficOf = (
   to: number,
 ) => {
   const start = Math.max(from, launchedAt(world, token));
-  // `oddTokens.whole` simulates a token that is hardly traded.
+  // A concert ticket (`oddTokens.whole`, as it has no decimals) is hardly traded.
   const dailyVolume = liquidityOf(market, token) * (token === oddTokens.whole ? 0.004 : 0.35);
   // A swap is worth 400 dollars on average.
   const dailySwaps = Math.min(4000, dailyVolume / 400);
-  const unknownTraders = (share: number, phase: number) => {
-    const tradesUntil = (time: number) => Math.floor(dailySwaps * share * activityAt(time, phase));
+  /** Trades by unknown users between the two times. `share`: fraction of the token's trades. */
+  const anonymousTrades = (share: number, phase: number) => {
+    const tradesUntil = (time: number) => Math.floor(dailySwaps * share * totalActivityUntil(time, phase));
     const count = start < to ? tradesUntil(to) - tradesUntil(start) : 0;
     return { count, volume: dailySwaps > 0 ? (count * dailyVolume) / dailySwaps : 0 };
   };
   // Each token has its busy hours at another time of the day.
   const phase = (Number.parseInt(token.address.slice(2, 6), 16) % 100) / 100;
   const [purchases, sales] = [
-    unknownTraders(0.52, phase),
+    // Slightly more purchases than sales.
+    anonymousTrades(0.52, phase),
     // Honeypots can't be sold.
-    unknownTraders(token.isHoneypot ? 0 : 0.48, phase + 0.3),
+    anonymousTrades(token.isHoneypot ? 0 : 0.48, phase + 0.3),
   ];
   const traffic = {
     buys: purchases.count,

@@ -13,14 +13,15 @@ const poolFee = 0.003;
 
 const toMoney = (value: number): Money => money(textOfNumber(value));
 
-/** Price impact of a swap as a fraction. */
-const impactOf = (market: Market, tokens: ChainToken[], dollars: number) =>
-  1 -
-  tokens.reduce(
-    // Half of the liquidity is in the token itself.
+/** Price impact of a swap as a fraction: the part of the value that is lost in the liquidity pools of the tokens. */
+const impactOf = (market: Market, tokens: ChainToken[], dollars: number) => {
+  const remainingPart = tokens.reduce(
+    // Only half of a pool's liquidity is in the token itself.
     (remaining, token) => remaining / (1 + dollars / Math.max(1, liquidityOf(market, token) / 2)),
     1,
   );
+  return 1 - remainingPart;
+};
 
 /** Amount received for a swap, before the taxes of the tokens' contracts, and its price impact as a fraction. */
 export const quoteAt = (
@@ -49,10 +50,10 @@ export const quoteAt = (
 /** Amount received after taxes, which quotes don't contain. 0 for a token that can't be sold: the swap then fails. */
 export const swappedAt = (market: Market, time: number, swap: Parameters<typeof quoteAt>[2]): Money => {
   if (swap.token.isHoneypot) return 0n;
-  // Taxes on the sold and the bought token, in percent.
-  const [sold, bought] = [swap.token.tax?.sell ?? 0, swap.bought.tax?.buy ?? 0];
+  // In percent.
+  const [saleTax, purchaseTax] = [swap.token.tax?.sell ?? 0, swap.bought.tax?.buy ?? 0];
   const { amount } = quoteAt(market, time, swap);
-  return wholeUnits(swap.bought, multiply(amount, toMoney((1 - sold / 100) * (1 - bought / 100))));
+  return wholeUnits(swap.bought, multiply(amount, toMoney((1 - saleTax / 100) * (1 - purchaseTax / 100))));
 };
 
 /** Recommended slippage in percent. Covers price changes within some blocks, and the contract's tax. */

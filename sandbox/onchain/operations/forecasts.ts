@@ -69,7 +69,7 @@ const swapRoute: Handler = ({ exchange: { onchain }, userId, body }) => {
     out_token: boughtToken.address,
     in_amount: body.in_amount,
     out_amount: toUnits(boughtToken, quote.amount),
-    min_out_amount: toUnits(boughtToken, quote.least),
+    min_out_amount: toUnits(boughtToken, quote.minAmount),
     slippage,
     gas_limit: String(gas),
     contract_address: routerAddress,

@@ -52,13 +52,18 @@ const entryOf = ({ coin }: ChainToken): ChainCoin | undefined =>
 
 const keyOf = (userId: string, token: ChainToken) => `${userId} ${token.address}`;
 
+/**
+ * Operations on a user's wallet. Each one submits a transaction with `act`, which is called when a block includes it, with the
+ * ledger account that reserves the transaction's coins. If `act` returns `false`, the transaction has failed, and the coins return
+ * to the wallet, except the fee.
+ */
 export const createOperations = (world: World, core: ExchangeCore, chain: Chain, movements: Movements) => {
   const { events, ledger, market } = core;
   const allowances = new Map<string, bigint>();
   /** Approved amount for the router, in the token's smallest unit. */
   const allowanceOf = (userId: string, token: ChainToken) => allowances.get(keyOf(userId, token)) ?? 0n;
 
-  /** Expected amount of a swap, and the minimum (`least`) with a slippage in percent. */
+  /** Expected amount of a swap, and the minimum with a slippage in percent. */
   const quote = (token: ChainToken, amount: Money, bought: ChainToken, slippage: string) => {
     if (token === bought) throw new RejectedRequestError(40010300, 'this is one and the same token');
     checkAmount(amount);
@@ -67,7 +72,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     if (token.isHoneypot) throw new RejectedRequestError(40010900, 'its contract lets nobody sell it');
     const currentQuote = quoteAt(market, events.now(), { token, amount, bought });
     const minRatio = money(1) - money(slippage) / 100n;
-    return { ...currentQuote, least: wholeUnits(bought, multiply(currentQuote.amount, minRatio)) };
+    return { ...currentQuote, minAmount: wholeUnits(bought, multiply(currentQuote.amount, minRatio)) };
   };
 
   const approve = ({ gas, ...sender }: Sender, token: ChainToken, units: bigint, spender: string) => {
@@ -77,7 +82,6 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       ...sender,
       gas,
       chainAction: { type: 'approve', token, units, spender },
-      // Called when a block includes the transaction, with the account that holds its coins. `false`: the transaction fails.
       act: () => {
         if (spender === routerAddress) allowances.set(keyOf(sender.userId, token), units);
         return true;

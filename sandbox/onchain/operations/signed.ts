@@ -4,7 +4,7 @@ import { consumeTransaction } from '../../account/passedTransactions';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { JsonObject } from '../../market/wire';
-import { checkConfirmed } from '../../wallet/transactions';
+import { rejectChangedDetails } from '../../wallet/transactions';
 import { feesToWire, type Gas } from '../chain/blocks';
 import { routerAddress } from '../money/quotes';
 import { fromUnits } from '../money/units';
@@ -30,7 +30,7 @@ type Usage = 'trelm_swap' | 'trelm_approve' | 'trelm_transfer';
 /** Requires a verification of exactly this request. */
 const consumeExactVerification = ({ world, account, body }: RequestContext, usage: Usage) => {
   const { txn_id, ...details } = body;
-  checkConfirmed(world, txn_id, account, details);
+  rejectChangedDetails(world, txn_id, account, details);
   consumeTransaction(world, txn_id, account, usage);
 };
 

@@ -26,15 +26,12 @@ const tradesUntil = (now: number, market: Market, wallet: string, { id, token, s
   for (const [i, { time, side, share }] of steps.entries()) {
     const price = priceOfToken(market, token, time);
     if (time > now || !price) break;
-    const isLast = i === steps.length - 1;
-    const amount =
-      side === 'buy'
-        ? roundAmount((stake * share) / price, token)
-        : isLast
-          ? balance
-          : roundAmount(balance * share, token);
-    // Only the last step sells the whole balance.
-    if (side === 'sell' && amount >= balance && !isLast) continue;
+    const isLastSale = side === 'sell' && i === steps.length - 1;
+    const plannedAmount = side === 'buy' ? (stake * share) / price : balance * share;
+    // The last sale leaves no rest, so its amount isn't rounded.
+    const amount = isLastSale ? balance : roundAmount(plannedAmount, token);
+    // An earlier sale is left out if rounding has raised it to the whole balance.
+    if (side === 'sell' && !isLastSale && amount >= balance) continue;
     balance += side === 'buy' ? amount : -amount;
     const key = `${id}-${i}`;
     activities.push({ id: key, hash: hashOf(key), wallet, type: side, token, amount, price, time });

@@ -75,6 +75,7 @@ const planVenture = (
   const steps = (side: Step['side'], from: number, purpose: number) => {
     const parts = 1 + Math.floor(chance(purpose) * 3);
     return Array.from({ length: parts }, (_part, i): Step => {
+      // Each trade has its own section of the 44%, so that they stay in order. Successful traders choose the best of six times in it.
       const candidateTimes = Array.from({ length: isSuccessful ? 6 : 1 }, (_try, j) => {
         const position =
           from + (0.44 * (i + 0.9 * random(seed + 1, ventureIndex * 50 + purpose * 3 + i * 7 + j))) / parts;
@@ -83,6 +84,7 @@ const planVenture = (
       // Negative for sales, so that the lowest value is always the best one.
       const priceAt = (at: number) => (priceOfToken(market, token, at) ?? 0) * (side === 'buy' ? 1 : -1);
       const time = candidateTimes.reduce((best, at) => (priceAt(at) < priceAt(best) ? at : best));
+      // Three purchases are for a third of the stake each. Three sales are of a third, half and all of the balance that is left.
       return { time, side, share: 1 / (side === 'buy' ? parts : parts - i) };
     });
   };

@@ -15,14 +15,15 @@ const ownActivities = ({ exchange, market }: ChainContext, userId: string): Acti
     .historyOf(userId)
     .toReversed()
     .flatMap(({ id, hash = '', wallet, chainAction, status, time }) => {
-      /** `counter`: what was paid or received in exchange. It determines the price, which includes taxes and price impact. */
+      /** `exchanged`: what was paid or received for the token. Without it, as for transfers, the price is the market price. */
       const createActivity = (
         type: Activity['type'],
         token: ChainToken,
         amount: bigint,
-        counter = { token, amount },
+        exchanged = { token, amount },
       ): Activity => {
-        const counterPrice = priceOfToken(market, counter.token, time);
+        const exchangedPrice = priceOfToken(market, exchanged.token, time);
+        const hasTradePrice = exchangedPrice !== undefined && amount !== 0n;
         return {
           id: `${id}-${type}`,
           hash,
@@ -30,10 +31,10 @@ const ownActivities = ({ exchange, market }: ChainContext, userId: string): Acti
           type,
           token,
           amount: moneyToNumber(amount),
-          price:
-            counterPrice === undefined || !amount
-              ? counterPrice
-              : (counterPrice * moneyToNumber(counter.amount)) / moneyToNumber(amount),
+          // The price that the user actually paid or received, including taxes and price impact.
+          price: hasTradePrice
+            ? (exchangedPrice * moneyToNumber(exchanged.amount)) / moneyToNumber(amount)
+            : exchangedPrice,
           time,
         };
       };

@@ -30,14 +30,19 @@ const senderOf = (world: World, userId: string) => {
 const hasEnded = ({ taken, shares, expireTime }: Packet, now: number) =>
   taken.length === shares.length || now >= expireTime;
 
+/** "transferred" if the user has received a share. Otherwise the state of the whole packet, undefined while it is open. */
+const settleStateOf = (packet: Packet, userId: string | undefined, now: number) => {
+  if (shareOf(packet, userId)) return 'transferred';
+  if (!hasEnded(packet, now)) return undefined;
+  const isEmpty = packet.taken.length === packet.shares.length;
+  return isEmpty ? 'received' : 'returned';
+};
+
 const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packet) => {
   const { taken, shares, total, returned, senderId, clientId } = packet;
-  const now = exchange.events.now();
   const ownShare = shareOf(packet, userId);
   const received = taken.reduce((sum, { amount }) => sum + amount, 0n);
-  const finalState = taken.length === shares.length ? 'received' : 'returned';
-  // "transferred": the user has received a share. Otherwise the state of the whole packet, which is missing while it is open.
-  const settle_state = ownShare ? 'transferred' : hasEnded(packet, now) ? finalState : undefined;
+  const settle_state = settleStateOf(packet, userId, exchange.events.now());
   return {
     gift_box_token: packet.token,
     ...senderOf(world, senderId),

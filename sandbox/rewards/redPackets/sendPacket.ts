@@ -9,7 +9,7 @@ import { type Money, multiply, parseMoney, roundDown } from '../../exchange/mone
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { memeCoins, spotCoins } from '../../market/coins';
 import type { JsonObject } from '../../market/wire';
-import { checkConfirmed } from '../../wallet/transactions';
+import { rejectChangedDetails } from '../../wallet/transactions';
 import { walletRestrictionsOf } from '../../wallet/walletUsers';
 import { addressBookOf } from '../../wallet/withdrawal/addressBook';
 import { ownerOfCode } from './codeOwner';
@@ -30,7 +30,7 @@ const checkSender = ({ world, userId }: RequestContext) => {
   const { isBanned, restriction } = walletRestrictionsOf(world, userId);
   if (isBanned || restriction)
     throw new RejectedRequestError(40301006, 'red packets are not for this account');
-  // Anybody can open a packet.
+  // With this setting, withdrawals only go to addresses that the user trusts. Packets would bypass it, as anybody can open them.
   if (addressBookOf(world, userId).is_white_list_on)
     throw new RejectedRequestError(-3007, 'only trusted addresses are allowed');
   if (kycOf(world, userId).kycLevel < 1)
@@ -98,7 +98,7 @@ export const sendPacket = (context: RequestContext) => {
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
     // Fails if the fields differ from those that the user was asked to verify.
-    checkConfirmed(world, txn_id, account, details);
+    rejectChangedDetails(world, txn_id, account, details);
     const request = requestOf(context, details);
     // Fails if the user hasn't completed the verification, or if it was already used.
     consumeTransaction(world, txn_id, account, 'gift_box_send');

@@ -33,6 +33,12 @@ export const changesOf = (world: World, userId: string, coin?: string): Change[]
  * remembered until they reach the spot account.
  */
 const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, coin: string) => {
+  /** Value of a payment in dollars at the given time. */
+  const dollarValueOf = (payment: Entry, time: number) => {
+    // Undefined if the payment was in USDT.
+    const dollarPair = market.find(`${payment.coin}/USDT`);
+    return multiply(payment.amount, dollarPair ? priceOf(dollarPair, time) : money(1));
+  };
   const pricesByEntry = new Map<string, Money>();
   const priceByAccount = new Map<string, Money>();
   let lastPayment: Entry | undefined;
@@ -46,12 +52,10 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
     if (entry.coin !== coin || amount === 0n) continue;
     const payment =
       why === 'trade' && from === houseAccount && lastPayment?.of === of ? lastPayment : undefined;
-    // Undefined if the payment was in USDT.
-    const dollarPair = market.find(`${payment?.coin}/USDT`);
-    // `paymentOf` returns what the user paid for a purchase with fiat money, in dollars.
-    const cost = payment
-      ? multiply(payment.amount, dollarPair ? priceOf(dollarPair, time) : money(1))
-      : paymentOf(world, why === 'purchase' ? of : undefined);
+    // What the user paid for a purchase with fiat money, in dollars.
+    const fiatPayment = why === 'purchase' ? paymentOf(world, of) : undefined;
+    const cost = payment ? dollarValueOf(payment, time) : fiatPayment;
+    // Entries without a cost can move bought coins from the order's account to the spot account.
     const price = cost === undefined ? priceByAccount.get(from) : divide(cost, amount);
     if (price === undefined) continue;
     if (payment) priceByAccount.set(to, price);

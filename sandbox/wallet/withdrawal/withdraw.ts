@@ -11,7 +11,7 @@ import type { RequestContext } from '../../exchange/services/authenticatedRoute'
 import type { JsonObject } from '../../market/wire';
 import { type ChainCoin, chainCoinOf } from '../chainCoins';
 import type { WithdrawalRequest } from '../movements';
-import { checkConfirmed } from '../transactions';
+import { rejectChangedDetails } from '../transactions';
 import { depositAddressOf, ownerOf, walletRestrictionsOf } from '../walletUsers';
 import { addressBookOf } from './addressBook';
 import { quotaOf } from './quotas';
@@ -20,6 +20,7 @@ import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 /** The app has a text for each code, in `walletErrors.ts`. -3002 stands for an invalid parameter. */
 const walletError = (message: string, code = -3002) => new RejectedRequestError(code, message);
 
+/** The coin and chain to withdraw, by a code such as "USDT_TRC20". */
 const entryOf = (code: unknown): ChainCoin => {
   const entry = chainCoinOf(code);
   if (!entry) throw walletError('TAPI_WALLET_PARAMETER_ERROR: unknown coin');
@@ -96,14 +97,14 @@ export const withdraw = (context: RequestContext) => {
   // The user has verified all fields except `txn_id`, the verification's id, and `bzdata`, the device data for risk checks.
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
-    checkConfirmed(world, txn_id, account, details);
+    rejectChangedDetails(world, txn_id, account, details);
     const request = requestOf(context, details);
     consumeTransaction(world, txn_id, account, 'withdraw');
     // Sandbox switches can determine the result of the next withdrawal.
     const restrictions = walletRestrictionsOf(world, userId);
-    const { end, reason } = restrictions.nextEnd ?? {};
-    const { id } = exchange.movements.withdraw(request, end, reason);
-    restrictions.nextEnd = undefined;
+    const { end: outcome, reason } = restrictions.nextOutcome ?? {};
+    const { id } = exchange.movements.withdraw(request, outcome, reason);
+    restrictions.nextOutcome = undefined;
     return { id, code: details.code, address: request.address, amount: details.amount, status: 'pending' };
   });
 };

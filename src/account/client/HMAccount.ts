@@ -127,20 +127,24 @@ export class HMAccount extends SessionClient {
     });
   }
 
-  /** Signs out on this device in any case, and on the server as soon as it can be reached. */
+  /**
+   * Signs out on this device in any case, and on the server as soon as it can be reached: `repeatLogout` repeats a failed request
+   * until the app is closed, and `sendSignOutOrders` continues at the next start.
+   */
   async logout(): Promise<unknown> {
+    // `tokenStorate` is the token storage.
     const refreshToken = this.tokenStorate.getToken('refresh')?.token;
     // The app can be closed before the response arrives. So a "sign-out order" is stored first, with which the next run can end
     // this sign-in on the server.
     const signOutOrder = refreshToken
       ? signOutOrders.add(this.deviceId, refreshToken).catch(() => undefined)
       : undefined;
-    const isConfirmed = await this.signOut('account/logout').then(
+    const isConfirmed = await this.endSignIn('account/logout').then(
       () => true,
       () => false,
     );
     const order = await signOutOrder;
-    if (!isConfirmed && refreshToken) void this.repeatSignOut(refreshToken, order);
+    if (!isConfirmed && refreshToken) void this.repeatLogout(refreshToken, order);
     else if (order) signOutOrders.remove(order);
     return {};
   }
@@ -155,11 +159,11 @@ export class HMAccount extends SessionClient {
   }
   /** Signs out all devices. Fails if the server does, as the other devices are then still signed in. */
   logout_all(): Promise<unknown> {
-    return this.signOut('account/logout_all');
+    return this.endSignIn('account/logout_all');
   }
 
-  /** Repeats a sign-out while the token is still in memory. After a restart, `sendSignOutOrders` does it. */
-  private async repeatSignOut(refresh_token: string, order?: string) {
+  /** Repeats `logout` on the server. `endSignIn` has deleted the tokens, so the refresh token is an argument. */
+  private async repeatLogout(refresh_token: string, order?: string) {
     await sendUntilResponse(async () => {
       const renewal = await this.runSession('account/refresh_token', { refresh_token });
       const access = readToken(renewal, HMAccountTokenUsage.access);
@@ -169,7 +173,8 @@ export class HMAccount extends SessionClient {
     if (order) signOutOrders.remove(order);
   }
 
-  private async signOut(path: string) {
+  /** Signs out on the server. Deletes the tokens on this device even if that fails, but not those of a newer sign-in. */
+  private async endSignIn(path: string) {
     const { signInCount } = this;
     try {
       return await this.runSession(path, {}, undefined, { isSignedIn: true, canBeExpired: true });

@@ -6,40 +6,44 @@ import { refreshKycData, useKycData } from './kycSlice';
 /** Milliseconds without a response before the page offers a retry. */
 const waitLimit = 12_000;
 
-/** `error` is undefined after a timeout. */
-interface LoadProblem {
+interface LoadState {
+  isLoading: boolean;
+  /** Undefined after a success or a timeout. */
   error?: unknown;
 }
 
-const load = (origin: string, setProblem: Dispatch<SetStateAction<LoadProblem | undefined>>) => {
-  setProblem(undefined);
-  refreshKycData({ origin, onFailed: (error) => setProblem({ error }) });
+const load = (origin: string, setState: Dispatch<SetStateAction<LoadState>>) => {
+  setState({ isLoading: true });
+  refreshKycData({
+    origin,
+    onKnown: () => setState({ isLoading: false }),
+    onFailed: (error) => setState({ isLoading: false, error }),
+  });
 };
 
 /**
  * The user's identity verification, reloaded whenever the user opens the page or returns to it, as a review can have ended since.
- * `origin` names the page in logs. Also returns props for `PageLoadingOrError`: only use them while `kycData` is missing, as they
- * aren't updated when it arrives.
+ * `origin` names the page in logs. Also returns the props for `PageLoadingOrError`, which replaces the page while `kycData` is
+ * missing.
  */
 export const useCurrentKycData = (origin: string, enabled = true) => {
   const kycData = useKycData();
   const userId = useAccountInfoUserId();
   const isFocused = usePageFocused();
-  const [problem, setProblem] = useState<LoadProblem>();
+  const [state, setState] = useState<LoadState>({ isLoading: true });
   useEffect(() => {
-    if (enabled && isFocused && userId) load(origin, setProblem);
+    if (enabled && isFocused && userId) load(origin, setState);
   }, [enabled, isFocused, origin, userId]);
-  const isWaiting = enabled && Boolean(userId) && !problem;
+  const isWaiting = enabled && Boolean(userId) && state.isLoading;
   useEffect(() => {
     if (!isWaiting) return undefined;
-    // A response doesn't stop this timer: the page then shows `kycData`, and ignores the problem.
-    const timer = setTimeout(() => setProblem({}), waitLimit);
+    const timer = setTimeout(() => setState({ isLoading: false }), waitLimit);
     return () => clearTimeout(timer);
   }, [isWaiting]);
   return {
     kycData,
-    isLoading: problem === undefined,
-    error: problem?.error,
-    onRetry: () => load(origin, setProblem),
+    isLoading: state.isLoading,
+    error: state.error,
+    onRetry: () => load(origin, setState),
   };
 };

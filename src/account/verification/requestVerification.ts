@@ -40,8 +40,10 @@ export const requestVerification = <Result, Session>(
   SessionClass: SessionConstructor<Result, Session>,
   start: (session: Session, options: StartOptions) => void,
 ): Observable<Result> => {
+  // `verifyWithoutSwitching` verifies with one method: a passkey, or codes. It fails with `otherMethodError` when the user
+  // switches, and this starts again with the other method. The page for the passkey always has a link to the codes. `canSwitchBack`
+  // adds the link to the passkey to the pages for codes, if the user has come from there.
   const verify = (withoutPasskey: boolean): Observable<Result> =>
-    // After switching to codes, users can switch back.
     verifyWithoutSwitching(SessionClass, start, { withoutPasskey, canSwitchBack: withoutPasskey }).pipe(
       catchError((error: unknown) =>
         error === otherMethodError ? verify(!withoutPasskey) : throwError(() => error),

@@ -7,7 +7,8 @@ import { requireLatestPrice } from './requestPrices';
 
 /**
  * Fields of all previews. `…_up` and `…_down` are the liquidation prices above and below the current price, 0 if there is none.
- * `…_after` are values after the change. Prices refer to the traded pair.
+ * `…_after` are values after the change. Prices are those that the exchange trades at. Pages show the inverted price for
+ * coin-margined pairs.
  */
 export const previewFields = {
   /** Whether the server would accept the change. */

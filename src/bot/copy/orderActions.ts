@@ -15,7 +15,8 @@ import { isRecord } from '@/network/values';
 import type { CopyOrder } from './copyRequest';
 
 // Starting a copy takes two requests, as its path and body depend on the type of the bot. The first one asks the server for them
-// (`describeCopy`). The second one sends what the server has described (`executeOrder`). Other actions on bots work the same way.
+// (`describeCopy`). The second one sends what the server has described (`executeOrder`). An extra purchase for a
+// recurring plan works the same way.
 
 /** HTTP methods that the server can describe, with their names in the client. All are sent as changes, with a request id. */
 const methods = { POST: 'post', GET: 'get', DELETE: 'delete$' } as const;

@@ -38,7 +38,8 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
     pair: orderPairType === 'current' ? pair : undefined,
     orderTypes: isAll ? undefined : orderType,
     exclude_order_types: isAll ? separateTypes : undefined,
-    // Users can combine bots into a group, which is listed as one row. The server only lists groups of the types in this field.
+    // Users can combine bots into a group, which is listed as one row. For some types, the server only lists groups if the request
+    // names the type here.
     order_group_sub_types:
       isAll || orderType.includes(ExchangeOrderType.order_group) ? typesWithOwnGroups : undefined,
     // Dual investment bots change their pair with each round, so they are excluded when filtering by pair.

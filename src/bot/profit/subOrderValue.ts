@@ -85,7 +85,7 @@ export const valueSubOrder = (
   return {
     ...order,
     positionValue: positions.value.toNumber(),
-    // Only coins whose price changes in the group's coin. When the group is closed, these are sold.
+    // Without the group's coin, which needs no sale when the group closes.
     coinsValue: valueOfAllCoins.minus(sumOf(amountsOfGroupCoin)).toNumber(),
     totalProfit: positions.unrealizedProfit
       .plus(valueOfAllCoins)

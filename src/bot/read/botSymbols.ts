@@ -14,17 +14,24 @@ import { isFuturesCopy } from './smartCopyRecord';
 
 const { limit, market: marketOrder } = ExchangeOrderType;
 
+// `OrderUtils` returns two lists of pairs for a bot:
+//
+// - `getOrderSymbols`: the pairs that it trades. If the user has chosen several coins for it, these are all of them
+//   (`listedCoinsOf`).
+// - `getPricePairs`: the pairs whose prices are needed to calculate its value. A rebalancing bot only needs those of the coins that
+//   it holds at present (`heldCoinsOf`). Other bots can need more than they trade, such as the price of their profit in dollars.
+
 /** Types of bots that trade several pairs. */
 export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ pairSource }) => pairSource !== 'pair');
 
 /** Coins that a bot with several coins can trade, without removed ones. Undefined for bots with a single pair. */
 const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
-  // For these bots, `pairSource` is the name of the list in their record: "coins" or "portfolio".
-  const listName = kindOf(order.orderType)?.pairSource;
-  if (listName !== 'coins' && listName !== 'portfolio') return undefined;
+  // `pairSource` says where the server lists the pairs of this type. "coins" and "portfolio" are the fields that contain the list.
+  const pairSource = kindOf(order.orderType)?.pairSource;
+  if (pairSource !== 'coins' && pairSource !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
   const isFutures = isFuturesCopy(order.exchangeSCOrder);
-  return toRecordList(record[listName])
+  return toRecordList(record[pairSource])
     .filter(({ isDeleted }) => isDeleted !== true)
     .map(({ base, tradeBase = base }) =>
       // The record can omit the suffix of perpetuals.
@@ -38,12 +45,12 @@ const heldCoinsOf = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[
     .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
     .map(({ base }) => base);
 
+/** Coin whose prices convert other coins to dollars. */
+export const dollarCoin = 'USDT';
 /**
- * Coin in which the value of locked grids is displayed, whatever their pair. In a locked grid (`locked_order`), the user can't
- * withdraw the coins before the end of a term.
+ * Whether a grid with a quote coin such as BTC also shows its profit in dollars. Newer spot grids do, and locked grids
+ * (`locked_order`), whose coins the user can't withdraw before the end of a term.
  */
-export const lockedCoin = 'USDT';
-/** Whether a grid with a quote coin such as BTC also shows its profit in dollars: newer spot grids and locked grids do. */
 const needsDollarPrice = (order: ExchangeOrder): boolean =>
   !StableCoin.includes(order.quote) &&
   (order.exchangeGridV4FuturesOrder?.locked_order === true || gridSinceV4(order) !== undefined);
@@ -83,7 +90,7 @@ export const OrderUtils = {
       ...(heldPairs ?? OrderUtils.getOrderSymbols(order).filter((pair) => pair.base !== pair.quote)),
       ...(swap ? [{ base: swap.base, quote: swap.quote, market: swap.exchange }] : []),
       // An empty market id stands for the app's own exchange.
-      ...(needsDollarPrice(order) ? [{ base: quote, quote: lockedCoin, market: '' }] : []),
+      ...(needsDollarPrice(order) ? [{ base: quote, quote: dollarCoin, market: '' }] : []),
     ];
   },
 

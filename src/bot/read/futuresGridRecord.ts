@@ -4,86 +4,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import {
-  booleanFields,
-  calculatedLaterFields,
-  type Data,
-  defineRecord,
-  numberOrNaN,
-  numberOrZero,
-  numbersOrNaN,
-  numbersOrZero,
-  optionalAmount,
-  text,
-  texts,
-  time,
-  toOptionalText,
-  toRecordList,
-  totalSinceStart,
-} from '@/network/answer/fields';
+import { type Data, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { displayedPairOf, displaySettingsOf, oppositeTrend, type Pair } from './displayedPair';
-import { gridFields, isWaitingForTrigger, stopTypeFields } from './spotGridRecord';
-
-// The server has the same names in snake case, unless an argument says otherwise: `stopHigh` is its `loss_stop_high`.
-const convertFields = defineRecord({
-  // Fields of all grids, among them `stop` (stop-loss), `trailing` (take-profit) and `condition` (trigger price).
-  ...gridFields,
-  /** Upper stop-loss of a neutral grid. */
-  stopHigh: numberOrZero('loss_stop_high'),
-  /** Price of the pair when the grid started. */
-  initPrice: numberOrNaN('open_price'),
-  /** Same as `quote_investment`. */
-  initQuoteAmount: numberOrNaN('quote_investment'),
-  /** Delays in seconds. */
-  lossStopDelay: optionalAmount(),
-  profitStopDelay: optionalAmount(),
-  ...stopTypeFields,
-  ...numbersOrNaN('quote_investment', 'extra_margin'),
-  // Average entry price of the position.
-  ...numbersOrNaN('position_open_price'),
-  // The investment in dollars, at the time of payment.
-  ...numbersOrNaN('usdt_investment'),
-  // Negative for shorts.
-  ...numbersOrNaN('position'),
-  // Break-even price.
-  ...numbersOrNaN('avgOpenPrice'),
-  // Margin without the unrealized profit.
-  ...numbersOrNaN('margin_balance'),
-  // Part of the position that a reached stop has closed so far.
-  ...numbersOrNaN('closed_base_amount'),
-  ...numbersOrNaN('quote_amount_sell', 'quote_amount_before_sell'),
-  // Funds that the grid released when it closed.
-  ...numbersOrNaN('unlock_quote_amount'),
-  ...numbersOrZero('unlock_usdt_amount'),
-  // Dollar prices of the quote coin, at the start and at the end.
-  ...numbersOrZero('openQuotePrice', 'closed_quote_price'),
-  ...numbersOrZero('openInitPrice', 'close_slippage'),
-  ...numbersOrZero('loss_stop_limit_price', 'loss_stop_limit_high_price', 'profit_stop_limit_price'),
-  // Prices at which the grid pauses.
-  ...numbersOrZero('trigger_pause_price_up', 'trigger_pause_price_down'),
-  // Limits up to which the range of the grid follows the price.
-  ...numbersOrZero('moving_top', 'moving_bottom'),
-  /** Total profit that was reinvested, before a leader's share. Negative if losses have reduced the investment. */
-  profitReinvest: totalSinceStart(),
-  /** Profit that was paid out when the position was reduced. Negative for losses. */
-  profit_reduce: totalSinceStart(),
-  // 0 means that the grid can't be liquidated; missing if unknown.
-  ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
-  ...texts(
-    'close_order_type',
-    'investment_from',
-    'invest_coin',
-    'ui_invest_coin',
-    'profit_stop_sell_model',
-    'loss_stop_sell_model',
-  ),
-  // `locked_order`: the user can't withdraw the coins before `lock_end_time`.
-  ...booleanFields('tpsl_close_pending', 'locked_order'),
-  lock_end_time: time(),
-  // 0 until the app calculates them from the other fields and the current price.
-  ...calculatedLaterFields('total_profit_percentage', 'grid_profit_percentage'),
-  share_ratio: text(),
-});
+import { convertFuturesGridFields } from './futuresGridFields';
+import { isWaitingForTrigger } from './spotGridRecord';
 
 const oppositeDirection = { '1': '-1', '-1': '1' } as const;
 
@@ -111,12 +35,12 @@ const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSy
 };
 
 /**
- * Converts a futures grid. Coin-margined grids are traded at 1 ÷ the displayed price, so the record has both: displayed values
- * end in `ForUI` or `_for_ui`, such as `low` and `lowForUI`, `stop` and `stop_for_ui`. Use the traded ones for requests, the
- * others for views.
+ * Converts a futures grid. Coin-margined grids are traded at 1 ÷ the displayed price, so the record has both: displayed values end
+ * in `ForUI` or `_for_ui`, which mean the same, such as `low` and `lowForUI`, `stop` and `stop_for_ui`. Use the traded ones for
+ * requests, the others for views.
  */
 export const convertFuturesGrid = (data: Data, pair: Pair) => {
-  const receivedGrid = convertFields(data);
+  const receivedGrid = convertFuturesGridFields(data);
   // Some servers omit the total cost. It equals the investment, without margin that was added later.
   const totalCost = Number.isNaN(receivedGrid.totalCost)
     ? receivedGrid.quote_investment
@@ -158,16 +82,31 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 
     symbolForUI,
     trendForUI: isInverted ? oppositeTrend[grid.trend] : grid.trend,
+
+    // Ranges: of the grid, the limits up to which it follows the price, and the prices at which it pauses.
     lowForUI,
     highForUI,
+    movingTopForUI: Number(movingTop),
+    movingBottomForUI: Number(movingBottom),
+    trigger_pause_price_up_for_ui: pauseUp,
+    trigger_pause_price_down_for_ui: pauseDown,
+
+    // Prices from the market.
     initPriceForUI: displayed.marketPrice(grid.initPrice),
+    avgOpenPriceForUI: displayed.marketPrice(grid.avgOpenPrice),
+    position_open_price_for_ui: displayed.marketPrice(grid.position_open_price),
+
+    // Prices set by the user: the trigger price, and the limit prices of the orders that close the grid at a stop.
     conditionForUI: displayed.userPrice(grid.condition),
     conditionDirectionForUI:
       grid.conditionDirection === '1' || grid.conditionDirection === '-1'
         ? displayedDirection(grid.conditionDirection)
         : undefined,
-    avgOpenPriceForUI: displayed.marketPrice(grid.avgOpenPrice),
-    position_open_price_for_ui: displayed.marketPrice(grid.position_open_price),
+    loss_stop_limit_price_for_ui: displayed.userPrice(grid.loss_stop_limit_price),
+    loss_stop_limit_high_price_for_ui: displayed.userPrice(grid.loss_stop_limit_high_price),
+    profit_stop_limit_price_for_ui: displayed.userPrice(grid.profit_stop_limit_price),
+
+    // Stops, set by the user as a price, a ratio or an amount.
     stop_for_ui: displayed.stop(grid.stop, grid.loss_stop_type),
     stopHighForUI: displayed.stop(grid.stopHigh, grid.loss_stop_type),
     // The take-profit of a neutral grid is a number of trades.
@@ -175,13 +114,6 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
       grid.trend === GridFuturesTrend.no_trend
         ? grid.trailing
         : displayed.stop(grid.trailing, grid.profit_stop_type),
-    loss_stop_limit_price_for_ui: displayed.userPrice(grid.loss_stop_limit_price),
-    loss_stop_limit_high_price_for_ui: displayed.userPrice(grid.loss_stop_limit_high_price),
-    profit_stop_limit_price_for_ui: displayed.userPrice(grid.profit_stop_limit_price),
-    movingTopForUI: Number(movingTop),
-    movingBottomForUI: Number(movingBottom),
-    trigger_pause_price_up_for_ui: pauseUp,
-    trigger_pause_price_down_for_ui: pauseDown,
   };
 };
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;

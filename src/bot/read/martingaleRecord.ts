@@ -15,8 +15,8 @@ import {
 import { coinFields, profits, withNames } from './portfolioFields';
 import { isWaitingForTrigger } from './spotGridRecord';
 
-// Records of martingales: bots that buy more each time the price falls by a step, and sell everything after it has risen again. This
-// is a round. The "signal" of a coin is what starts its next round, such as a delay or the user.
+// Records of martingales: bots that buy more each time the price falls by a step, and sell everything once it has risen enough. Then
+// the next round begins. The "signal" of a coin is what starts that round, such as a delay or the user.
 
 /** A coin of a martingale, with its price steps. Ratios and percentages are fractions: 0.05 is 5%. */
 const convertMartingaleCoin = defineRecord({

@@ -67,7 +67,7 @@ export const savePendingRequest = (
   });
 
 /**
- * Called when a request was accepted. Marks it as read, which removes it unless its follow-up isn't done yet.
+ * Called when a request was accepted. Removes it, or keeps it until its follow-up is done.
  *
  * Also marks all requests of other changes as older than this one (`isPast`): if they have succeeded, too, this change came after
  * them. Not with `isEarlier`: the response was lost, and the app has only found out later that the request was accepted.

@@ -200,16 +200,20 @@ const copiedPosition =
     leader.share = { id: `of ${leader.id}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
     return ownPosition({ ...settings, copy_from: leader.id, copy_type: 'copy_trade' })(opened, side);
   };
-/** A position paid by the exchange: with a bonus, or for prop trading (`isAllBack`), whose profit also goes to the exchange. */
+/** A position paid by the exchange: with a bonus, or for prop trading, whose profit also goes to the exchange. */
 const fundedPosition =
-  (settings: JsonObject, isAllBack: boolean) =>
+  (settings: JsonObject, isProfitForExchange: boolean) =>
   (opened: TestExchange, side: Side): TestPosition => {
     const { exchange } = opened;
-    const loan = { coin: String(settings.quote), amount: money(String(settings.quote_invest)), isAllBack };
+    const loan = {
+      coin: String(settings.quote),
+      amount: money(String(settings.quote_invest)),
+      isProfitForExchange,
+    };
     const holding = openWithLoan(exchange, user, loan, () =>
       exchange.holdings.create(user, 'futures_lite', { ...settings, side }),
     );
-    return oneClick(opened, holding, !isAllBack);
+    return oneClick(opened, holding, !isProfitForExchange);
   };
 
 /**

@@ -64,8 +64,8 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
 };
 
 /**
- * Each push with the order's last state, which has the fields that the push omits. `share` reads that state once for each push,
- * before any subscriber receives it: `openOrders` is a subscriber, and removes the order if the push closes it.
+ * Each push with the order's last state, which has the fields that the push omits. Because of `share`, that state is read once for
+ * each push, before any subscriber receives it: `openOrders` is a subscriber, and removes the order if the push closes it.
  */
 const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
   map((push) => ({ push, last: findOrder(openOrders.read(), push) })),

@@ -85,19 +85,19 @@ export const editTriggerOrder = async (
       terms.onCancelled?.();
       // A record of the ended order is only returned after a lost response. Another device may have replaced the order already.
       if (endedOrder) await confirmLateOrder(tools, replacement, request);
-      // Once the new order is accepted, `cancelFollowUp` no longer has to ask about it.
+      // `carriesOut`: deletes `cancelFollowUp` once the new order is accepted, as it would ask whether to place it.
       exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, request, terms.askUserToVerify, exitsFollowUp);
     },
     onOutcome: (result) => {
       // `exitsFollowUp` reports the success, once the take-profit and stop-loss are set.
       if (result.status === 'accepted') return;
-      // `done` counts accepted requests: the first one cancelled the old order, but the new one was rejected or stopped.
+      // `done` is the number of accepted requests. If the first one was accepted, the old order is cancelled, and the new one is
+      // missing. A notice then says so, and has a button that tries to place it again.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
       const placeAgain = unfinished && (() => void placeMissingOrder(unfinished));
-      // If the new order is missing, shows a notice with a button for another attempt. The last function is called once the user
-      // has read the notice.
       report(result, placeAgain, () => {
+        // The user has closed the notice. The stored follow-up would offer the same again.
         if (cancelFollowUp) void dropFollowUps(cancelFollowUp);
       });
     },

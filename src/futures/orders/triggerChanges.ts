@@ -16,8 +16,9 @@ import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { findEndedTrigger, queryEndedTriggers, queryPendingTriggers } from './triggerRequests';
 
-// Trigger orders are placed when the market reaches a price, to open a position or to close one. Those that close one are called
-// exits: take-profits and stop-losses. These functions place and cancel trigger orders, and find them after a lost response.
+// Trigger orders are placed when the market reaches a price, to open a position or to close one. Those that belong to a position or
+// to another order are called exits: take-profits, stop-losses and trailing stops. These functions place and cancel trigger orders,
+// and find them after a lost response.
 
 /** Request for a trigger order. `FutureTriggerOrder` explains the fields. */
 export interface TriggerRequest {

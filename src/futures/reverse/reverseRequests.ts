@@ -44,7 +44,8 @@ const affordableQuantity = (
   const maxQuantity = CalculateUtils.calcReverseMaxCanBuy({
     position: {
       ...position,
-      // `currency` and `balances` are only used for isolated positions, whose margin is released when they are closed.
+      // An isolated position has its own margin, which is released when it is closed. `calcReverseMaxCanBuy` reads it from a list
+      // of balances, which positions don't have. So this creates one, with the margin coin as its only entry.
       currency: quote,
       balances: [
         {
@@ -88,7 +89,8 @@ const quantityWithinLeverage = ({
 
 /**
  * Two orders that reverse a position: the first closes it, the second opens one of the same size on the other side, or a smaller
- * one if the margin is insufficient, or the leverage allows no more.
+ * one if the margin is insufficient, or the leverage allows no more. Throws if the opposite position can't be opened, as the first
+ * order would otherwise close the position without a replacement.
  */
 export const reverseRequests = (params: ReversalParams): [close: SizedRequest, open: SizedRequest] => {
   const { position, symbol, asset, latestPrice } = params;
@@ -96,15 +98,17 @@ export const reverseRequests = (params: ReversalParams): [close: SizedRequest, o
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
   if (quantity.isNaN()) throw unknownFigureError();
-  // Otherwise, the position would be closed, and the order for the new one rejected.
   verifyRiskState(asset);
+  // The new position has the size of the old one, unless one of these two limits is lower.
   const affordable = affordableQuantity(params, quantity, close.side);
   const allowed = quantityWithinLeverage(params);
+  // Checked before the margin: with `allowed` at 0, the error below would blame the margin instead of the leverage.
   if (allowed.lessThanOrEqualTo(0)) throw tradeError('TRADE_NOTIONAL_EXCEED_BASE');
   const openingQuantity = SafeDecimal.min(quantity, allowed, affordable).toDecimalPlaces(symbol.amount);
+  // A limit is unknown.
   if (openingQuantity.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (!openingQuantity.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
-  // Rejects before anything is closed, if the opposite position can't be opened.
+  // The exchange's limits for the size of an order.
   const exceededLimit = TradeValidator.getValidateMarketQty({
     symbol,
     value: openingQuantity,

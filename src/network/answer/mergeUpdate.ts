@@ -6,18 +6,22 @@ const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Arr
 /** Fields that identify list entries. Entries without them are matched by position. */
 const idNames = ['base', 'hm_order_id'] as const;
 
-/** Finds the entry that `entry` updates: the one at the same position, unless their ids differ, or else one with the same id. */
-const matchingEntry = (known: readonly unknown[], entry: Data, position: number): Data | undefined => {
-  const sharedIdNames = (other: Data) => idNames.filter((name) => name in other && name in entry);
-  const hasOtherId = (other: Data) =>
-    sharedIdNames(other).some((name) => toOptionalId(other[name]) !== toOptionalId(entry[name]));
-  const entryAtPosition = known[position];
-  if (isPlainRecord(entryAtPosition) && !hasOtherId(entryAtPosition)) return entryAtPosition;
-  return known.filter(isPlainRecord).find((other) => sharedIdNames(other).length > 0 && !hasOtherId(other));
+/** Whether two entries have the same ids. Undefined if they have none in common. */
+const haveSameIds = (entry: Data, other: Data): boolean | undefined => {
+  const sharedNames = idNames.filter((name) => name in entry && name in other);
+  if (!sharedNames.length) return undefined;
+  return sharedNames.every((name) => toOptionalId(entry[name]) === toOptionalId(other[name]));
 };
 
-/** Servers send all of these for unchanged fields. 0, false and empty lists are real values. */
-const isUnchanged = (value: unknown) => value === undefined || value === null || value === '';
+/** Finds the entry that `entry` updates: the one at the same position, unless their ids differ, or else one with the same id. */
+const matchingEntry = (known: readonly unknown[], entry: Data, position: number): Data | undefined => {
+  const entryAtPosition = known[position];
+  if (isPlainRecord(entryAtPosition) && haveSameIds(entry, entryAtPosition) !== false) return entryAtPosition;
+  return known.filter(isPlainRecord).find((other) => haveSameIds(entry, other));
+};
+
+/** Servers send these for unchanged fields, and also for removed values. 0, false and empty lists are real values. */
+const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
 
 /**
  * Merges an update into a record. Fields that are missing or empty in the update keep their value. Exceptions are those named in
@@ -35,9 +39,9 @@ export const mergeUpdate = (known: Data | undefined, push: Data, clears: readonl
   };
   const merged = { ...known };
   for (const [name, value] of Object.entries(push)) {
-    const isCleared = value !== undefined && clears.includes(name);
-    if (!isUnchanged(value)) merged[name] = mergeValue(merged[name], value);
-    else if (isCleared) merged[name] = value;
+    const isRemoved = isEmpty(value) && value !== undefined && clears.includes(name);
+    if (isRemoved) merged[name] = value;
+    else if (!isEmpty(value)) merged[name] = mergeValue(merged[name], value);
   }
   return merged;
 };

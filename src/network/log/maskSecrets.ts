@@ -1,5 +1,16 @@
-// Names of fields. `srp_…` and `client_M` belong to the sign-in with a password, `tk` is the access token of streams.
-const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key|\w*passwords?|passcode|\w*otp(?:_key)?|mnemonic|\w*verifier|srp_\w+|client_M|tk|(?:email|sms|voice|google|verify|verification|auth|security|one_?time|redeem)_?code|card_?(?:no|num|number)|pan|cv[cv]2?|exp(?:iry|iration)?(?:_?(?:date|month|year))?|\w*pin(?:_?code)?`;
+/** Names of fields with secrets. */
+const secretNames = [
+  String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key`,
+  String.raw`\w*passwords?|passcode|\w*otp(?:_key)?|mnemonic`,
+  // Values of the sign-in with a password.
+  String.raw`\w*verifier|srp_\w+|client_M`,
+  // Access token of streams.
+  'tk',
+  // Codes such as "sms_code".
+  String.raw`(?:email|sms|voice|google|verify|verification|auth|security|one_?time|redeem)_?code`,
+  // Payment cards: number, security code, expiry date and PIN.
+  String.raw`card_?(?:no|num|number)|pan|cv[cv]2?|exp(?:iry|iration)?(?:_?(?:date|month|year))?|\w*pin(?:_?code)?`,
+].join('|');
 
 // The end of a text (`$`) also ends a value, as logged texts can be truncated.
 /** The value in `"token":"abc"`. */

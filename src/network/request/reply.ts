@@ -4,8 +4,13 @@ import { HttpError, type HttpReply } from '@/platform/connection/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
 
-// Each response passes two steps: `convertReply` for changes, or `processRespFirst` for queries, returns its body, and
-// `resolveResponse` returns the data in the body. Both fail if the server reports an error.
+// Each response, such as `{ status: 200, data: { code: 0, data: … } }`, passes two steps:
+//
+// 1. `convertReply` returns the body: `{ code: 0, data: … }`. For queries, `processRespFirst` does so, and
+//    repeats them after a timeout.
+// 2. `resolveResponse` returns the data in the body.
+//
+// Both fail if the body contains an error code.
 
 const maxRetries = 3;
 /** Milliseconds. */
@@ -54,15 +59,17 @@ export const processRespFirst = <Body = unknown>(
     ErrorGenerate.formatterQueryError,
   );
 
-/** The error for empty and incomplete responses, with the code 3841. It quotes only empty ones, as others may contain secrets. */
+/** The error for empty and incomplete responses, with the code 3841. */
 export const malformedReplyError = (body: unknown): ErrorRecord => {
-  const emptyBody = body ? undefined : body;
-  const message = `formatter code message error: \n${toText(emptyBody)}`;
-  return { ...ErrorGenerate.generateError(3841, message, emptyBody), isUnknown: true };
+  // Only quotes empty bodies, such as `null` or an empty text. Others may contain secrets.
+  const isEmpty = !body;
+  const quotedBody = isEmpty ? body : undefined;
+  const message = `formatter code message error: \n${toText(quotedBody)}`;
+  return { ...ErrorGenerate.generateError(3841, message, quotedBody), isUnknown: true };
 };
 
-/** Rejects error codes in `status`, too, which `requireSuccessfulReply` doesn't check. */
-const unwrap = (body: unknown): unknown => {
+/** Returns the data in a body. Also rejects error codes in its `status`, which `requireSuccessfulReply` doesn't check. */
+const dataInBody = (body: unknown): unknown => {
   if (!isRecord(body)) throw malformedReplyError(body);
   const { code, status, data } = body;
   const verdict = code ?? status;
@@ -72,4 +79,5 @@ const unwrap = (body: unknown): unknown => {
 };
 
 /** Returns the data of responses such as `{ code: 0, data }`, and throws those with an error code. */
-export const resolveResponse = (bodies: Observable<unknown>): Observable<unknown> => bodies.pipe(map(unwrap));
+export const resolveResponse = (bodies: Observable<unknown>): Observable<unknown> =>
+  bodies.pipe(map(dataInBody));

@@ -154,16 +154,19 @@ export const toRecentBuyer = defineRecord({
   timestamp: seconds,
 });
 
-/** Trades at one point of the chart. `trades` is their number, and the side `both` means purchases and sales. */
-const toMarker = defineRecord({
+/** A mark on the price chart, for all trades at this time. The side `both` means purchases and sales. */
+const toChartMark = defineRecord({
   timestamp: time(),
   side: enumWithDefault(DegenTransactionSide, 'both'),
-  trades: numberOrNaN(),
+  tradeCount: numberOrNaN('trades'),
 });
-/** Data for the poster about a trader's trades with a token. Its times are in milliseconds, those of trades in seconds. */
+/**
+ * Data for the poster about a trader's profit with a token: the token's prices (`candles`), and marks where the trader bought and
+ * sold (`trades`). Their timestamps are in milliseconds, unlike those of the records above, which are in seconds.
+ */
 export const toShareContent = (data: Data) => ({
   candles: toRecordList(data.candles).map(defineRecord({ timestamp: time(), close: decimal })),
-  trades: toRecordList(data.trades).map(toMarker),
+  trades: toRecordList(data.trades).map(toChartMark),
   realized_profit: decimal.read(data.realized_profit),
   unrealized_profit: decimal.read(data.unrealized_profit),
   profit_percent: decimal.read(data.profit_percent),

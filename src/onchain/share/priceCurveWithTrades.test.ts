@@ -4,7 +4,7 @@ import { getCorrespondingX, priceCurveWithTrades } from './priceCurveWithTrades'
 
 const candlesOf = (count: number) =>
   Array.from({ length: count }, (_, i) => ({ timestamp: i, close: String(i + 1) }));
-const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, side, trades: 1 });
+const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, side, tradeCount: 1 });
 
 test('reduces more than 60 prices to fewer, and keeps the first and the last', () => {
   expect(priceCurveWithTrades({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);

@@ -40,7 +40,7 @@ const markStyles: Record<MarkKind, { tone: PosterTone; letter: string }> = {
 
 /**
  * The user can show two kinds of profit separately: the realized one, and that of the tokens that the wallet still holds. Returns
- * both, or none if the total says it all.
+ * both, or none if one of them is 0 or unknown, or if they cancel each other out.
  */
 const separateProfitsOf = (
   { realized_profit, unrealized_profit, profit_percent }: ShareContent,

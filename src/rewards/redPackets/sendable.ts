@@ -26,7 +26,7 @@ import { packetsKey, packetUrl } from './packets';
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
-/** Whether the balances are loading, and the coins that can be sent. These are undefined until the app knows at least one. */
+/** Whether the balances are loading, and the coins that can be sent. `undefined` if none is known, but there may be some. */
 export const useSendableCoins = () => {
   const balances = useBalancesFullSectionList(useLocale());
   const hasFailed = useBalancesStale();
@@ -45,7 +45,7 @@ export const useSendableCoins = () => {
   // incomplete responses, can lack coins.
   const hasCoins = Boolean(sendable?.length);
   const isListKnown = hasCoins || balances?.isSpotComplete;
-  // Balances from before the restart are shown until the new ones arrive. If these can't be loaded, nothing more will come.
+  // Balances from before the restart are shown until the new ones arrive. If these can't be loaded, the page doesn't wait for them.
   const isAwaitingUpdate = balances?.isStored === true && !hasFailed;
   const isLoading = !balances || isAwaitingUpdate;
   return [isLoading, isListKnown ? sendable : undefined] as const;

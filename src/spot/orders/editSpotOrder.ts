@@ -1,7 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
-import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type ChangeTools } from '@/change/change';
@@ -10,7 +9,6 @@ import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery
 import { dropFollowUps } from '@/change/recovery/runFollowUp';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { type EditedOrder, editNameOf, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
 import { orderGoneError } from '@/order/submit/orderGoneError';
@@ -20,13 +18,13 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
 import { createSpotOrder } from './createSpotOrder';
-import { priceWithFee } from './fees';
 import { findSpotOrder } from './findSpotOrder';
 import { isPurchase } from './isPurchase';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { getSpotOrder } from './orderRequests';
 import type { SpotOrder } from './SpotOrder';
-import { checkSpotSize, type SpotUIOrder } from './spotOrderSize';
+import type { SpotUIOrder } from './spotOrderSize';
+import { createReplacement, lockedBalanceOf, unfilledAmountOf } from './spotReplacement';
 
 // The exchange can't change an order. Editing one cancels it, and places a new order for the part that was not filled. If a
 // response is lost or the app is closed in between, the user could be left without any order. Each request is therefore stored
@@ -35,48 +33,6 @@ import { checkSpotSize, type SpotUIOrder } from './spotOrderSize';
 
 const requestOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));
-
-/** Quantity that is not filled yet. `NaN` if the exchange omits the filled one. */
-const unfilledAmountOf = ({ exchangeCustomOrder: details }: SpotOrder, amount: string | number) =>
-  new SafeDecimal(amount).minus(details.filled_amount);
-
-/** Returns the order that replaces `order`. Throws if nothing is left to trade, or too little for an order. */
-const createReplacement = (
-  order: SpotOrder,
-  { price, amount }: EditedOrder,
-  symbol: ExchangeSymbol,
-): SpotUIOrder => {
-  const remainingAmount = unfilledAmountOf(order, amount);
-  const { filled_amount: filled, side, type } = order.exchangeCustomOrder;
-  const isBuy = isPurchase(side);
-  if (remainingAmount.isNaN() || isBuy === undefined) throw new Error($st('error_code_FIGURE_UNKNOWN'));
-  if (!remainingAmount.greaterThan(0))
-    throw new Error($st('orders_edit_below_filled', { filled: $stn(filled), coin: symbol.baseDisplay }));
-  const form: SpotUIOrder = {
-    symbol,
-    side: isBuy ? 'BUY' : 'SELL',
-    orderType: 'LIMIT',
-    isPostOnly: type === ExchangeOrderType.post,
-    amount: remainingAmount.toFixed(),
-    price,
-    // Only matters for market orders.
-    curPrice: price,
-  };
-  // Throws if the pair doesn't allow the size.
-  checkSpotSize(form, filled);
-  return form;
-};
-
-/** Balance that an order locks: in the quote coin for purchases, including the fee, and in the base coin for sales. */
-const lockedBalanceOf = (
-  order: SpotOrder,
-  price: string | number,
-  amount: string | number,
-  feeRate: number,
-) =>
-  unfilledAmountOf(order, amount).times(
-    isPurchase(order.exchangeCustomOrder.side) ? priceWithFee(price, feeRate) : 1,
-  );
 
 interface Options {
   symbol: ExchangeSymbol;
@@ -169,7 +125,8 @@ export const editSpotFollowUp = defineFollowUp({
   // Emits only `true` instead of the order, as the result is stored on the device: `run` loads the order again.
   find: ({ old }: Edit) => findEndedSpotOrder(old).pipe(map((ended) => ended && true)),
   nameOf: ({ symbol }) => editNameOf(symbol),
-  // Whether the new order still has to be placed. "risky": yes, but only if the user presses the button of the notice.
+  // Whether the new order still has to be placed. If so, a notice with a button appears. With "risky", only this button places the
+  // order, never the app by itself.
   remaining: async ({ old, edited }, { isPast }) => {
     // A later edit has replaced the order, or the user has cancelled it.
     if (isPast) return 'nothing';
@@ -209,6 +166,7 @@ export const editSpotOrder = async (
       // Throws before the old order is cancelled, if it can't be replaced.
       createReplacement(currentOrder, choice, symbol);
       const isBuy = isPurchase(details.side);
+      // The cancellation releases the balance that the old order locks, so only the difference must be available.
       const additionalCost = lockedBalanceOf(currentOrder, choice.price, choice.amount, feeRate).minus(
         lockedBalanceOf(currentOrder, details.price, details.amount, feeRate),
       );

@@ -117,6 +117,8 @@ export const withoutZeroTotals = (snapshot: FullBalanceSnapshot): FullBalanceSna
 const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
   const spot = spotGroupOf(current);
   if (!current || !spot) throw new Error('There is no list of coins yet');
+  // Responses and updates can arrive in the wrong order, so an older update must not replace a newer list. Without the list's time,
+  // it is unknown which one is newer, and the list stays until the next response.
   const isListTimeKnown = Boolean(Number(spot.timestamp));
   const isUpdateNewer = Number(timestamp) > Number(spot.timestamp);
   if (!isListTimeKnown || !isUpdateNewer) return current;
@@ -126,7 +128,9 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
     if (!currentRow) return readCoinRow({ ...row });
     // Updates repeat all coins, of which most are unchanged.
     if (hasSameFields(currentRow, row)) return currentRow;
-    const updatedRow: CoinRow = { ...currentRow, ...mergeUpdate({ ...currentRow }, { ...row }) };
+    // Without the empty fields of the update, which mean that the value is unchanged.
+    const updatedFields = mergeUpdate(undefined, { ...row });
+    const updatedRow: CoinRow = { ...currentRow, ...updatedFields };
     return replaceEqualDeep(currentRow, updatedRow);
   });
   const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });

@@ -96,6 +96,10 @@ export const chooseOffer = (
   ];
   const isAtOrBeyond = (strike: Money, limit: OptionalPrice) =>
     limit === undefined || (isSelling ? strike >= limit : strike <= limit);
+  const isNearEnough = (strike: Money) => {
+    if (farthestStrike === undefined) return true;
+    return isSelling ? strike <= farthestStrike : strike >= farthestStrike;
+  };
   const hasRequestedYield = (offer: DualOffer) => {
     const rate = annualYieldOf(offer, now);
     return (minYield === undefined || rate >= minYield) && (maxYield === undefined || rate <= maxYield);
@@ -106,9 +110,7 @@ export const chooseOffer = (
       (offer.type === 'DUAL_BASE') === isSelling &&
       (!maxDays || offer.expireTime - now <= maxDays * day) &&
       strikeLimits.every((limit) => isAtOrBeyond(offer.strike, limit)) &&
-      (farthestStrike === undefined ||
-        offer.strike === farthestStrike ||
-        !isAtOrBeyond(offer.strike, farthestStrike)) &&
+      isNearEnough(offer.strike) &&
       hasRequestedYield(offer),
   );
   const { measure = (offer: DualOffer) => annualYieldOf(offer, now), value } = target ?? {};

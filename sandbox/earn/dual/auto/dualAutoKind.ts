@@ -80,16 +80,21 @@ export const dualAutoBot: Kind = {
         isSelling: funds.held(base) > 0n,
         price: desk.price(),
         // When selling, this is the price at which the coins were bought.
-        boughtAt: funds.changePrice(),
+        boughtAt: funds.conversionPrice(),
         now,
       });
-      if (offer) investment = startInvestment(offer);
+      if (offer) {
+        investment = startInvestment(offer);
+        return;
+      }
+      if (!isCycling) {
+        ending.end('undeal_closed');
+        return;
+      }
       // Without a matching offer, a cycling bot keeps its money uninvested, and looks again on the next day. `paidOut` records
       // that the last payout isn't invested again.
-      else if (isCycling) {
-        investment.paidOut();
-        desk.at(offerDayStart(now) + day, startNextRound);
-      } else ending.end('undeal_closed');
+      investment.paidOut();
+      desk.at(offerDayStart(now) + day, startNextRound);
     };
     /**
      * Starts the next round, or ends the bot: as "changed" after an exchange of its coins, as "undeal_closed" without one. With the
@@ -103,6 +108,10 @@ export const dualAutoBot: Kind = {
       else startNextRound();
     };
 
+    // "bb" stands for a pair of two coins, such as ETH and BTC. For all others, `quote` is the dollar of the index price.
+    const cyclingCategory = quote === currency ? 'auto_cycle_bb' : 'auto_cycle';
+    const singleCategory = firstType === 'DUAL_BASE' ? 'auto_covered_gain' : 'auto_bottom_gain';
+
     const requestTransfer = (type: TransferType) => (body: JsonObject) =>
       ending.isRunning() ? transfer.ask(type, body) : rejectWrongState();
     return {
@@ -112,10 +121,7 @@ export const dualAutoBot: Kind = {
         client_order_id: request.client_order_id,
         sub_order_type: kind,
         invest_tag: request.invest_tag,
-        // "bb" stands for a pair of two coins, such as ETH and BTC. For all others, `quote` is the dollar of the index price.
-        cate_type: isCycling
-          ? `auto_cycle${quote === currency ? '_bb' : ''}`
-          : `auto_${firstType === 'DUAL_BASE' ? 'covered' : 'bottom'}_gain`,
+        cate_type: isCycling ? cyclingCategory : singleCategory,
         hm_order_conf: settings,
         ...(Object.keys(changedSettings).length > 0 && { prepare_conf: changedSettings }),
         base,
@@ -132,7 +138,7 @@ export const dualAutoBot: Kind = {
         current_invest: investment.record(),
       }),
       close: () => {
-        ending.closed();
+        ending.recordClosing();
         investment.paidOut();
         transfer.cancelPending();
       },
@@ -144,15 +150,15 @@ export const dualAutoBot: Kind = {
           : undefined,
       actions: {
         // Unlike `end`, lets the current round finish first.
-        cancel: ending.close,
-        resume: ending.resume,
+        cancel: ending.requestEnd,
+        resume: ending.withdrawRequest,
         redeem: (body) =>
           ending.hasStopped()
             ? rejectWrongState()
             : redeemEarly(investment, body, () => {
                 funds.endRound('redeem', investment);
                 // Unlike `end`, returns the money after a delay.
-                ending.release('redeem_closed');
+                ending.endAfterPayout('redeem_closed');
               }),
         adjust_params: ({ conf: newSettings }) => {
           if (!ending.isRunning()) return rejectWrongState();

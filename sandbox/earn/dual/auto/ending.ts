@@ -8,11 +8,14 @@ import { rejectWrongState } from '../redeemEarly';
 /** Milliseconds until a request to end the bot is confirmed, and until an early redemption is paid. */
 const [confirmationTime, payoutTime] = [5 * second, 30 * second];
 
-/** Tracks whether a bot is running, will end with its round, or has stopped. `isInvested`: a round is running. */
+/**
+ * Tracks whether a bot is running, will end with its round, or has stopped. A stopped bot invests no more; it is closed once its
+ * money was returned to the user. `isInvested`: a round is running.
+ */
 export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
   /**
-   * After the user's request to end the bot, `prepareState` is "prepare_close" until the request is confirmed. `subState` is then
-   * "user_closed", even while the last round is still running.
+   * Fields of the record. The user's request to end the bot changes `prepareState` to "prepare_close". A few seconds later, it is
+   * confirmed: `prepareState` is "none" again, and `subState` is "user_closed", even while the last round is still running.
    */
   let [subState, prepareState] = ['running', 'none'];
   /** Time and price when the bot stopped investing, and when its money was returned. */
@@ -28,8 +31,8 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     stopped = currentState();
   };
   /**
-   * Ends the bot. `state`: "changed" after an exchange of its coins at the strike price, "user_closed" at the user's request, or
-   * else "undeal_closed".
+   * Ends the bot and returns its money at once. `state`: "changed" after an exchange of its coins at the strike price,
+   * "user_closed" at the user's request, "undeal_closed" if no further round follows for another reason.
    */
   const end = (state: string) => {
     stop(state);
@@ -43,12 +46,12 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     until: () => stopped?.time ?? desk.now(),
     end,
     /** Stops the bot after an early redemption. Its money is returned after a delay. */
-    release: (state: string) => {
+    endAfterPayout: (state: string) => {
       stop(state);
       desk.at(desk.now() + payoutTime, desk.end);
     },
     /** The user's request to end the bot. If money is invested, the bot ends after the current round. */
-    close: () => {
+    requestEnd: () => {
       if (stopped || isClosing()) return rejectWrongState();
       prepareState = 'prepare_close';
       cancelConfirmation = desk.at(desk.now() + confirmationTime, () => {
@@ -59,14 +62,14 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       return undefined;
     },
     /** Withdraws the request to end the bot. */
-    resume: () => {
+    withdrawRequest: () => {
       if (stopped || !isClosing()) return rejectWrongState();
       cancelConfirmation?.();
       [subState, prepareState] = ['running', 'none'];
       return undefined;
     },
-    /** Called once the money was returned, to record it. To end the bot, call `end`, `release` or `close`. */
-    closed: () => {
+    /** Records that the bot has ended and its money was returned. */
+    recordClosing: () => {
       closed = currentState();
     },
     record: () => ({

@@ -17,18 +17,18 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   const [firstCoin] = coinsOf(firstOffer);
   const [createTime, firstPrice] = [desk.now(), desk.price()];
   let invested = desk.botBalance(firstCoin);
-  /** Strike price at which the coins were last exchanged. Undefined before that. */
-  let changePrice: Money | undefined;
+  /** Strike price at which the bot's coins were last converted, `change_price` in its record. Undefined before that. */
+  let conversionPrice: Money | undefined;
 
   const rounds = createRounds(desk.now);
-  /** The bot's balance without pending deposits. */
+  /** The bot's balance without pending deposits. `transfer`, created below, stores these, and calls this function for its limits. */
   const held = (coin: string): Money => desk.botBalance(coin) - transfer.pendingDepositOf(coin);
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
-  /** Converts at `changePrice`, or before the first exchange, at the price when the bot started. */
+  /** Converts at `conversionPrice`, or before the first conversion, at the price when the bot started. */
   const toFirstCoin = (coin: string, amount: Money): Money => {
     if (coin === firstCoin) return amount;
-    const price = changePrice ?? firstPrice;
+    const price = conversionPrice ?? firstPrice;
     return firstCoin === currency ? multiply(amount, price) : divide(amount, price);
   };
   const returnsOf = (cycle: DualCycle, now: number) => {
@@ -54,14 +54,14 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     rounds,
     transfer,
     /**
-     * Basis of the leader's share, for bots without cycling. Interest only: without cycling, exchanging the coins at the strike
-     * price is neither profit nor loss.
+     * Profit of a copied bot, of which the leader (the user whose bot was copied) gets a share. Only for bots without cycling:
+     * their profit is the interest, whatever the price at which the coins were converted.
      */
     gained: () => ({ coin: firstCoin, amount: rounds.earned(firstCoin) }),
-    changePrice: () => changePrice,
+    conversionPrice: () => conversionPrice,
     endRound: (type: 'close' | 'redeem', cycle: DualCycle) => {
       rounds.end(type, cycle);
-      if (cycle.isConverted()) changePrice = cycle.offer.strike;
+      if (cycle.isConverted()) conversionPrice = cycle.offer.strike;
     },
     settleTransfer: () => {
       const transferBill = transfer.settle();
@@ -81,7 +81,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
         current_currency_income: incomeIn(currency),
         total_base_income: formatMoney(rounds.earned(base)),
         total_currency_income: formatMoney(rounds.earned(currency)),
-        ...(changePrice !== undefined && { change_price: formatMoney(changePrice) }),
+        ...(conversionPrice !== undefined && { change_price: formatMoney(conversionPrice) }),
         round: rounds.count(),
         auto_static: returnsOf(cycle, now),
         coin: firstCoin,

@@ -20,7 +20,7 @@ interface Entry {
   client_order_id?: unknown;
 }
 
-/** History of a bot's rounds. */
+/** History of a bot that makes one dual investment after the other. Each investment is a round. */
 export const createRounds = (now: () => number) => {
   const entries: Entry[] = [];
   /** Interest of ended rounds by invested coin. */
@@ -49,7 +49,7 @@ export const createRounds = (now: () => number) => {
     }),
     /** Value of the bot by day, in the quote coin. `until`: time of the last point, now or the bot's end. */
     worthLine: ({ priceOf }: Pick<ExchangeCore, 'priceOf'>, pair: Pair, until: number) => {
-      // Transfers are left out, as their amount isn't the balance of the bot.
+      // At the start and end of a round, the amount is the whole balance of the bot. That of a transfer isn't.
       const balanceEntries = entries.filter(({ type }) => !type.startsWith('transfer'));
       const startTime = balanceEntries[0]?.time ?? until;
       const days = Array.from(

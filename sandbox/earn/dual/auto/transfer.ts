@@ -62,8 +62,8 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
     },
     cancel: () => (pendingTransfer ? cancelPending() : rejectWrongState()),
     /**
-     * Called when the bot ends, also without a pending transfer. Returns a deposit separately, as it is no profit, of which a
-     * copied bot's leader would get a share.
+     * Called when the bot ends, also without a pending transfer. Returns a pending deposit to the user before the bot's money is
+     * paid out, as a copy could otherwise pay its leader's share of the profit from it.
      */
     cancelPending,
     /**
@@ -71,15 +71,16 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
      * little for the withdrawal.
      */
     settle: (): PendingTransfer | undefined => {
+      if (!pendingTransfer) return undefined;
       const executedTransfer = pendingTransfer;
-      if (
-        !executedTransfer ||
-        ownBalance() === 0n ||
-        (executedTransfer.type === 'transfer_out' && ownBalance() <= executedTransfer.amount)
-      )
-        return undefined;
-      if (executedTransfer.type === 'transfer_out')
-        desk.transfer('investment', 'out', executedTransfer.amount, coin);
+      const { type, amount } = executedTransfer;
+      const holdsOtherCoin = ownBalance() === 0n;
+      if (holdsOtherCoin) return undefined;
+      if (type === 'transfer_out') {
+        if (ownBalance() <= amount) return undefined;
+        desk.transfer('investment', 'out', amount, coin);
+      }
+      // The coins of a deposit have been in the bot's account since the request.
       pendingTransfer = undefined;
       return executedTransfer;
     },

@@ -62,7 +62,10 @@ const previewAction = (action: string) => (context: RequestContext) => {
   return context.exchange.holdings.check(context.userId, id, action, context.body);
 };
 
-/** Each pair once. `quote` is the currency of its price, `currencies` are the coins for which its base coin can be exchanged. */
+/**
+ * Each pair once, such as `{ base: 'BTC', quote: 'USDXO', currencies: ['USDT', 'USDC'] }`. `quote` is the currency of the index
+ * price: USDXO is the dollar, which is not a coin. `currencies` are the coins for which `base` can be exchanged.
+ */
 const support_coins = [...new Set(dualMarkets.map(({ base, quote }) => `${base} ${quote}`))].map((pair) => {
   const [base, quote] = pair.split(' ');
   const marketsOfPair = dualMarkets.filter((market) => market.base === base && market.quote === quote);

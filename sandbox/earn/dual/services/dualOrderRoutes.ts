@@ -56,11 +56,12 @@ const countUncollected = (context: RequestContext) => {
   const uncollected = holdingsOf(context, manualKinds, false)
     .map(recordOf)
     .filter(({ settlement_state }) => settlement_state === 'SETTLED');
-  // Investments that were converted to the other coin at the strike price.
-  const countPaidIn = (from: string, coin: 'base' | 'currency') =>
+  /** Counts investments of one type that are paid out in the given coin: `currency` is the quote coin. */
+  const countPaidIn = (dualType: string, paidCoin: 'base' | 'currency') =>
     uncollected.filter(
-      ({ dual_type, [`${coin}_settlement`]: amount }) => dual_type === from && Number(amount) > 0,
+      ({ dual_type, [`${paidCoin}_settlement`]: amount }) => dual_type === dualType && Number(amount) > 0,
     ).length;
+  // Investments that were converted at the strike price: "DUAL_BASE" invests the base coin, "DUAL_CURRENCY" the quote coin.
   const dual_currency_count = countPaidIn('DUAL_BASE', 'currency');
   const dual_base_count = countPaidIn('DUAL_CURRENCY', 'base');
   return {

@@ -16,7 +16,7 @@ export const toWire = ({ exchange }: Pick<PublicRequestContext, 'exchange'>, off
 
 /**
  * Products that match the pair and side of a query. Missing parameters match all. `currency` is the coin for which `base` is
- * exchanged, `quote` the currency of the index price.
+ * exchanged, such as USDT or USDC. `quote` is the currency of the index price, which is the dollar for both.
  */
 export const productsMatching = (
   { exchange }: Pick<PublicRequestContext, 'exchange'>,
@@ -95,8 +95,11 @@ const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
 const sides = dualMarkets
   .filter(({ currency }) => currency !== 'USDC')
   .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));
-/** Relative distance of the strike price from the latest price, positive on the side where it is not reached yet. */
-const distanceFromPrice = ({ exchange }: PublicRequestContext, offer: DualOffer) => {
+/**
+ * Relative distance of the strike price from the latest price, positive on the side where it is not reached yet. Unlike
+ * `offer.distance`, it changes during the day.
+ */
+const distanceFromLatestPrice = ({ exchange }: PublicRequestContext, offer: DualOffer) => {
   const price = Number(formatMoney(exchange.priceOf(requirePair(exchange, offer.base, spotQuoteOf(offer)))));
   const relativeDistance = Number(formatMoney(offer.strike)) / price - 1;
   return offer.type === 'DUAL_BASE' ? relativeDistance : -relativeDistance;
@@ -105,9 +108,9 @@ const distanceFromPrice = ({ exchange }: PublicRequestContext, offer: DualOffer)
 const popularProducts = (context: PublicRequestContext, count: number) =>
   sides.map((side) => {
     const moderateOffers = productsMatching(context, side).filter(
-      (offer) => distanceFromPrice(context, offer) >= 0.015,
+      (offer) => distanceFromLatestPrice(context, offer) >= 0.015,
     );
-    // `distance` is relative to the price at the start of the day, so it is the same for all terms.
+    // Each strike price is offered for several terms, which all have the same `distance` from the price at the start of the day.
     const nearest = Math.min(...moderateOffers.map(({ distance }) => distance));
     const products = moderateOffers.filter(({ distance }) => distance === nearest).slice(0, count);
     return { side, products: toWire(context, products) };

@@ -51,9 +51,9 @@ export const checkPriceGap = (
 
 const validateInvestment = (request: JsonObject, pair: Pair, core: ExchangeCore, leverage: number) => {
   const price = core.priceOf(pair);
-  // Pays for the minimum quantity and for the margin of the perpetual, with a reserve of 10% for price changes.
-  const minimum =
-    (multiply(minQuantity(core, pair, price), price) * BigInt(leverage + 1) * 11n) / BigInt(leverage * 10);
+  const minValue = multiply(minQuantity(core, pair, price), price);
+  // `minValue` buys the coins, and `minValue / leverage` is the margin of the perpetual. Adds 10% to both for price changes.
+  const minimum = (minValue * BigInt(leverage + 1) * 11n) / BigInt(leverage * 10);
   const investment = investmentOf(request);
   if (investment < minimum) throw belowMinimumError(minimum);
   return { minInvestment: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
@@ -121,6 +121,8 @@ export const arbitrage = (positions: Positions): Kind => ({
     };
     increase(investmentOf(request));
     const twoStepChanges = createTwoStepChanges(desk);
+    // Returns the fee of a liquidation to users who have joined the exchange's plan for this. Comes before `endOnLiquidation`, which
+    // ends the bot and with it the refunds.
     const stopRefunds = refundLiquidations(positions, desk, book);
     const stopListening = endOnLiquidation(positions, desk, [book]);
     /** Margin of the perpetual that its leverage doesn't require. */

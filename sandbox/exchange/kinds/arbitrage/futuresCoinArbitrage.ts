@@ -43,11 +43,19 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const perpetual = requirePair(desk.core, `${pair.quote}.PERP`, pair.base);
     // Leverage 1, as the bought coins cover the whole short position.
     const book = openPositionBook(positions, desk, 1, perpetual);
-    // The bot has bought `coins` for `cost`. `closedPrice` is 0 while it runs. All amounts are in the quote coin, except for
-    // `coins`, `futuresFees` and `soldFunding`, which are in the base coin.
-    let [investment, coins, cost, spotFees, futuresFees] = [0n, 0n, 0n, 0n, 0n];
-    let [soldFunding, fundingProceeds, closedPrice] = [0n, 0n, 0n];
+    // Amounts are in the quote coin, unless stated otherwise.
+    let investment = 0n;
+    /** Amount of bought coins, and what they have cost. */
+    let [coins, cost] = [0n, 0n];
+    let spotFees = 0n;
+    /** In the base coin. */
+    let futuresFees = 0n;
+    /** Received funding that was sold, in the base coin, and the proceeds from it. */
+    let [soldFunding, fundingProceeds] = [0n, 0n];
+    /** Profit that the user has withdrawn. */
     let withdrawn = 0n;
+    /** Price at which the bot ended; 0 while it runs. */
+    let closedPrice = 0n;
     let sellsFundingDaily = request.auto_settlement === true;
     /** Proceeds of sold funding that are still available. */
     const availableProfit = () =>
@@ -137,6 +145,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           investment: formatMoney(investment),
           spot_position: formatMoney(coins),
           spot_open_price: formatMoney(coins ? divide(cost, coins) : 0n),
+          // The short position, converted from dollars to coins.
           swap_position: formatMoney(openPrice ? -divide(book.size(), openPrice) : 0n),
           swap_open_price: formatMoney(openPrice),
           total_funding_fee: formatMoney(funding),

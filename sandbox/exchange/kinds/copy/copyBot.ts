@@ -3,7 +3,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, isRunning, type Kind, type TradingDesk } from '../../bots/bot';
-import { copiedStopOf, isSecret, requestLike, withoutParameters } from '../../bots/copies';
+import { copiedStopOf, hasHiddenSettings, requestLike, withoutParameters } from '../../bots/copies';
 import type { ExchangeCore } from '../../core';
 import {
   divide,
@@ -82,7 +82,7 @@ const strategyToWire = ({ ledger, priceOf }: ExchangeCore, strategy: Holding, en
   };
 };
 
-/** The request that changes a strategy's stops, for its copies. */
+/** The request that changes a strategy's stops, for its copies. `body` is a list of stops, contains one, or is a single stop. */
 const copiedStops = (strategy: Holding, body: JsonObject): JsonObject => {
   const { list = body } = body;
   const stops = jsonObjectsIn(Array.isArray(list) ? list : [list]).map((entry) => {
@@ -113,7 +113,7 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
   };
 };
 
-/** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
+/** Runs several bots as strategies of one bot: these are its `parts`. Copies of it run the same strategies with their own investment. */
 export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
   /** `amountPerStrategy`: fixed investment in each strategy. 0 if they get the same shares as in the leader's bot instead. */
   const parseRequest = ({ copy_from, quote_investment, follow_type, once_amount }: JsonObject) => {
@@ -207,7 +207,8 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         const amount = parseMoney(text) ?? 0n;
         const isIn = direction === 'in';
         const missingAmount = amount - desk.botBalance(quote);
-        // Strategies with a fixed amount keep it: only the money for further strategies can be withdrawn.
+        // A withdrawal first uses money that is in no strategy, and takes the missing amount out of the strategies. Those with a fixed
+        // amount keep it.
         if (!isIn && !isFixed && missingAmount > 0n)
           distribute('out', divide(missingAmount, one - sellingFeeMargin));
         const maxAmount = isIn ? desk.userAvailable(quote) : desk.botBalance(quote);
@@ -263,14 +264,14 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);
           const { quote_invest: _invested, ...ownSettings } = body;
-          // Stops can be a list without a name, which has no other settings.
+          // For stops, `body` can be a list, which `ownSettings` would have turned into an object.
           const settings = action === 'trigger_price' ? copiedStops(strategy, body) : ownSettings;
           const recordOperation = (status: string) =>
             operations.push({
               action,
               status,
               create_time: desk.now(),
-              params: copy && isSecret(copy) ? withoutParameters(settings) : settings,
+              params: copy && hasHiddenSettings(copy) ? withoutParameters(settings) : settings,
             });
           try {
             if (action === 'start') copyStrategy(strategy);

@@ -75,7 +75,8 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     const positions: Position[] = [];
     /** The last signal was to buy. Still `true` after the user closes the position, as the bot waits for the next buy signal. */
     let isBuySignal = false;
-    let profit = 0n;
+    /** Profit of all closed positions. */
+    let realizedProfit = 0n;
     /** Functions that cancel the current watches. */
     let watches: (() => void)[] = [];
 
@@ -105,18 +106,19 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       const position = positions.at(-1);
       const [purchase] = position?.trades ?? [];
       if (!position?.isOpen || !purchase) return;
-      // A liquidated position can't be closed any more. The trade that ended it is recorded instead, with all money as its loss.
+      // After a liquidation, no futures position is left to close. `takeover` then returns the trade of the liquidation, in which the
+      // bot has lost all its money.
       const closingTrade = book?.close();
       const trade = book
-        ? (closingTrade ?? book.takeover(desk.invested() + profit - purchase.fee))
+        ? (closingTrade ?? book.takeover(desk.invested() + realizedProfit - purchase.fee))
         : desk.trade('sell', purchase.amount, undefined, { closes: purchase, tag });
       if (!trade) return;
       position.trades.push({ ...trade, source });
-      // `settled` is the total result of all positions, including funding. Earlier profit is deducted.
-      position.profit = book && closingTrade ? book.settled() - profit : resultOf([purchase, trade]);
+      // `settled` is the total result of all positions, including funding. Subtracting earlier profit leaves that of this position.
+      position.profit = book && closingTrade ? book.settled() - realizedProfit : resultOf([purchase, trade]);
       trade.earned = position.profit;
       position.isOpen = false;
-      profit += position.profit;
+      realizedProfit += position.profit;
       desk.recordProfit(position.profit);
     };
     /** Restarted regularly, as the signal's price levels change over time. */
@@ -181,8 +183,8 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
           ],
           current_quote_amount: formatMoney(desk.botBalance(pair.quote)),
           quote_original_investment: formatMoney(desk.invested()),
-          profit: formatMoney(profit),
-          unrealized_profit: formatMoney(total - profit),
+          profit: formatMoney(realizedProfit),
+          unrealized_profit: formatMoney(total - realizedProfit),
           total_profit: formatMoney(total),
           // Never expires.
           expired_at: -1,

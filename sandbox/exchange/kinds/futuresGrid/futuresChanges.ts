@@ -39,9 +39,11 @@ export const liquidationPricesToWire = (
 const isTrue = (value: unknown) => value === true || value === 'true';
 
 /**
- * Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules.
- * `leg` is the grid: `leg.after` simulates a change (without one, it returns the current state), `leg.make` applies it. The
- * reasons are spelled like those of the servers.
+ * Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules. The reasons
+ * are spelled like those of the servers.
+ *
+ * `leg` is the grid. `leg.make` applies a change, and `leg.after` returns the state that the grid would have after it, or its
+ * current state without a change: `worth` is the total value, `needed` the initial margin of the position.
  */
 export const createFuturesChanges = (
   positions: Positions,
@@ -154,13 +156,15 @@ export const createFuturesChanges = (
     const maxAmount = roundDown((positionSize * spareInvestment) / invested, pair.amountDecimals);
     const closedInvestment = positionSize ? (invested * closedAmount) / positionSize : 0n;
     const change = { investment: -minOf(closedInvestment, invested), closedAmount };
-    const priceDifference = multiply(
+    // `leg.after` calculates with the latest price. For another one, the closed part has this additional profit.
+    const additionalProfit = multiply(
       price - desk.price(),
       leg.book.size() < 0n ? -closedAmount : closedAmount,
     );
     // `position.result` is the profit or loss of the closed part, after the fee.
-    const closingProfit = leg.after(change).position.result + priceDifference;
+    const closingProfit = leg.after(change).position.result + additionalProfit;
     const returnedAmount = zeroIfNegative(closedInvestment + closingProfit);
+    // `change` only removes the investment of the closed part, but its profit or loss is paid out, too.
     const stateAfter = leg.after({ ...change, profit: returnedAmount - closedInvestment });
     const reason = reasonIn({
       INVALID_STATUS: leg.isPaused() || leg.isClosing(),

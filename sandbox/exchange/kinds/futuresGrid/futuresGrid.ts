@@ -32,10 +32,10 @@ export const futuresGrid = (positions: Positions): Kind => ({
     return {
       record: () => ({
         ...leg.record(),
-        // Without a change, `after` describes the current state.
+        // `after` calculates the state after a planned change. Without one, that is the current state.
         ...liquidationPricesToWire(leg.after().liquidationPrices),
         ...record(),
-        // Locked grids give a part of their profit to charity. Their proceeds are reported in dollars, in a separate field.
+        // What the user gets back. Locked grids, whose coins can't be withdrawn before a date, report it in dollars.
         ...(conversion &&
           (request.locked_order === true
             ? { unlock_quote_amount: '0', unlock_usdt_amount: formatMoney(conversion.dollars) }

@@ -3,7 +3,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject } from '../../../market/wire';
-import { isPair, type Kind } from '../../bots/bot';
+import { isClosingTrade, type Kind } from '../../bots/bot';
 import type { ExchangeCore } from '../../core';
 import type { Positions } from '../../futures/positions';
 import {
@@ -35,7 +35,7 @@ const legsIn = (request: JsonObject) =>
     return isJsonObject(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
   });
 
-/** The total investment at which each grid reaches its minimum. */
+/** The smallest total investment at which each grid reaches its minimum. `total` is the requested one. */
 const minTotalOf = (legs: ReturnType<typeof legsIn>, total: Money, pair: Pair, core: ExchangeCore): Money =>
   maxOf(
     0n,
@@ -53,7 +53,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
   terms: (request, pair: Pair, core) => {
     const legs = legsIn(request);
     if (!legs.length) throw new RejectedRequestError(-3001, 'a hedge needs a grid');
-    // Only copies name their total investment, which the grids share in fixed proportions.
+    // Only copies of a hedge have a total investment. It is divided between the grids in the same proportions as the leader's.
     const total = parseMoney(request.quote_investment);
     const minTotal = total && minTotalOf(legs, total, pair, core);
     if (minTotal && total < minTotal) throw belowMinimumError(minTotal);
@@ -174,7 +174,10 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       record: () => ({
         ...settings,
         extra_margin: formatMoney(extraMargin),
-        trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.filter(isPair).length, 0),
+        trx_history: [...legs.values()].reduce(
+          (sum, { trades }) => sum + trades.filter(isClosingTrade).length,
+          0,
+        ),
         ...Object.fromEntries(
           [...legs].map(([trend, leg]) => {
             const state = {

@@ -4,7 +4,7 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import { stocksTradedFrom } from '../../../market/catalogue/stockHours';
 import type { JsonObject } from '../../../market/wire';
-import { isPair, type OpenOrder, type TradingDesk } from '../../bots/bot';
+import { isClosingTrade, type OpenOrder, type TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
 import type { Positions } from '../../futures/positions';
 import { absolute, formatMoney, minOf, type Money, multiply, parseMoney, roundDown } from '../../money';
@@ -109,11 +109,10 @@ export const openLeg = (
       desk.changed();
     };
     const sideOf = (price: Money) => {
-      // "-1" waits until the price has fallen to the condition.
-      const conditionDirection = settings.condition_direction;
-      return (conditionDirection ? String(conditionDirection) !== '-1' : price > desk.price())
-        ? 'above'
-        : 'below';
+      const direction = settings.condition_direction;
+      // By default, the grid starts when the price has moved from its current level to the start price.
+      if (!direction) return price > desk.price() ? 'above' : 'below';
+      return String(direction) === '-1' ? 'below' : 'above';
     };
     if (startsAt > desk.now()) startWatches.begin(() => [desk.at(startsAt, andNotify(scheduleStart))]);
     else if (condition)
@@ -123,6 +122,7 @@ export const openLeg = (
 
   // Pause: the position stays open without orders. The user chooses which stops remain active.
   let isPaused = false;
+  /** A stop was reached, and waits for its limit price to close the position. Until then, the grid has no orders. */
   let isHalted = false;
   let stopsInPause = bothStops;
   const pauseWatches = createWatches();
@@ -136,25 +136,26 @@ export const openLeg = (
     desk.changed();
   };
 
-  /** Position and open orders of the grid; no orders while it is paused, or about to close. */
-  const simulatedGrid = (willBePaused = isPaused || isHalted) => {
+  /** Position and open orders of the grid. */
+  const simulatedGrid = (hasNoOrders = isPaused || isHalted) => {
     const position = { size: book.size(), entry: book.entry() };
     const grid = orders.grid();
-    return grid && !willBePaused
+    return grid && !hasNoOrders
       ? simulatedGridOf(grid, position)
       : { ...position, amount: 0n, below: [], above: [] };
   };
 
-  /** State of the grid after a change at the latest price. */
+  /** State of the grid after a change at the latest price. `isPaused`: true to pause the grid, false to resume it. */
   const after = (change: Change & { isPaused?: boolean } = {}) => {
     const { investment: addedInvestment = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
-    const { isPaused: willBePaused = isPaused || isHalted, leverage: newLeverage, closedAmount } = change;
+    const { isPaused: hasNoOrders = isPaused || isHalted, leverage: newLeverage, closedAmount } = change;
     const rules: JsonObject = { ...settings, ...range };
     const newMoney = legMoney.after(change);
+    // A resumed grid is placed again, too.
     const changesPosition =
-      addedInvestment !== 0n || isReinvesting === true || range !== undefined || willBePaused !== isPaused;
+      addedInvestment !== 0n || isReinvesting === true || range !== undefined || hasNoOrders !== isPaused;
     // A change of the leverage doesn't change the position.
-    const isGridReplaced = orders.grid() !== undefined && !willBePaused && !newLeverage && changesPosition;
+    const isGridReplaced = orders.grid() !== undefined && !hasNoOrders && !newLeverage && changesPosition;
     const changedGrid = () =>
       closedAmount === undefined ? gridFor(rules, newMoney.investment) : reducedGrid(closedAmount);
     const newGrid = isGridReplaced ? changedGrid() : undefined;
@@ -178,7 +179,7 @@ export const openLeg = (
         pair,
         price,
         money: cash,
-        grids: [newGrid ? simulatedGridOf(newGrid, position) : simulatedGrid(willBePaused)],
+        grids: [newGrid ? simulatedGridOf(newGrid, position) : simulatedGrid(hasNoOrders)],
       }),
     };
   };
@@ -277,7 +278,7 @@ export const openLeg = (
     },
     record: () => {
       const finalBalance = formatMoney(closePrices.price ? legMoney.balance() : 0n);
-      const pairs = orders.trades.filter(isPair);
+      const closingTrades = orders.trades.filter(isClosingTrade);
       return {
         ...settings,
         ...(isPaused && { status: 'paused' }),
@@ -298,8 +299,8 @@ export const openLeg = (
         quote_amount_sell: '0',
         quote_amount_before_sell: finalBalance,
         per_volume: formatMoney(orders.grid()?.amount ?? 0n),
-        trx_history: pairs.length,
-        trx_24h: pairs.filter(({ time }) => time > desk.now() - day).length,
+        trx_history: closingTrades.length,
+        trx_24h: closingTrades.filter(({ time }) => time > desk.now() - day).length,
       };
     },
   };

@@ -18,7 +18,10 @@ export interface MoneyChange {
   isReinvesting?: boolean;
 }
 
-/** Tracks the money of a leg: a futures grid, alone or as one direction of a hedge. */
+/**
+ * Tracks the money of a leg: a futures grid, alone or as one direction of a hedge. `book` is the grid's position. It sums all profit
+ * since the start, except for amounts passed to `book.carry`: profit that was reinvested, or paid out with a closed part.
+ */
 export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: JsonObject) => {
   const inDollars = (amount: Money) => multiply(usdPriceOf(desk.core, desk.pair.quote), amount);
   let [investment, extraMargin] = [investmentOf(request), extraMarginOf(request)];
@@ -79,9 +82,11 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: J
     },
     /** Counts the profit of a closed part, which was paid out with its investment. Negative for a loss. */
     payOut: (amount: Money) => {
-      // The caller's transfer has reduced the invested amount by the profit, too, so this adds it again.
+      // Example: a part with an investment of 100 is closed with a profit of 10. The caller's transfer of 110 has reduced the
+      // invested amount by 110 instead of 100, so this adds 10 again.
       desk.adjustInvested(amount);
       desk.payOut(amount);
+      // `true`: paid out, not reinvested.
       book.carry(amount, true);
       paidOut += amount;
     },

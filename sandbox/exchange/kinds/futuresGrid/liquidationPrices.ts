@@ -28,14 +28,18 @@ const fillOrder = (simulatedGrid: SimulatedGrid, line: Money, isDown: boolean): 
   const newSize = size + sizeChange;
   const fee = multiply(multiply(line, amount), futuresFee.maker);
   simulatedGrid.size = newSize;
-  // The order opens or increases the position.
-  if (size === 0n || size > 0n === isDown) {
+  const isLong = size > 0n;
+  // A purchase increases a long position, a sale a short one.
+  const isIncreased = size === 0n || isLong === isDown;
+  if (isIncreased) {
     simulatedGrid.entry = newSize ? divide(multiply(entry, size) + multiply(line, sizeChange), newSize) : 0n;
     return -fee;
   }
-  const isReversed = newSize !== 0n && newSize > 0n !== size > 0n;
+  // An order that is larger than the position closes it, and opens one in the other direction.
+  const isReversed = newSize !== 0n && newSize > 0n !== isLong;
   if (isReversed) simulatedGrid.entry = line;
-  return multiply(line - entry, isReversed ? size : -sizeChange) - fee;
+  const closedSize = isReversed ? size : -sizeChange;
+  return multiply(line - entry, closedSize) - fee;
 };
 
 /** Halvings of the price range in the search for the liquidation price. */

@@ -113,8 +113,10 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
     const round = rounds.at(-1);
     if (!round || round.finish) return;
     const feesPaid = sumOf(round.trades, ({ fee }) => fee);
-    // After a liquidation, there is nothing to close: the takeover counts as the closing trade, and the whole balance is lost.
-    const closingTrade = book.close(undefined, price) ?? book.takeover(desk.invested() + profit - feesPaid);
+    // After a liquidation, there is no position left to close. The trade by which the exchange took it over then ends the round,
+    // and the bot has lost its whole balance.
+    const balanceBeforeLoss = desk.invested() + profit - feesPaid;
+    const closingTrade = book.close(undefined, price) ?? book.takeover(balanceBeforeLoss);
     if (!closingTrade) return;
     round.trades.push(closingTrade);
     round.finish = desk.now();
@@ -202,10 +204,14 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
         : zeroIfNegative(balance - margin - minInvestmentOf(settings, pair, desk.core));
     },
     trigger: (entry: JsonObject) => {
-      if (stops.change(entry)) return rounds.length > 0 && stops.watch();
+      if (stops.change(entry)) {
+        // Before the first round, there is no position. `startRound` then starts to watch the stops.
+        if (rounds.length > 0) stops.watch();
+        return;
+      }
       // Other entries change the price at which the first round starts.
       settings.condition = entry.value ?? entry.price ?? '';
-      return awaitCondition();
+      awaitCondition();
     },
     close: () => {
       stopWatching();

@@ -39,7 +39,7 @@ const minInvestmentPerCoin = (request: JsonObject, { quote }: Pair, core: Exchan
     if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
       throw new RejectedRequestError(-3001, 'invalid steps');
     const step = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals));
-    // One share of the investment must be worth at least twice the smallest possible order.
+    // The orders of a round (its steps) consist of shares. One share must be worth at least twice the smallest possible order.
     return multiply((step > minOrder ? step : minOrder) * 2n, sharesIn(steps));
   });
   return maxOf(0n, ...minima);
@@ -68,15 +68,15 @@ export const martingale: Kind = {
     const coins = coinSettings.map((coin) => {
       const runner: ReturnType<typeof runCoin> = runCoin(desk, coin, {
         budget: () => desk.invested() / BigInt(slots),
-        begin: () => {
+        recordRound: () => {
           const { base } = runner;
           const round = { round: rounds.length + 1, base, start: desk.now(), finish: 0, trades: [] };
           rounds.push(round);
           return round;
         },
-        finish: (roundProfit) => {
+        onRoundEnd: (roundProfit) => {
           profit += roundProfit;
-          // The coin queues up again, and the one that has waited longest starts a round.
+          // The coin goes to the end of the queue, and the first one in it starts a round: the same coin if no other is waiting.
           waitingCoins.push(runner);
           watchStops();
           waitingCoins.shift()?.start();
@@ -93,7 +93,7 @@ export const martingale: Kind = {
       const { stop_profit_percentage, stop_loss_percentage, unrealized_stop_loss_percentage } = settings;
       const cancelShareStops = watchProfitStops(desk, stop_profit_percentage, stop_loss_percentage);
       const openLossLimit = parseMoney(unrealized_stop_loss_percentage) ?? 0n;
-      // -0.2 stops at an open loss of 20%. Realized profit is added, so that only the open loss counts.
+      // A limit of -0.2 ends the bot at an unrealized loss of 20%. The bot's value includes realized profit, so the minimum does, too.
       const minValue = () => desk.invested() + profit + multiply(desk.invested(), openLossLimit);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
       const cancelOpenLossStop = openLossLimit ? desk.whenTotalValue('below', minValue, end) : undefined;

@@ -15,9 +15,10 @@ const one = money(1);
  */
 export const partsOf = ({ safety_orders, volume_scale }: JsonObject): Money[] => {
   const growth = parseMoney(volume_scale) || one;
-  const parts = [one];
-  const count = Math.min(Number(safety_orders) || 0, 30);
-  while (parts.length <= count) parts.push(multiply(parts.at(-1) ?? one, parts.length > 1 ? growth : one));
+  const safetyOrderCount = Math.min(Number(safety_orders) || 0, 30);
+  if (safetyOrderCount < 1) return [one];
+  const parts = [one, one];
+  while (parts.length <= safetyOrderCount) parts.push(multiply(parts.at(-1) ?? one, growth));
   return parts;
 };
 export const sumOfParts = (parts: Money[]) => sumOf(parts, (part) => part);
@@ -61,9 +62,12 @@ export const planOf = (rules: JsonObject, { pair, price, investment, margin, lev
   const firstOrderValue = divide(investment * BigInt(leverage), sumOfParts(parts));
   let [orderPrice, positionSize, positionValue, liquidationPrice] = [price, 0n, 0n, 0n];
   const orders = parts.flatMap((part, i) => {
-    if (i && orderPrice) orderPrice = nextPrice(rules, pair, orderPrice);
+    const isFirstOrder = i === 0;
+    if (!isFirstOrder && orderPrice) orderPrice = nextPrice(rules, pair, orderPrice);
+    // Outside the range in which the bot trades, the price is 0 and stays it: this order and all later ones are left out.
     if (orderPrice <= 0n) return [];
-    // The position would be liquidated before this order is filled, which therefore doesn't change the liquidation price.
+    // A long position never fills an order below its liquidation price, a short one none above it. Such an order is listed, but
+    // doesn't change that price.
     const isLiquidatedBefore = liquidationPrice > 0n && (liquidationPrice - orderPrice) * signOf(rules) >= 0n;
     const size = roundDown(divide(multiply(firstOrderValue, part), orderPrice), pair.amountDecimals);
     const cost = multiply(size, orderPrice);

@@ -26,8 +26,8 @@ const one = money(1);
 
 /** An order of a round. */
 interface Step {
-  /** Price of the order, from that of the previous one. */
-  below: (price: Money) => Money;
+  /** Returns the price of the order, which is below that of the previous one. */
+  priceAfter: (previousPrice: Money) => Money;
   /** Relative size. */
   shares: Money;
   /** Take-profit ratio once the order is filled. */
@@ -41,23 +41,23 @@ export const stepsOf = (coin: JsonObject): Step[] => {
   // A table with the values of each order.
   if (isJsonObject(scale))
     return jsonObjectsIn(scale.data).map(({ price_scale, shares, tp }) => ({
-      below: (price) => multiply(price, one - parseRatio(price_scale)),
+      priceAfter: (previousPrice) => multiply(previousPrice, one - parseRatio(price_scale)),
       shares: parseMoney(shares) ?? one,
       profit: parseRatio(tp) || profit,
     }));
   // An amount for "fixed" types, otherwise a ratio.
   const priceStep = parseRatio(scale);
-  const below = (price: Money) =>
-    String(type).startsWith('fixed') ? price - priceStep : multiply(price, one - priceStep);
+  const priceAfter = (previousPrice: Money) =>
+    String(type).startsWith('fixed') ? previousPrice - priceStep : multiply(previousPrice, one - priceStep);
   // The first two orders have the same size, the following ones grow.
   const growth = parseMoney(volume_scale) || money(2);
   let shares = one;
   const safetyOrders = Array.from({ length: Math.min(Number(safety_orders) || 0, 100) }, () => {
-    const step = { below, shares, profit };
+    const step = { priceAfter, shares, profit };
     shares = multiply(shares, growth);
     return step;
   });
-  return [{ below, shares: one, profit }, ...safetyOrders];
+  return [{ priceAfter, shares: one, profit }, ...safetyOrders];
 };
 export const sharesIn = (steps: Step[]) => steps.reduce((sum, { shares }) => sum + shares, 0n);
 
@@ -96,13 +96,21 @@ const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => su
 const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
 
 /**
- * Trades one coin: buys more after each price drop, and sells everything with a profit. `begin` records a new round. `finish` is
- * called with the profit after each round, and must call `desk.changed`. `budget` is the amount that a new round can spend.
+ * Trades one coin in rounds: buys more after each price drop, and sells everything with a profit.
+ *
+ * - `start` waits for the start price, `awaitSignal` for the signal, and `startRound` for a price in the allowed range.
+ * - `recordRound` adds a new round to the bot's list.
+ * - `onRoundEnd` receives the profit of each round, and must call `desk.changed`.
+ * - `budget` is the amount that a new round can spend.
  */
 export const runCoin = (
   desk: TradingDesk,
   coin: JsonObject,
-  { begin, finish, budget }: { begin: () => Round; finish: (profit: Money) => void; budget: () => Money },
+  {
+    recordRound,
+    onRoundEnd,
+    budget,
+  }: { recordRound: () => Round; onRoundEnd: (profit: Money) => void; budget: () => Money },
 ) => {
   const pair: Pair = desk.pairOf(String(coin.base));
   const steps = stepsOf(coin);
@@ -135,7 +143,7 @@ export const runCoin = (
     let price = purchases.at(-1)?.price ?? 0n;
     for (const [index, step] of steps.entries()) {
       if (index < purchases.length || orders.length === count) continue;
-      price = roundDown(step.below(price), pair.decimals);
+      price = roundDown(step.priceAfter(price), pair.decimals);
       if (price <= 0n || !isInRange(price)) break;
       orders.push({ side: 'buy', price, amount: affordableAmount(pair, spendingOn(index), price), pair });
     }
@@ -192,7 +200,9 @@ export const runCoin = (
       watchOrder(purchase, coin.price_scale_trailing_percent, (price) =>
         isInRange(price) ? buy(price) : watch(),
       );
-    watchOrder(takeProfitOrder(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
+    watchOrder(takeProfitOrder(), coin.take_profit_trailing_percent, (price) =>
+      onRoundEnd(sell(price).profit),
+    );
   };
 
   const startRound = () => {
@@ -205,7 +215,7 @@ export const runCoin = (
       // The budget doesn't cover one order at this price. Tries again after an hour, as the price can fall.
       if (!affordableAmount(pair, firstOrderValue, price))
         return void watches.push(desk.at(desk.now() + hour, startRound));
-      round = begin();
+      round = recordRound();
       buy(price);
     }
   };
@@ -260,7 +270,7 @@ export const runCoin = (
       purchases.length
         ? [...nextPurchases(Number(coin.max_active_safety_orders) || 1), takeProfitOrder()]
         : [],
-    /** For closing the bot: sells everything that the round has bought. Returns the profit instead of calling `finish`. */
+    /** For closing the bot: sells everything that the round has bought. Returns the profit instead of calling `onRoundEnd`. */
     sellAll: (): Money => {
       if (!purchases.length) return 0n;
       const { trade, profit } = sell(desk.price(pair), 'close_position');

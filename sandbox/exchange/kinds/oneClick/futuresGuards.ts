@@ -30,9 +30,12 @@ export interface WatchedPosition {
   invest: Money;
   /** `part` is the quantity to close, by default the whole position. Without `slippage`, the price is unlimited. */
   close: (stopType: 'profit' | 'loss', part?: Money, slippage?: unknown) => void;
-  /** A trailing stop has reached its start already. */
+  /** Whether a trailing stop was following the price before, so that it continues at once instead of waiting for its start. */
   hasBegun: boolean;
-  /** Called when a trailing stop starts to follow the price. From then on, it doesn't depend on the position. */
+  /**
+   * Called when a trailing stop starts to follow the price. Don't restart its watch after later changes of the position, as it
+   * would lose the best price so far.
+   */
   onBegin: () => void;
 }
 
@@ -75,23 +78,18 @@ export const watchPositionStops = (position: WatchedPosition, settings: JsonObje
     const priceSide = isLong === (stopType === 'profit') ? 'above' : 'below';
     if (mode === 'simple_trailing' && isJsonObject(trailing)) {
       // `draw_down` is a fraction of the price, `trigger_rate` the profit that starts the trailing, as a fraction of `invest`.
-      const [distance, activation] = [
-        parseMoney(trailing.draw_down) ?? 0n,
-        parseMoney(trailing.trigger_rate),
-      ];
+      const distance = parseMoney(trailing.draw_down) ?? 0n;
+      const activation = parseMoney(trailing.trigger_rate);
       const startTrailing = () => {
         onBegin();
         stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
       };
-      if (distance && activation && !hasBegun)
-        stops.push(
-          desk.atPrice(
-            isLong ? 'above' : 'below',
-            priceFor(position, multiply(invest, activation)),
-            startTrailing,
-          ),
-        );
-      else if (distance) startTrailing();
+      if (!distance) return;
+      if (!activation || hasBegun) startTrailing();
+      else {
+        const startPrice = priceFor(position, multiply(invest, activation));
+        stops.push(desk.atPrice(isLong ? 'above' : 'below', startPrice, startTrailing));
+      }
     } else {
       const price = stopPriceOf(position, stop);
       if (price) stops.push(desk.atPrice(priceSide, price, act));

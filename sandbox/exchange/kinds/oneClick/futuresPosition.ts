@@ -65,9 +65,11 @@ export const futuresPosition = (
     if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
     const limit = parseMoney(request.price) ?? 0n;
-    // A post-only order must not be filled immediately.
-    if (request.post_only && (isBuying(request) ? limit > core.priceOf(pair) : limit < core.priceOf(pair)))
-      throw new RejectedRequestError(-2025, 'the order would not wait');
+    if (request.post_only) {
+      const price = core.priceOf(pair);
+      const isFilledAtOnce = isBuying(request) ? limit > price : limit < price;
+      if (isFilledAtOnce) throw new RejectedRequestError(-2025, 'the order would not wait');
+    }
     // Rejects invalid stops.
     parseStops(request.tp_sl_params);
     return { minInvestment: minimum, funds: [[pair.quote, investment + extraMarginOf(request)]] };
@@ -236,7 +238,7 @@ export const futuresPosition = (
       },
       actions: {
         ...stops.actions,
-        /** Closes a part of the position, or all of it. */
+        /** Closes a part of the position at the user's request, or all of it. Despite its name, this is no forced liquidation. */
         liquidate: ({ quantity, slippage }) => {
           rejectWhileBusy();
           const part = parseMoney(quantity) || undefined;
@@ -244,11 +246,12 @@ export const futuresPosition = (
         },
         /** Closes the whole position, or only cancels the part that is not filled yet. */
         cancel: (body) => {
-          const isUnfilled = opening.state() === 'Waiting';
-          if (opening.state() === 'PartialFilled' && body.close_position === false)
-            return cancelUnfilledPart();
+          // Read before `callOff`, which changes it.
+          const openingState = opening.state();
+          if (openingState === 'PartialFilled' && body.close_position === false) return cancelUnfilledPart();
           opening.callOff();
-          if (isUnfilled) return desk.end(opening.isLimit ? 'CANCEL_LIMIT' : 'CANCEL_TRIGGER', body);
+          if (openingState === 'Waiting')
+            return desk.end(opening.isLimit ? 'CANCEL_LIMIT' : 'CANCEL_TRIGGER', body);
           // Ending the bot closes the position immediately, without a slippage limit: see `close`.
           if (trades.currentStep() || !body.slippage) return desk.end('user_cancel', body);
           const closeReduction = {

@@ -261,13 +261,13 @@ test.each([
   ['the user keeps the profit of a bonus', false, 1.05, 5],
   ['the bonus covers a loss', false, 0.95, 0],
   ['the profit of lent funds goes back to the exchange', true, 1.05, 0],
-])('%s', (_name, isAllBack, factor, minProfit) => {
+])('%s', (_name, isProfitForExchange, factor, minProfit) => {
   const { exchange, open, free, step } = openPositions();
   const depositsToday = () => Number(balancesStatOf(exchange, user).today_deposit_withdraw.deposit_in_usd);
   const totalValue = () => Number(fullBalancesOf(exchange, user).total_in_usdt);
   const [before, depositsBefore, totalBefore] = [free(), depositsToday(), totalValue()];
-  // `isAllBack`: the profit goes back to the exchange, too.
-  const loan = { coin: 'USDT', amount: money(20), isAllBack };
+  // `isProfitForExchange`: the profit goes back to the exchange, too.
+  const loan = { coin: 'USDT', amount: money(20), isProfitForExchange };
   const holding = openWithLoan(exchange, user, loan, () => open({ quote_invest: '20' }).position);
   expect(free()).toBe(before);
   // The loan isn't the user's money.

@@ -41,7 +41,7 @@ export const awaitOpening = (settings: JsonObject, { desk, isBuy, value, open }:
     open(part, price);
   };
   const onPriceReached = (price: Money) => {
-    // Limit orders above a fifth of the lowest risk tier are filled in two parts.
+    // Limit orders above a fifth of the lowest risk tier are filled in two parts, so that partly filled positions occur, too.
     const isLarge = value > (tiersOf(desk.pair)[0]?.maxValue ?? 0n) / 5n;
     if (!isLimit || !isLarge) return finish('all', isLimit ? price : undefined);
     stopWatching();
@@ -58,6 +58,7 @@ export const awaitOpening = (settings: JsonObject, { desk, isBuy, value, open }:
 
   const level = isLimit ? readLevel(settings, desk.pair, isBuy) : undefined;
   const startPrice = parseMoney(settings.price) ?? (level && priceOfLevel(desk.core, level));
+  // All other positions open immediately, at market price.
   if (startPrice && (isLimit || mode === 'trigger')) {
     state = 'Waiting';
     if (level?.isChasing) {

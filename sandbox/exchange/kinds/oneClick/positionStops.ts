@@ -22,11 +22,15 @@ interface Stop {
   hasBegun?: boolean;
 }
 
-const startOf = ({ trailing }: JsonObject) =>
-  isJsonObject(trailing) ? `from ${String(trailing.trigger_rate)}` : undefined;
-/** Whether a trailing stop that follows the price still does so with new settings, such as another distance. */
+/** The profit at which a trailing stop starts to follow the price. Undefined for other stops. */
+const triggerRateOf = ({ trailing }: JsonObject) =>
+  isJsonObject(trailing) ? String(trailing.trigger_rate) : undefined;
+/**
+ * Whether a trailing stop that already follows the price continues with new settings. It does with another distance, but waits
+ * again for another trigger rate.
+ */
 const continuesWith = (stop: Stop | undefined, stopSettings: JsonObject): boolean =>
-  stop?.hasBegun === true && startOf(stop.stopSettings) === startOf(stopSettings);
+  stop?.hasBegun === true && triggerRateOf(stop.stopSettings) === triggerRateOf(stopSettings);
 
 /** Converts a stop from the flat format of partial stops. */
 const toStopSettings = ({
@@ -51,13 +55,13 @@ const toRecord = (
   price: Money,
 ) => {
   const [detail] = jsonObjectsIn(details);
-  // `draw_down` is the value of any stop here: trailing ones have it in `trailing`, all others in `details`.
-  const { draw_down = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
+  // The value of a trailing stop is its distance to the best price, that of others a price or profit.
+  const { draw_down: value = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
   return {
     ...stopSettings,
     id,
     conf_type: stopType,
-    value: draw_down,
+    value,
     trigger_rate,
     expected_price: formatMoney(price),
     // Marks stops of the whole position.

@@ -4,9 +4,12 @@ import type { BotTrade, TradingDesk } from '../../bots/bot';
 import { absolute, divide, formatMoney, minOf, type Money, multiply, sumOf } from '../../money';
 import type { PositionBook } from '../positionBook';
 import { parseRatio } from '../shares';
-import { type MarketStep, withinSlippage } from './withinSlippage';
+import { type MarketOrder, withinSlippage } from './withinSlippage';
 
-/** The current market step of a position. Steps can take time, as they wait for the price to return to their slippage. */
+/**
+ * What a position is trading at market price. This can take time: with a slippage limit, the order waits until the price is within
+ * it again.
+ */
 export type TradingStep = 'open' | 'add_position' | 'reduce_position' | 'close';
 
 export type RecordType =
@@ -23,7 +26,7 @@ interface RunningStep {
   status: TradingStep;
   /** Quantity that is not filled yet. */
   left: () => Money;
-  step: MarketStep;
+  order: MarketOrder;
 }
 
 /**
@@ -78,7 +81,7 @@ export const createPositionTrades = (
       let unfilledAmount = quantity;
       // A stop can have closed a part meanwhile.
       const left = () => (isClosing(size) ? minOf(unfilledAmount, absolute(book.size())) : unfilledAmount);
-      const step = withinSlippage(desk, {
+      const order = withinSlippage(desk, {
         side: size > 0n ? 'buy' : 'sell',
         slippage: maxSlippage,
         wantedAt: left,
@@ -97,11 +100,11 @@ export const createPositionTrades = (
           desk.changed();
         },
       });
-      currentStep = { status, left, step };
-      return step.fill();
+      currentStep = { status, left, order };
+      return order.fill();
     },
     /** Changes the slippage of the current step. */
-    allow: (slippage: unknown) => currentStep?.step.allow(parseRatio(slippage)),
+    allow: (slippage: unknown) => currentStep?.order.allow(parseRatio(slippage)),
     /** Adds a record with the trades since the last one. */
     note: (type: RecordType, details: object = {}) => {
       const newTrades = trades.slice(recordedCount);
@@ -141,7 +144,7 @@ export const createPositionTrades = (
             ? multiply(currentStep.left(), desk.price())
             : 0n,
         ),
-        ...(currentStep && { slippage: formatMoney(currentStep.step.slippage()) }),
+        ...(currentStep && { slippage: formatMoney(currentStep.order.slippage()) }),
       };
     },
     /** Coins (`qty`) and money (`amount`): positive if received, negative if spent. The app calculates the profit from them. */
@@ -152,7 +155,7 @@ export const createPositionTrades = (
         qty_short: formatMoney(-totalOf('sell', 'amount')),
         amount_long: formatMoney(-buyValue),
         amount_short: formatMoney(sellValue),
-        // Negated result of closed parts, so that the entry price of the rest is calculated correctly.
+        // Offsets the result of closed parts: the sum of all three amounts is what the open part has cost.
         amount_settle: formatMoney(size ? buyValue - sellValue - multiply(size, book.entry()) : 0n),
       };
     },

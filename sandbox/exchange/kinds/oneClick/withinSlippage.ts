@@ -5,12 +5,13 @@ import type { TradingDesk } from '../../bots/bot';
 import { minOf, type Money, money, multiply } from '../../money';
 import type { Deal } from '../../spot/trade';
 
-interface StepOptions {
+interface MarketOrderOptions {
   side: Deal['side'];
-  /** Fraction of the price at the start; 0 for no limit. */
+  /** Maximum deviation from the price at the start, as a fraction; 0 for no limit. */
   slippage: Money;
-  /** The remaining amount in the base coin, if it is traded at this price. */
+  /** Remaining amount in the base coin. It depends on the price if the user has chosen an amount to spend. */
   wantedAt: (price: Money) => Money;
+  /** Executes the order, or a part of it. */
   trade: (amount: Money, price: Money) => void;
   /** Called when the rest has to wait. Has to call `desk.changed`, as `fill` sends no changed record. */
   wait: () => void;
@@ -26,7 +27,7 @@ const one = money(1);
  */
 export const withinSlippage = (
   desk: TradingDesk,
-  { side, wantedAt, trade, wait, done, ...options }: StepOptions,
+  { side, wantedAt, trade, wait, done, ...options }: MarketOrderOptions,
 ) => {
   const { market, events } = desk.core;
   const [isBuy, startPrice] = [side === 'buy', desk.price()];
@@ -65,4 +66,4 @@ export const withinSlippage = (
     },
   };
 };
-export type MarketStep = ReturnType<typeof withinSlippage>;
+export type MarketOrder = ReturnType<typeof withinSlippage>;

@@ -25,19 +25,23 @@ interface Plan {
   lossStop: Money;
 }
 
-/** `type`: "trailingStop", or "smartTrade", whose `smart_type` can limit it to a purchase or a sale. */
+/**
+ * Reads the purchase (`entry`) and the sale (`exit`) from a request. `type`: "trailingStop", or "smartTrade", whose `smart_type`
+ * can limit it to one of them.
+ */
 const planOf = (type: string, request: JsonObject, pair: Pair): Plan => {
   const { smart_type, buy, trigger, trailing_percentage, loss_stop, profit_stop } = request;
   const trailing = parseRatio(trailing_percentage);
   const amount = quantityOf(request, pair);
   const trailingLeg = { price: amountIn(trigger), trailing };
   const lossStop = amountIn(loss_stop);
+  // A single sale or purchase starts at the price `trigger`. With both, the purchase is made at the price `buy`.
   if (smart_type === 'smart_trade_sell_only') return { amount, exit: trailingLeg, lossStop };
   const entry = { price: amountIn(buy), trailing: 0n };
   // If `buy` is 0, the request's `amount` is the value to spend.
   const spending = entry.price ? undefined : amountIn(request.amount);
   if (smart_type === 'smart_trade_buy_only') return { amount, spending, entry: trailingLeg, lossStop };
-  // Without a price for buying, it sells coins that the user already has.
+  // Without a price for buying, a trailing stop sells coins that the user already has.
   if (type === 'trailingStop')
     return { amount, entry: entry.price ? entry : undefined, exit: trailingLeg, lossStop };
   const exit = amountIn(profit_stop) ? { price: amountIn(profit_stop), trailing } : undefined;
@@ -74,11 +78,10 @@ export const plannedTrade = (type: string): Kind => ({
     // A purchase that trails the price can cost up to its ratio more.
     const value = spending ?? multiply(amount, multiply(price, money(1) + (entry?.trailing ?? 0n)));
     checkValue(value);
-    return {
-      // A purchase can start with a balance that covers its value, but not the fee: it then buys less.
-      funds: [entry ? [pair.quote, spending ?? withFee(value), value] : [pair.base, amount]],
-      minInvestment: minValue,
-    };
+    if (!entry) return { funds: [[pair.base, amount]], minInvestment: minValue };
+    const requestedFunds = spending ?? withFee(value);
+    // The last value is the minimum: if the balance covers the value, but not the fee, the order buys less.
+    return { funds: [[pair.quote, requestedFunds, value]], minInvestment: minValue };
   },
   start: (desk, request) => {
     const { pair } = desk;

@@ -172,6 +172,7 @@ export const recurringBuy = (type: string): Kind => ({
           const purchases = plans.map(({ pair: purchasedPair, settings }) => {
             const share = divide(volumeOf(settings), totalVolume);
             const [part, price] = [multiply(transferAmount, share), desk.price(purchasedPair)];
+            // The error contains the minimum transfer, with which this coin's part is large enough.
             if (part < minVolume) throw belowMinimumError(divide(minVolume, share));
             const quantity = affordableAmount(purchasedPair, part, price);
             return { purchasedPair, quantity, cost: minOf(part, withFee(multiply(price, quantity))) };
@@ -205,7 +206,7 @@ export const recurringBuy = (type: string): Kind => ({
 });
 
 /** Splits a large order into equal parts at regular intervals, to limit its effect on the price. */
-export const partedOrder: Kind = {
+export const orderInParts: Kind = {
   type: 'twap',
   terms: (request, pair, core) => {
     const { side, total_times, total_volume } = request;
@@ -229,14 +230,11 @@ export const partedOrder: Kind = {
     let finishedParts = 0;
     const trade = () => {
       const price = desk.price();
-      // The last sale includes what rounding has left of the earlier ones.
       const isLast = finishedParts === count - 1;
-      const amount =
-        side === 'buy'
-          ? affordableAmount(pair, part, price)
-          : isLast
-            ? desk.botBalance(pair.base)
-            : roundDown(part, pair.amountDecimals);
+      const amountToSell = () =>
+        // The last sale includes what rounding has left of the earlier ones.
+        isLast ? desk.botBalance(pair.base) : roundDown(part, pair.amountDecimals);
+      const amount = side === 'buy' ? affordableAmount(pair, part, price) : amountToSell();
       if (amount) desk.trade(side === 'buy' ? 'buy' : 'sell', amount, price);
       finishedParts += 1;
       if (isLast) return desk.end();

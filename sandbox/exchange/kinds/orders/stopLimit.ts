@@ -25,7 +25,8 @@ export const stopLimit = (type: string): Kind => ({
     checkValue(value);
     const isBuy = request.side === 'buy';
     return {
-      // Buy orders take their value and the fee, but at least the value (the third entry): they then buy less to pay the fee.
+      // A purchase reserves its value and the fee. The third entry is the minimum: if the balance only covers the value, the order
+      // buys less, so that it can pay the fee.
       funds: [isBuy ? [pair.quote, spending ?? withFee(value, spotFee.taker), value] : [pair.base, quantity]],
       minInvestment: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
     };

@@ -89,15 +89,20 @@ export const rebalance: Kind = {
       detail: JsonObject[];
     }[] = [];
     const snapshots: JsonObject[] = [];
-    // `triggerTime` is 0 until trading starts. `triggeredBy` is the coin whose price started it, if any.
-    let [profit, triggerTime, triggeredBy] = [0n, 0, ''];
+    /** Realized profit of rebalancing. */
+    let profit = 0n;
+    /** When trading started; 0 before. */
+    let triggerTime = 0;
+    /** Coin whose price started the trading, if any. */
+    let triggeredBy = '';
     // Total value and prices after the last rebalancing: rules compare the current ones with them.
     let lastTotalValue = 0n;
     let lastPrices = new Map<Coin, Money>();
-    /** Set when the bot ends. */
+    /** Balances at the bot's end by coin, with the quote coin as ''. Undefined while the bot runs. */
     let finalBalances: Map<string, Money> | undefined;
 
     const priceOf = ({ pair }: Coin) => (pair ? desk.price(pair) : one);
+    /** 0 for the quote coin: its balance is what purchases of the other coins leave. */
     const amountOf = ({ base, pair }: Coin) => (pair ? desk.botBalance(base) : 0n);
     const activeCoins = () => coins.filter(({ isDeleted }) => !isDeleted);
     const totalWeight = () => activeCoins().reduce((weightTotal, { weight }) => weightTotal + weight, 0n);
@@ -133,9 +138,9 @@ export const rebalance: Kind = {
       return trade;
     };
 
-    /** Sells and buys coins until the proportions are right. `leaving` is an amount that will be withdrawn afterwards. */
-    const rebalanceNow = (type: string, leaving = 0n) => {
-      const [total, weightSum] = [desk.totalValue() - leaving, totalWeight()];
+    /** Sells and buys coins until the proportions are right. Keeps `withdrawal` in the quote coin, to be paid out afterwards. */
+    const rebalanceNow = (type: string, withdrawal = 0n) => {
+      const [total, weightSum] = [desk.totalValue() - withdrawal, totalWeight()];
       const differences = coins.map((coin) => {
         const share = coin.isDeleted ? 0n : divide(coin.weight, weightSum);
         return { coin, missing: multiply(total, share) - multiply(amountOf(coin), priceOf(coin)) };
@@ -153,7 +158,7 @@ export const rebalance: Kind = {
       }
       for (const { coin, missing } of differences) {
         if (!coin.pair || missing <= 0n) continue;
-        const spending = minOf(missing, desk.botBalance(quote) - leaving);
+        const spending = minOf(missing, desk.botBalance(quote) - withdrawal);
         const amount = affordableAmount(coin.pair, spending, priceOf(coin));
         if (amount > 0n) trades.push(buy(coin, amount));
       }
@@ -204,26 +209,28 @@ export const rebalance: Kind = {
       );
       for (const [i, coin] of ranked.entries()) coin.weight = percents[i] || coin.weight;
     };
+    /** Restarts the watches for the user's stops and for the rebalancing rule. */
     const watch = () => {
       stopWatching();
       const { stop_profit_percent, stop_loss_percent } = settings;
       cancelCallbacks.push(watchProfitStops(desk, stop_profit_percent, stop_loss_percent));
       const rule = readRule(settings);
       if (!rule) return;
+      // "periodic" or "momentum_periodic".
+      const isPeriodic = rule.type.endsWith('periodic');
+      /** Called at the rule's time, or when the prices have reached its limit. */
       const act = () => {
         // With `isForProfit`, only rebalances once the total value has increased by the limit.
         const isDue =
           !rule.isForProfit || desk.totalValue() >= multiply(lastTotalValue, one + money(rule.limit));
         if (isDue && rule.percents) updateWeightsByGain(rule.percents);
-        // If nothing could be traded, the next check waits, as the same prices would trigger it immediately.
         const hasTraded = isDue && rebalanceNow(rule.type);
-        if (hasTraded || rule.type.endsWith('periodic')) watch();
+        if (hasTraded || isPeriodic) watch();
+        // Nothing could be traded: waits for an hour, as the same prices would trigger the rule again immediately.
         else cancelCallbacks.push(desk.at(desk.now() + hour, watch));
         if (hasTraded) desk.changed();
       };
-      // "periodic" or "momentum_periodic".
-      if (rule.type.endsWith('periodic'))
-        cancelCallbacks.push(desk.at(desk.now() + rule.interval * second, act));
+      if (isPeriodic) cancelCallbacks.push(desk.at(desk.now() + rule.interval * second, act));
       else if (rule.type === 'threshold')
         cancelCallbacks.push(watchDeviation(desk, coinParts(), rule.limit, act));
       // "momentum_threshold": once the total value has grown by the limit.
@@ -319,7 +326,7 @@ export const rebalance: Kind = {
       }),
       close: (options) => {
         finalBalances = new Map([
-          // The quote coin has an empty name here, as it can also be part of the portfolio.
+          // As '', because a portfolio entry with the name of the quote coin has the amount 0.
           ['', desk.botBalance(quote)],
           ...coins.map((coin) => [coin.base, amountOf(coin)] as const),
         ]);

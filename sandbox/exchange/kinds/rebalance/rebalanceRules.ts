@@ -26,7 +26,8 @@ export const readRule = ({
   rebalance_param: param,
 }: JsonObject) => {
   if (rebalance_enabled === false || !type) return undefined;
-  // "periodic" uses `interval`, "threshold" uses `limit`: the deviation of a coin's share from its target.
+  // The parameter is the interval in seconds for "periodic", and the limit for "threshold": the maximum deviation of a coin's share
+  // from its target. The other field isn't used.
   if (type !== 'momentum') return { type: String(type), interval: Number(param), limit: Number(param) };
   const { sub_type, interval, ror, percents, check_profit } = readConditions(param);
   return {
@@ -46,8 +47,8 @@ type Rule = NonNullable<ReturnType<typeof readRule>>;
 export const checkRule = (rule: Rule | undefined) => {
   if (!rule) return;
   const isPeriodic = rule.type.endsWith('periodic');
-  if (isPeriodic ? !(rule.interval >= 60) : !(rule.limit > 0))
-    throw new RejectedRequestError(-3001, 'invalid rule');
+  const isValid = isPeriodic ? rule.interval >= 60 : rule.limit > 0;
+  if (!isValid) throw new RejectedRequestError(-3001, 'invalid rule');
 };
 
 interface Part {

@@ -48,7 +48,7 @@ export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boo
   const { pair, core } = desk;
   const dollarPair = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
   /** Price of the quote coin in USDT. */
-  const dollars = dollarPair ? core.priceOf(dollarPair) : one;
+  const usdPerQuote = dollarPair ? core.priceOf(dollarPair) : one;
   /** Before the conversion, minus its fees. */
   const balances = {
     price: desk.price(),
@@ -56,14 +56,17 @@ export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boo
     quote: desk.botBalance(pair.quote),
   };
   const tag = 'close_position';
-  /** Fees are in the quote coin. They reduce `base` only if `quote` is too small, as `base` should equal the sold amount. */
+  /**
+   * Deducts a fee in the quote coin. If possible, only `quote` is reduced, so that `base` remains the amount that was sold.
+   * Otherwise, the value of the fee is deducted from `base`.
+   */
   const deductFee = (fee: Money) => {
     if (balances.quote >= fee) balances.quote -= fee;
     else balances.base -= divide(fee, balances.price);
   };
   if (model === 'TO_QUOTE' && isInBase) {
     const amount = affordableAmount(pair, balances.quote, balances.price);
-    if (!amount) return { ...balances, dollars };
+    if (!amount) return { ...balances, usdPerQuote };
     deductFee(desk.trade('buy', amount, balances.price, { tag }).fee);
   } else if (model !== 'NOT_SELL' && balances.base)
     deductFee(desk.trade('sell', balances.base, balances.price, { tag }).fee);
@@ -71,9 +74,9 @@ export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boo
     deductFee(
       // The fee is in USDT, the balances aren't.
       divide(
-        desk.trade('sell', desk.botBalance(pair.quote), dollars, { tag, pair: dollarPair }).fee,
-        dollars,
+        desk.trade('sell', desk.botBalance(pair.quote), usdPerQuote, { tag, pair: dollarPair }).fee,
+        usdPerQuote,
       ),
     );
-  return { ...balances, dollars };
+  return { ...balances, usdPerQuote };
 };

@@ -126,10 +126,11 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: JsonObjec
   };
   return {
     minInvestment: (price, minOrderValue) => {
-      // Share of the total coin value that one part has.
+      // The grid's coins keep their total value, so it sells this share of them when the price rises by one line.
       const [nextLine, lineAfterNext] = [line(partsAt(price)), line(partsAt(price) + 1)];
-      const share = divide(lineAfterNext - nextLine, lineAfterNext);
-      return costOf(divide(multiply(minPartAmount(pair, price, minOrderValue), nextLine), share), price);
+      const soldShare = divide(lineAfterNext - nextLine, lineAfterNext);
+      const minSoldValue = multiply(minPartAmount(pair, price, minOrderValue), nextLine);
+      return costOf(divide(minSoldValue, soldShare), price);
     },
     build: (price, budget) => {
       let coinValue = budget;

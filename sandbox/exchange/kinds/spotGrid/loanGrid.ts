@@ -91,15 +91,17 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const debt = () => -ledger.balance(debtAccountOf(ledgerAccount), coin);
       let loan = 0n;
 
-      /** Price at which these balances only have the required value; 0 if there is none. */
+      /** Price at which the grid is liquidated if it has these balances; 0 if there is none. */
       const liquidationPriceFor = (coins = desk.botBalance(base), cash = desk.botBalance(quote)): Money => {
-        // Value at which the bot is liquidated, in the borrowed coin: coins × price + cash for long grids, and
-        // coins + cash / price for short ones.
+        // Value of the balances at the liquidation, in the borrowed coin.
         const requiredValue = divide(debt(), liquidationBar);
-        const [quoteAmount, amount] = isShort(request)
+        // Solves one of these equations for the price:
+        //   long, USDT borrowed:    coins × price + cash = requiredValue
+        //   short, coins borrowed:  coins + cash / price = requiredValue
+        const [quoteAmount, baseAmount] = isShort(request)
           ? [cash, requiredValue - coins]
           : [requiredValue - cash, coins];
-        return quoteAmount > 0n && amount > 0n ? divide(quoteAmount, amount) : 0n;
+        return quoteAmount > 0n && baseAmount > 0n ? divide(quoteAmount, baseAmount) : 0n;
       };
       /** Liquidation price including the grid orders that are filled on the way. Expects the nearest orders first. */
       const estimateLiquidationPrice = (orders: readonly OpenOrder[]): Money => {

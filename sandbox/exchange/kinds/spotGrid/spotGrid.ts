@@ -4,7 +4,7 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
-import { type Bot, type BotTrade, isPair, type Kind, type TradingDesk } from '../../bots/bot';
+import { type Bot, type BotTrade, isClosingTrade, type Kind, type TradingDesk } from '../../bots/bot';
 import { absolute, formatMoney, minOf, type Money, money, multiply, parseMoney } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
 import { aboveMaximumError, belowMinimumError, minOrderSize } from '../shares';
@@ -27,6 +27,10 @@ interface GridKind extends Kind {
 /**
  * A spot grid: buys when the price falls to a line, and sells the same amount at the next higher line. Only the nearest line on
  * each side is watched. `laddersOf` calculates the lines and their amounts.
+ *
+ * Between two lines is a "part" of the investment. It is either in the quote coin, with a buy order at the lower line, or in the
+ * base coin, with a sell order at the higher one. `ladder.held(n)` is the amount of base coins while the n lowest parts are in the
+ * quote coin.
  */
 export const spotGrid = (
   type: string,
@@ -63,7 +67,8 @@ export const spotGrid = (
     /** Undefined until the grid opens. */
     let ladder: Ladder | undefined;
     /**
-     * `parts` is the number of buy orders, and the index of the only line without an order: sell orders are above it.
+     * `parts` is the number of parts in the quote coin, and so of buy orders. They are at the lines 0 to `parts - 1`, and sell
+     * orders from line `parts + 1` on. The line between them has no order.
      * `addedLater` is the investment since the start minus withdrawals.
      */
     let [parts, openPrice, gridProfit, withdrawn, reinvested, addedLater] = [0, 0n, 0n, 0n, 0n, 0n];
@@ -144,6 +149,7 @@ export const spotGrid = (
       watch();
     };
     const open = () => {
+      // If a stop is reached already, the bot ends before it buys anything.
       if (stops.watch()) return;
       openPrice = desk.price();
       if (credit) {
@@ -233,7 +239,7 @@ export const spotGrid = (
         const balances = closingState ?? { base: desk.botBalance(base), quote: desk.botBalance(quote) };
         const [baseText, quoteText] = [formatMoney(balances.base), formatMoney(balances.quote)];
         const gridTrades = desk.trades.filter(({ tag }) => !tag);
-        const pairs = gridTrades.filter(isPair);
+        const closingTrades = gridTrades.filter(isClosingTrade);
         return {
           ...settings,
           ...(isPaused && { status: 'paused' }),
@@ -254,9 +260,9 @@ export const spotGrid = (
           quote_amount_before_sell: quoteText,
           // Both prices are in USDT.
           base_sell_price: formatMoney(
-            closingState ? multiply(closingState.price, closingState.dollars) : 0n,
+            closingState ? multiply(closingState.price, closingState.usdPerQuote) : 0n,
           ),
-          quote_sell_price: formatMoney(closingState?.dollars ?? 0n),
+          quote_sell_price: formatMoney(closingState?.usdPerQuote ?? 0n),
           closed_price: formatMoney(closingState?.price ?? 0n),
           grid_profit: formatMoney(gridProfit),
           profit_withdrawn: formatMoney(withdrawn),
@@ -267,8 +273,8 @@ export const spotGrid = (
           ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
           // Above the highest line, only the part below the price exists.
           per_volume: formatMoney(partAt(parts) || partAt(parts - 1)),
-          trx_history: pairs.length,
-          trx_24h: pairs.filter(({ time }) => time > desk.now() - day).length,
+          trx_history: closingTrades.length,
+          trx_24h: closingTrades.filter(({ time }) => time > desk.now() - day).length,
           exchange_order_count: (ladder?.count ?? 0) + gridTrades.length,
           closed_exchange_order_count: gridTrades.length,
         };

@@ -73,9 +73,11 @@ const copy = (context: RequestContext) =>
  */
 const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   const { changes, history, pair, closeTime } = leader;
-  // The copy has continued alone since then. Copies that started after the leader's end aren't notified, nor are bots that only
-  // took over its settings: they have no `following`.
-  if (closeTime) return following && closeTime >= createTime ? { close: { update_time: closeTime } } : {};
+  if (closeTime) {
+    // Only notifies copies that were running at that time. Bots that just took over the leader's settings have no `following`.
+    const continuesAlone = following !== undefined && closeTime >= createTime;
+    return continuesAlone ? { close: { update_time: closeTime } } : {};
+  }
   const adjustment = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
   const lastTransfer = (direction: 'in' | 'out') => {
     const transfer = history.transfers.findLast(

@@ -9,7 +9,12 @@ import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wi
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
 import { chartOf, overviewOf } from '../../bots/botChart';
 import { readBot } from '../../bots/botRecords';
-import { copyOf, hidesParameters, leaderRelationOf, withoutParametersAndCoins } from '../../bots/copies';
+import {
+  copyOf as createCopyRequest,
+  hidesParameters,
+  leaderRelationOf,
+  withoutParametersAndCoins,
+} from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { ratioOf } from '../../kinds/copy/copyBot';
 import { formatMoney, money, parseMoney, sumOf } from '../../money';
@@ -203,14 +208,15 @@ const performanceOf = (context: PublicRequestContext) => {
   const { kind, pair, createTime, closeTime } = bot;
   const chart = chartOf(exchange, bot, {});
   const totalReturns = returnsOf(chart, 0);
-  // These grids count in their quote coin. If that isn't a dollar coin, their returns in dollars are sent, too.
-  const isInCoins = ['gridV4', 'grid_v5'].includes(kind.type) && !dollarCoins.has(pair.quote);
+  // Returns are relative to an investment in the quote coin. For these spot grids, if the quote coin isn't a dollar
+  // coin, as in ETH/BTC, the response also contains the returns in dollars.
+  const hasDollarReturns = ['gridV4', 'grid_v5'].includes(kind.type) && !dollarCoins.has(pair.quote);
   const periodReturns = Object.entries(periods).map(([name, period]) => {
     const { rate, drawdown, inDollars } = returnsOf(chartOf(exchange, bot, { period }));
     return {
       [`${name}_ror`]: rate,
       [`${name}_mdd`]: drawdown,
-      ...(isInCoins && { [`${name}_ror_usdt`]: inDollars }),
+      ...(hasDollarReturns && { [`${name}_ror_usdt`]: inDollars }),
     };
   });
   const years = Math.max(1, ((closeTime || exchange.events.now()) - createTime) / day) / 365;
@@ -221,7 +227,7 @@ const performanceOf = (context: PublicRequestContext) => {
     rota: totalReturns.rate,
     mdd: totalReturns.drawdown,
     total_income: chart.at(-1)?.total_profit,
-    ...(isInCoins && { rota_usdt: totalReturns.inDollars }),
+    ...(hasDollarReturns && { rota_usdt: totalReturns.inDollars }),
     ...Object.assign({}, ...periodReturns),
   };
 };
@@ -279,7 +285,7 @@ const describeAction = ({ exchange, body }: PublicRequestContext) => {
   const allowedSettings = Object.entries(sentSettings).filter(
     ([name, value]) => copySettings.has(name) && value !== undefined,
   );
-  const request = copyOf(leader, formatMoney(parseMoney(amount) ?? 0n));
+  const request = createCopyRequest(leader, formatMoney(parseMoney(amount) ?? 0n));
   // Rejects a bot that has ended, unless its leader allows late copies.
   leaderRelationOf(request, () => leader);
   const { copy_from, copy_type, quote, base: defaultBase, ...copyRequest } = request;
@@ -291,7 +297,7 @@ const describeAction = ({ exchange, body }: PublicRequestContext) => {
   return { method: 'POST', path: openPath, payload };
 };
 /** Starts a copy with the request that `describeAction` has prepared. */
-const copy = (context: RequestContext) =>
+const startCopy = (context: RequestContext) =>
   idempotent(context, { action: 'copy published' }, () => {
     const { exchange, userId, body } = context;
     const leader = exchange.holdings.shared(body.copy_from);
@@ -363,7 +369,7 @@ export const publishedServices = servicesFor({
     );
     app.get('/copy_trade_list_v2', authenticatedRoute(world, ownCopies));
     app.post('/order_action', publicRoute(world, describeAction));
-    app.post(openPath, authenticatedRoute(world, copy));
+    app.post(openPath, authenticatedRoute(world, startCopy));
     app.post(investInPath, authenticatedRoute(world, buyOnce));
     app.get('/enhanced_aip/transfer_info', authenticatedRoute(world, purchaseOf));
     get('/trading_bot/detail', (context) => toPublicRecord(context.exchange, sharedBotOf(context)));

@@ -76,9 +76,13 @@ const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }:
   return { list, next_page_token };
 };
 
-/** Without an end, there is no upper limit; without both, there is no limit at all. */
-const isWithin = (value: number, start = '0', end = '0') =>
-  (!Number(start) && !Number(end)) || (value >= Number(start) && (!Number(end) || value < Number(end)));
+/** Whether a value is within the limits of a query. An `end` of 0 means that there is no upper limit. */
+const isWithin = (value: number, start = '0', end = '0') => {
+  const [min, max] = [Number(start), Number(end)];
+  // Without any limits, negative values are accepted, too.
+  if (!min && !max) return true;
+  return value >= min && (!max || value < max);
+};
 
 /** Grids only. The limits are in days of `runtime`, and in percent of `rota`. */
 const listByReturn = (context: PublicRequestContext) => {

@@ -5,7 +5,7 @@ import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
 import { defaultCodeOf } from '../../../rewards/referrals/shareCodes';
 import { investedIn } from '../../bots/bot';
-import { isSecret } from '../../bots/copies';
+import { hasHiddenSettings } from '../../bots/copies';
 import { formatMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
 import {
@@ -54,7 +54,9 @@ const readShare = (context: RequestContext) => {
   const { id, settings } = shareOf(context, context.query.hm_order_id);
   const { share_ratio, nickname: _nickname, ...others } = settings;
   // Users of copies can't share settings that their leader hides.
-  const isHidden = isSecret(context.exchange.holdings.find(context.userId, context.query.hm_order_id));
+  const isHidden = hasHiddenSettings(
+    context.exchange.holdings.find(context.userId, context.query.hm_order_id),
+  );
   return {
     ...others,
     ...(isHidden && { allow_parameter_hidden: false, parameter_hidden: true }),

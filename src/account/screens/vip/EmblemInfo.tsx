@@ -30,7 +30,7 @@ const levelTexts = (
   benefits?: Parameters<typeof getUserVipTitle>[2],
 ): { title: string; description?: string } => {
   const shortName = vipName(st, level);
-  // VIP 0 and market makers have fixed texts. Those of all other levels depend on the benefits.
+  // From VIP 1, the texts depend on the benefits. All other levels have fixed texts.
   const isDiscountLevel = /^vip[1-9]/.test(level);
   if (isDiscountLevel && !benefits) return { title: shortName, description: '--' };
   const title = getUserVipTitle(st, level, benefits) || shortName;

@@ -32,6 +32,10 @@ test('reports that the sign-in may have succeeded after a lost response, also if
   });
   await confirm();
   expect(await screen.findByText(/may have gone through/)).toBeTruthy();
+  // Cancelling the screen lock sends nothing, so the outcome stays unknown.
+  vi.spyOn(screenLock, 'confirmWithScreenLock').mockResolvedValueOnce(false);
+  await confirm();
+  expect(await screen.findByText(/may have gone through/)).toBeTruthy();
   // The lost request has used the code, so the server now rejects it as expired.
   await confirm();
   expect(await screen.findByText(/may have gone through/)).toBeTruthy();

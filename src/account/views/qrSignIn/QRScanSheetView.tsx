@@ -30,18 +30,26 @@ export default function QRScanSheetView({ id, device }: Props) {
   const theme = useTheme();
   const style = useStyle(styles);
   const [isConfirming, setConfirming] = useState(false);
-  const [problem, setProblem] = useState<string>();
+  const [errorText, setErrorText] = useState<string>();
+  /**
+   * The response to an attempt was lost, so the other device may be signed in. This stays true: codes are valid once, so a later
+   * "expired" can mean that the attempt has succeeded.
+   */
+  const [isOutcomeUnknown, setOutcomeUnknown] = useState(false);
   const rows = [
     { title: st('qr_login_device'), value: device.device },
     { title: st('device_location'), value: device.location },
     { title: st('device_ip'), value: device.ip },
   ];
 
-  const unknownOutcomeText = st('account_error_-99901');
+  const getProblem = () => {
+    if (isConfirming) return undefined;
+    return isOutcomeUnknown ? st('account_error_-99901') : errorText;
+  };
+  const problem = getProblem();
   const confirm = async () => {
-    const wasOutcomeUnknown = problem === unknownOutcomeText;
     setConfirming(true);
-    setProblem(undefined);
+    setErrorText(undefined);
     if (!(await confirmWithScreenLock(st('biometrics_auth_prompt')).catch(() => false))) {
       setConfirming(false);
       return;
@@ -53,9 +61,8 @@ export default function QRScanSheetView({ id, device }: Props) {
       },
       error: (error: unknown) => {
         setConfirming(false);
-        // Codes are valid once. If the response to the previous attempt was lost, "expired" can mean that it has succeeded.
-        const isOutcomeUnknown = isUnknown(error) || wasOutcomeUnknown;
-        setProblem(isOutcomeUnknown ? unknownOutcomeText : AccountManager.parseQRLoginError(st, error));
+        if (isUnknown(error)) setOutcomeUnknown(true);
+        else setErrorText(AccountManager.parseQRLoginError(st, error));
       },
     });
   };

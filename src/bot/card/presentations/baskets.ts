@@ -18,7 +18,7 @@ import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
 
 // How the app describes bots that can hold several coins: portfolios (`smart_rebalance`), in which each coin has a share, and
-// copies of an expert's trades (`smart_copy`).
+// copies (`smart_copy`). A copy repeats the trades of a trader, or follows an expert's signals, which say when to buy and sell.
 
 /**
  * Coins of a portfolio with the shares from its settings. Empty if these are outdated: after the start, price changes shift the
@@ -76,7 +76,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
   next: undefined,
 };
 
-/** Warns a week before the right to follow a signal expires. `expiredAt`: -1 and 0 mean never. `time`: current time. */
+/** Warns a week before the right to follow an expert's signals expires. `expiredAt`: -1 and 0 mean never. `time`: current time. */
 export const signalTip = (expiredAt: number, time: number): Tip[] => {
   const timeLeft = expiredAt - time;
   if (expiredAt <= 0 || timeLeft >= week) return [];
@@ -91,6 +91,7 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
     const record = bot.exchangeSCOrder;
     const isFutures = isFuturesCopy(record);
     const market = isFutures ? [{ text: $st('word_futures') }] : [];
+    // Only copies of signals have a leverage and a signal name.
     if (isTraderCopy(record)) return market;
     const leverage = leverageOfCopy(record);
     const signal = nameOfSignal(record.coins[0]?.signal_param);

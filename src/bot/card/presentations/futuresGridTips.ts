@@ -16,7 +16,7 @@ import { displayedLatestPrice } from './futuresGridFigures';
 // Coin-margined grids trade dollars at a price in the coin, but the app displays the usual price of the coin: 1 ÷ the traded one.
 // Fields that end in `ForUI` or `_for_ui` contain such displayed values. Other grids have the same values in both.
 
-/** The user can add funds to a grid once a trigger price is reached. Lists these pending additions. */
+/** Planned additions of funds, which wait for their trigger prices. */
 const additionTips = ({ invest_in_triggers }: FuturesGridOrder): Tip[] =>
   invest_in_triggers.map(({ condition_for_ui: triggerPrice }) => ({
     level: 'hint',

@@ -16,7 +16,7 @@ import { investedFigure, reducedFigure, reinvestedFigure } from '@/bot/card/tota
 import { yearlyTotal } from '@/bot/card/yearlyFigures';
 import { isFullyHedgingByOrder, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { totalProfitOf } from '@/bot/profit/totals';
-import { lockedCoin } from '@/bot/read/botSymbols';
+import { dollarCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { coinName } from '@/market/pair/coinName';
@@ -84,7 +84,7 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   // All percentages refer to this amount, which excludes margin that was added later.
   grid.locked_order
     ? {
-        ...investmentFigure(grid.usdt_investment, lockedCoin),
+        ...investmentFigure(grid.usdt_investment, dollarCoin),
         meaning: $st('bot_card_locked_text', { coin: coinName(bot.quote) }),
       }
     : investedFigure(bot),

@@ -562,13 +562,16 @@ test.each([
 );
 
 /** Closes a one-click position that the exchange has paid for. `factor` changes the price before. */
-const closeLentPosition = (paid: JsonObject, isAllBack: boolean, factor: number) => {
+const closeLentPosition = (paid: JsonObject, isProfitForExchange: boolean, factor: number) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
   const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   const before = availableBalance();
-  const position = openWithLoan(exchange, '1', { coin: 'USDT', amount: money(1000), isAllBack }, () =>
-    holdings.create('1', 'futures_lite', { ...requests.futures_lite, ...paid }),
+  const position = openWithLoan(
+    exchange,
+    '1',
+    { coin: 'USDT', amount: money(1000), isProfitForExchange },
+    () => holdings.create('1', 'futures_lite', { ...requests.futures_lite, ...paid }),
   );
   step(factor);
   const running = shown(holdings.toWire(position));

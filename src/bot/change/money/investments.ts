@@ -24,7 +24,7 @@ import type { TransferableFunds } from './TransferableFunds';
 // Users can add money to a running bot, and withdraw it, in a sheet. These functions return which funds the sheet moves, by type of
 // bot. For arbitrages and portfolios, see `arbitrageFunds` and `rebalanceFunds`.
 
-/** Maximum margin that can be withdrawn from a futures martingale. For other bots, `fetchIdleFunds` requests the maximum. */
+/** Maximum margin that can be withdrawn from a futures martingale. Spot martingales and smart trades use `fetchIdleFunds`. */
 const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
   queryWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,

@@ -90,7 +90,7 @@ const valuesAt = (
   if (!locked_order) return { balance: invested, profit, invested };
   // Unlike other futures grids, locked ones show their value, and all amounts in dollars.
   const dollarValue = totalValue.times(amountOf(point.quote_price));
-  // Investment at the dollar price of that time. `extra_margin` is missing if no margin was added.
+  // Investment at the dollar price when the grid started. `extra_margin` is missing if no margin was added.
   const dollarInvestment = invested.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
   return { balance: dollarValue, profit: dollarValue.minus(dollarInvestment), invested: dollarInvestment };
 };

@@ -1,7 +1,7 @@
 import { isPositive } from '@/bot/isPositive';
 import { userProfitOf } from '@/bot/profit/leaderShare';
 import { userPayoutOf } from '@/bot/profit/settledProfit';
-import { lockedCoin } from '@/bot/read/botSymbols';
+import { dollarCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -48,11 +48,11 @@ export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
   const { quote, isRunning } = bot;
   const { totalCost, totalProfit } = lockedTotals(grid, isRunning, {
     curPrice: grid.latestPrice,
-    quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
+    quoteCurPrice: quote === dollarCoin ? 1 : latestPrice({ base: quote, quote: dollarCoin }),
   });
   // A leader's share is paid when the grid closes, and recorded in the coin of the grid. `userProfitOf` subtracts it, so the profit
   // is converted into that coin and back. While the grid runs, nothing is subtracted, so the price makes no difference.
   const dollarsPerCoin = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
   const profit = userProfitOf(bot, Number(totalProfit ?? Number.NaN) / dollarsPerCoin) * dollarsPerCoin;
-  return { profit, percent: (profit / totalCost.toNumber()) * 100, coin: lockedCoin };
+  return { profit, percent: (profit / totalCost.toNumber()) * 100, coin: dollarCoin };
 };

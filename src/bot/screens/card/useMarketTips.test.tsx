@@ -8,7 +8,11 @@ import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { useMarketTips } from './useMarketTips';
 
-vi.mock('@/market/catalogue/maintenance/useMaintenance', () => ({ useMaintainDetail: () => undefined }));
+const maintenance = vi.hoisted(() => ({ pair: '' }));
+vi.mock('@/market/catalogue/maintenance/useMaintenance', () => ({
+  useMaintainDetail: ({ symbol }: { symbol: ExchangeSymbol[] }) =>
+    symbol.find(({ symbol: pair }) => pair === maintenance.pair)?.symbol,
+}));
 
 const portfolio = ['ETH', 'BTC'].map((base) => ({ base, percent: '0.5', current_base_amount: '1' }));
 
@@ -90,3 +94,20 @@ test.each([
     );
   },
 );
+
+test('warns of maintenance of the perpetual of an arbitrage', () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+    pairForTests(`${base}/${quote}`),
+  );
+  maintenance.pair = 'BTC.PERP/USDT';
+  const bot = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'fsa',
+    ...spot,
+    status: 'open',
+    create_time: 1,
+    hm_order_data: { status: 'running', swap_base: 'BTC.PERP', swap_quote: 'USDT' },
+  });
+  const { result } = renderHook(() => useMarketTips(bot));
+  expect(result.current).toEqual([{ level: 'warning', text: maintenance.pair }]);
+});

@@ -19,7 +19,12 @@ const perpetualOf = (bot: ExchangeOrder) => {
 export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const st = useStr();
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
-  const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
+  // `pairs` lacks the perpetual of arbitrage bots.
+  const perpetual = bot?.isRunning ? perpetualOf(bot) : undefined;
+  const symbols = [
+    ...pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []),
+    ...(perpetual ? [perpetual] : []),
+  ];
   // The price is 0 until the grid starts, and `NaN` if unknown.
   const isWaiting = bot?.exchangeGridV4FuturesOrder?.initPrice === 0;
   const maintenanceText = useMaintainDetail({
@@ -29,13 +34,13 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     // Despite its name, this option makes the text name the pair, which is necessary if the bot has several.
     isManualTrade: symbols.length > 1,
   });
-  const perpetual = bot && perpetualOf(bot);
-  const delistingTips = [...symbols, ...(perpetual ? [perpetual] : [])].flatMap((symbol): Tip[] => {
+  const delistingTips = symbols.flatMap((symbol): Tip[] => {
     // Users can't close the strategies of a copy bot: these follow its leader.
     if (!bot || !canBeChanged(bot)) return [];
     const text = delistingText(symbol, st);
     if (text === undefined) return [];
-    // Closing would also sell the coins of all other pairs. Of these bots, only baskets can replace a single coin.
+    // Closing a bot with several pairs would also sell the coins of the others, so the tip opens the page on which the user
+    // replaces a single coin. Only baskets have this action. For other bots, the tip is only a text.
     return [{ level: 'warning', text, action: pairs.length > 1 ? 'basket' : 'close' }];
   });
   return [

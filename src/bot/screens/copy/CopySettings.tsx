@@ -73,7 +73,7 @@ export const CopySettings = ({
               side={side}
               unit={stopUnit === 'amount' ? coin : '%'}
               precision={stopUnit === 'amount' ? 2 : stopDecimals}
-              invest={stopUnit === 'percent' ? { amount: choice.amount, coin } : undefined}
+              invest={stopUnit === 'percent' ? { amount: choice.amount, coin: bot.coin } : undefined}
               value={{ level: choice[side] }}
               onChange={({ level }) => onChange({ [side]: level })}
               problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, stopUnit)}

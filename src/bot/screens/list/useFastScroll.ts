@@ -7,23 +7,28 @@ import { useInterval } from '@/component/hooks/timing';
  * phones have longer frames, and reach it earlier.
  */
 const minStep = 40;
-/** Milliseconds without scroll events after which a list stands still. Longer than slow frames. */
-const stillTime = 150;
+/** Milliseconds after which the next scroll event starts a new movement. */
+const maxPause = 150;
+const checkInterval = 50;
+/** Checks without a scroll event after which the list stands still. More than one, as a slow frame delays checks and events alike. */
+const stillChecks = 3;
 
 /** Whether the user scrolls too fast for reading, and a scroll handler. */
 export const useFastScroll = () => {
   const [isFast, setFast] = useState(false);
-  const last = useRef({ offset: 0, time: 0 });
-  const isStill = () => performance.now() - last.current.time > stillTime;
+  const last = useRef({ offset: 0, time: 0, checksSince: 0 });
   const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const offset = nativeEvent.contentOffset.y;
+    const time = performance.now();
     // A single jump, such as back to the top, isn't fast scrolling.
-    setFast(!isStill() && Math.abs(offset - last.current.offset) > minStep);
-    last.current = { offset, time: performance.now() };
+    const isMoving = isFast || time - last.current.time < maxPause;
+    setFast(isMoving && Math.abs(offset - last.current.offset) > minStep);
+    last.current = { offset, time, checksSince: 0 };
   };
   const checkStillness = () => {
-    if (isStill()) setFast(false);
+    last.current.checksSince += 1;
+    if (last.current.checksSince >= stillChecks) setFast(false);
   };
-  useInterval(checkStillness, isFast ? stillTime : undefined);
+  useInterval(checkStillness, isFast ? checkInterval : undefined);
   return [isFast, handleScroll] as const;
 };

@@ -22,8 +22,12 @@ interface Options {
  * Keeps the scroll position of a carousel and its selected card in sync: scrolling selects the visible card, and selecting a card
  * elsewhere scrolls to it.
  *
- * Phones report the end of scrolling, on which the caller calls `selectVisibleCard`. Browsers don't, so there `scrollHandler`
- * selects cards already during scrolling.
+ * Phones report the end of scrolling. The caller then calls `selectVisibleCard`, once. Browsers only report each step of the
+ * scrolling, so `scrollHandler` checks the visible card after every step, and once more after a pause:
+ *
+ * - If the user scrolls, this selects each card that passes.
+ * - If the app scrolls to a card that was selected elsewhere, the cards on the way are ignored (`isScrollingToCard`), until the
+ *   selected one is visible, or scrolling pauses.
  */
 export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) => {
   const scroller = useRef<Animated.ScrollView>(null);

@@ -52,10 +52,12 @@ const expandNotation = (text: string, decimal: Separator): string => {
 };
 
 /**
- * A coin after the number, such as "5 BTC". Excludes abbreviations of thousand, million and billion in several languages, such as
- * "5 MLN", as they change the number.
+ * Thousand, million and billion in several languages, such as "5 MLN" and "5 MILLION". They change the number, so they aren't
+ * coins, unlike "MINA" and "MILK".
  */
-const coinSuffix = /(?!TSD|MIL|MIN|MIO|MLL|MLN|MLO|MLD|MRD)[A-Z]{3,}$/;
+const numberWord = /TSD|MIL|MILA|MIN|MIO|MLL|MLN|MLO|MLD|MRD|MIL[HIJLY][A-Z]*/;
+/** A coin after the number, such as "5 BTC". */
+const coinSuffix = new RegExp(`(?!(?:${numberWord.source})$)[A-Z]{3,}$`);
 
 /** Characters that change the number in front of them: 1.5M, 2k, 3万, 5 lakh, 1/2, and an incomplete 1e5. */
 const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;

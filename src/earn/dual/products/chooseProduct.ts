@@ -5,20 +5,21 @@ import type { DualProduct } from '@/earn/dual/terms';
 // default.
 
 /** Maximum number of offered products in total. */
-export const ESLISTCOUNT = 5;
+const maxProducts = 5;
 /**
  * Maximum number of products with a strike price at least as good as the target price: not higher for buying, not lower for
  * selling. The last place is for a worse one. If there is none, the good ones can fill the list.
  */
-export const ESGOODCOUNT = 4;
+const maxGoodProducts = 4;
 /** Maximum number of products with the nearest good strike price. They have different terms. */
-export const LEVEL1COUNT = 3;
+const maxNearestProducts = 3;
+export { maxProducts as ESLISTCOUNT, maxGoodProducts as ESGOODCOUNT, maxNearestProducts as LEVEL1COUNT };
 
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;
 
 /**
- * Returns the id of the product with the nearest strike price that is at least as good as the target price. Nearer but worse ones
- * are ignored, as a bot keeps the strike it starts with.
+ * Returns the id of the product with the nearest strike price that is at least as good as the target price. Worse ones are ignored,
+ * even if they are nearer: for buying at 100, this selects a strike price of 95 rather than 101.
  */
 const nearest =
   (isAsGood: (strike: number, price: number) => boolean) =>

@@ -38,7 +38,10 @@ interface Props {
   onDone: () => void;
   /** Content above the amount. */
   header?: ReactNode;
-  /** Key that identifies a repeated request after a lost response. Undefined if this form sends nothing itself. */
+  /**
+   * Identifies the request for the current input. The form finds out by it whether this request was sent already, and its response
+   * lost. Undefined if this form sends nothing itself.
+   */
   dedupeKey?: unknown;
   /** Disables the button until something is selected in `header`. */
   isSelectionMissing?: boolean;
@@ -50,7 +53,10 @@ interface Props {
   children?: ReactNode;
 }
 
-/** Sheet with an amount field, its validation and one main button. */
+/**
+ * Sheet with an amount field, its validation and one main button, for investing in a product or redeeming from it. The button sends
+ * the amount. If the user's balance is too small to invest, it offers ways to get more of the coin instead.
+ */
 export const AmountForm = (props: Props) => {
   const { product, title, action, text, onChange, limits, maxAmount, hint, rows, dedupeKey, onSend, onDone } =
     props;
@@ -58,14 +64,15 @@ export const AmountForm = (props: Props) => {
   const num = useNum();
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
-  // An unanswered request for this amount can already have reduced the balance, so the amount isn't checked again.
-  const mayBeSent = useBusyOrUnanswered(lockKey, dedupeKey);
+  // A request for this amount was sent, and not answered so far. It may already have reduced the balance, so the amount isn't
+  // checked again.
+  const wasAlreadySent = useBusyOrUnanswered(lockKey, dedupeKey);
   const isPaused = useFMForbidOperation() && !props.isNeverPaused;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = parseTypedAmount(text);
   const { approximateValue } = useCoinValue(product.coin);
   const findProblem = () => {
-    if (mayBeSent || !text) return undefined;
+    if (wasAlreadySent || !text) return undefined;
     if (amount === undefined) return unclearNumberText(st);
     return amountProblem({ amount, limits, coin: product.coin });
   };
@@ -73,12 +80,15 @@ export const AmountForm = (props: Props) => {
   const isValid = amount !== undefined && problem === undefined;
   const { available, min } = limits;
   const hasCapacity = !hasNoCapacity(limits);
-  // The balance is too small to invest, so the main button offers a way to get more. Never true for redemptions, as they have no
-  // `available`, nor if a request may already have reduced the balance.
-  const needsMoney =
-    !mayBeSent && hasCapacity && available && (available.isZero() || available.lessThan(min));
+  const isBalanceTooSmall = () => {
+    // A product without capacity takes no investments, whatever the balance.
+    if (wasAlreadySent || !hasCapacity) return false;
+    // Redemptions have no `available`, as they don't need a balance.
+    return available !== undefined && (available.isZero() || available.lessThan(min));
+  };
+  const needsMoney = isBalanceTooSmall();
   const fundingAction = useFundingAction(product.coin, {
-    isActive: Boolean(needsMoney),
+    isActive: needsMoney,
     missing: available && min.minus(available),
     from: 'earn',
     openConversion: showConversionSheet,

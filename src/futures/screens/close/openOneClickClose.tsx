@@ -44,23 +44,24 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const recommended = useRecommendedSlippage(order, order.side);
   const [slippage, setSlippage] = useState(fallbackSlippage);
   const [removesPartExits, setRemovesPartExits] = useState(false);
-  const openQuantity = openQuantityOf(order);
-  // Coin-margined pairs are displayed as "BTC/USDT", but traded as "USDT.PERP/BTC". So the user enters quantities in BTC, and the
-  // order contains dollars. For other pairs, both are the same.
-  const { toDisplayed, toTraded } = sizesOf(order, pair);
-  const displayedSize = toDisplayed(openQuantity.abs().toFixed());
+  // The size of the position has two units. Coin-margined pairs are displayed as "BTC/USDT", but traded as "USDT.PERP/BTC": the
+  // user enters quantities in BTC (`displayedSize`), and the order contains dollars (`tradedSize`). For other pairs, both are the
+  // same.
+  const tradedSize = openQuantityOf(order);
+  const sizes = sizesOf(order, pair);
+  const displayedSize = sizes.toDisplayed(tradedSize.abs().toFixed());
+  /** Converts an entered quantity. The displayed size is rounded, so converting it back would leave a remainder of the position. */
   const toTradedQuantity = (quantity: string) => {
     const isWhole = new SafeDecimal(displayedSize).lessThanOrEqualTo(quantity);
-    // The displayed size is rounded, and would leave a remainder.
-    return isWhole ? openQuantity.abs() : new SafeDecimal(toTraded(quantity));
+    return isWhole ? tradedSize.abs() : new SafeDecimal(sizes.toTraded(quantity));
   };
   /** An unknown size always means the whole position. */
   const isWholePosition = (quantity: string) =>
-    openQuantity.isNaN() || toTradedQuantity(quantity).equals(openQuantity.abs());
+    tradedSize.isNaN() || toTradedQuantity(quantity).equals(tradedSize.abs());
   const getWholeOnlyReason = () => {
     // Closing a partly filled position also cancels the rest of its order.
     if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
-    return openQuantity.isNaN() ? st('close_whole_unknown') : undefined;
+    return tradedSize.isNaN() ? st('close_whole_unknown') : undefined;
   };
   const exitText = useExitText(displayedPair, coin);
   /** Exits that close only a part of the position, with a fixed quantity. */
@@ -103,7 +104,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       positionId: order.hm_order_id,
       exitIds: partExits.flatMap(({ id }) => id ?? []),
       pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`,
-      openQuantity: openQuantity.abs().toFixed(),
+      openQuantity: tradedSize.abs().toFixed(),
     };
     // Removes the exits after the part is closed. It is stored with the request: if the response is lost, or the app is closed
     // before, the app later asks the user whether to remove them.

@@ -41,7 +41,8 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
     cashflows === undefined
       ? undefined
       : totalProfitAfterCosts(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
-  const isTrialPaid = useMayHaveUsedTrialFunds(data);
+  // The exchange lends trial funds to new users. They may have paid a part of the losses and costs, which the records leave out.
+  const mayHaveUsedTrialFunds = useMayHaveUsedTrialFunds(data);
   const note = () => {
     // The exchange liquidated the position, or what was left of it.
     if (data.isTakeover) return st('position_flag_takeover');
@@ -50,7 +51,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const getProfitTitle = () => {
     // The server omits the costs, so they aren't subtracted.
     if (costs === null) return 'history_before_fees';
-    return isTrialPaid ? 'history_before_trial' : 'history_after_fees';
+    return mayHaveUsedTrialFunds ? 'history_before_trial' : 'history_after_fees';
   };
   const profitTitle = getProfitTitle();
   const price = (value?: string) => (value ? num(value, { ...priceFormat(symbol), sign: 'never' }) : '--');

@@ -36,10 +36,8 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const openCards = async (purchase: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();
     try {
-      // If a requirement is missing, `check` opens a sheet, whose button starts again here. `isRecheck` is for a user who has
-      // returned to that sheet.
-      const isRecheck = false;
-      const meetsRequirements = await check(isRecheck, () => void openCards(purchase));
+      // If a requirement is missing, `check` opens a sheet, whose button starts again here. `false` means a new purchase.
+      const meetsRequirements = await check(false, () => void openCards(purchase));
       if (!meetsRequirements) return;
       const { amount, currency, targetCurrency } = purchase;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));

@@ -51,7 +51,8 @@ const Status = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  // The explanation of "processing" says that the coins haven't arrived yet, so it also fits "withdrawing" and "tr_pending".
+  // The explanation of "processing" also fits "withdrawing", as it says that the coins are being sent, and deposits with
+  // "tr_pending", as it says that they aren't in the account yet.
   const explainedStatus = status === 'reviewing' ? 'reviewing' : 'processing';
   const direction = type === 'deposit' ? 'deposit' : 'withdraw';
   const explain = () =>

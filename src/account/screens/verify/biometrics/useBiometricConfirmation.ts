@@ -37,8 +37,9 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const [isBusy, setBusy] = useState(isRequired && canSign);
   const signatureRequest = useRef<Subscription>(undefined);
   const txnId = transaction?.txn_id;
-  /** Undefined if the user can enter a code on the same page. */
-  const verifyAnotherWay = isRequired && !paramData.optional_types ? params.verifyAnotherWay : undefined;
+  // The same page has fields for codes if biometrics are not required, or only one of several options (`optional_types`).
+  const hasCodeFields = !isRequired || Boolean(paramData.optional_types);
+  const verifyAnotherWay = hasCodeFields ? undefined : params.verifyAnotherWay;
 
   const showFailure = () => {
     setBusy(false);
@@ -48,6 +49,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   };
   const handleError = async (error: unknown) => {
     const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
+    // On Android, the message contains the system's explanation, such as too many attempts. Those of iPhones are technical.
     if (Constants.isAndroid && message) toast(message);
     // Phones delete the key when the user changes the biometrics or the passcode.
     if (!isKeyInvalidated(message)) {
@@ -74,6 +76,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     });
   };
   const confirm = () => {
+    // If biometrics are required, the page then shows a disabled button for them, and a link to the other way, if there is one.
     if (!canSign) return;
     setBusy(true);
     signatureRequest.current?.unsubscribe();

@@ -55,21 +55,27 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
   const bot = useBotWithProfit(initialBot.id) ?? initialBot;
-  // Arbitrage bots hold a coin, and sell futures of it. The sheet shows the difference between both prices. Undefined for all other
-  // bots, and for coin-margined arbitrage, which has another field.
+  // Arbitrage bots hold a coin, and sell futures of it. The sheet shows the difference between both prices, except for
+  // coin-margined futures: the records of these bots are in another field, `exchangeCMFSAOrder`.
   const arbitrage = bot.exchangeFSAOrder;
   const priceGap = useFSAPriceGap(bot, arbitrage && perpetualIn(arbitrage), {
     isOpening: false,
     focused: Boolean(arbitrage),
   });
-  const { rows: effects, options: offeredOptions, notes } = closingSheetOf(bot, usePayoutRates(bot), side);
+  // The user chooses between `options`, such as selling the coins and keeping them. `generalRows` are the same for all of them.
+  const {
+    rows: generalRows,
+    options: offeredOptions,
+    notes,
+  } = closingSheetOf(bot, usePayoutRates(bot), side);
   // The only warning is that a pair is under maintenance, so its coins can't be sold now.
   const options = warning === undefined ? offeredOptions : withKeepingAdvised(offeredOptions);
   const [selectedMode, setSelectedMode] = useState<CloseConfirmation['closeMode']>(options[0]?.key);
-  const option = options.find(({ key }) => key === selectedMode);
-  // The texts of options already contain the payout.
-  const isPayoutInOptions = options.length > 1 && Boolean(option?.text);
-  const rows = [...effects, ...(option?.rows ?? [])].filter((row) => !isPayoutInOptions || !isPayout(row));
+  const selectedOption = options.find(({ key }) => key === selectedMode);
+  const allRows = [...generalRows, ...(selectedOption?.rows ?? [])];
+  // If there is a choice, the text of the selected option already states the payout, so its row would repeat it.
+  const isPayoutInText = options.length > 1 && Boolean(selectedOption?.text);
+  const rows = isPayoutInText ? allRows.filter((row) => !isPayout(row)) : allRows;
   const arePricesStale = useArePricesStale(bot);
   const [isConfirmed, setConfirmed] = useState(false);
   // After the confirmation, the bot may end while the sheet is still closing.

@@ -15,7 +15,7 @@ interface TransferDescription {
   type: TransferType;
   /** "in" adds funds to the bot, "out" withdraws them. */
   direction: 'in' | 'out';
-  /** Coin of the amounts in error transfer. */
+  /** Coin of the amounts in error texts. */
   coin: string;
   /** Shown after a success. */
   done: string;

@@ -66,30 +66,40 @@ export const receivedAmountOf = (
   );
 };
 
-/** Bots whose profits can be withdrawn, with their values in dollars. */
-export const useWithdrawableBots = () => {
-  const st = useStr();
-  const num = useNum();
-  const list = useQuery(withdrawableProfits);
-  // The list of profits contains no names.
+/** Returns a function that finds the bot of a profit: the list of profits contains neither names nor settings. */
+const useBotsOfProfits = () => {
   const { data: records, isLoading } = useQuery({
     key: ['grid profits', 'ALL'],
     queryFn: () => ProfitBatchExtractor.getProfitOrderList(),
   });
   const bots = new Map(records?.map((record) => [record.hm_order_id, convertToExchangeOrder(record)]));
   const botOf = ({ orderId }: WithdrawableProfit) => bots.get(orderId) ?? botOrders.get(orderId);
-  // Bots with a `copy_bot_order_id` trade with the money of that copy bot or lead bot, which would get the profit, not the user.
+  return { botOf, isLoading };
+};
+
+/** Bots whose profits can be withdrawn, with their values in dollars. */
+export const useWithdrawableBots = () => {
+  const st = useStr();
+  const num = useNum();
+  const list = useQuery(withdrawableProfits);
+  const { botOf, isLoading } = useBotsOfProfits();
+  // Some bots belong to another one, whose id is `copy_bot_order_id`: a copy bot, or a lead bot, which others can copy. Their
+  // profits would be paid to that bot instead of the user, so they aren't listed.
   const profits = list.data?.filter((profit) => botOf(profit)?.copy_bot_order_id === undefined);
   const coins = new Set(profits?.map(coinOf));
   coins.delete(dollar);
   const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
 
-  const rows = profits?.map((profit): WithdrawableBot => {
-    const bot = botOf(profit);
-    const [pair, coin] = [pairOf(profit), coinOf(profit)];
+  const textsOf = (profit: WithdrawableProfit, bot?: ExchangeOrder) => {
+    const pair = pairOf(profit);
     const name = bot ? botNameOf(bot) : pair;
     const range = bot ? rangeOf(bot).map((price) => num(price)) : [];
     const details = [st(botTypeName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
+    return { name, details: details.filter(Boolean).join(' · ') };
+  };
+  const rows = profits?.map((profit): WithdrawableBot => {
+    const bot = botOf(profit);
+    const coin = coinOf(profit);
     const rate = rateOf(prices, coin, dollar);
     const futuresGrid = bot?.exchangeGridV4FuturesOrder;
     const received = receivedAmountOf(profit, {
@@ -100,8 +110,7 @@ export const useWithdrawableBots = () => {
     return {
       ...profit,
       coin,
-      name,
-      details: details.filter(Boolean).join(' · '),
+      ...textsOf(profit, bot),
       received,
       isHedged: futuresGrid !== undefined && isHedged(futuresGrid),
       dollarValue: rate ? new SafeDecimal(received).times(rate) : undefined,

@@ -6,8 +6,8 @@ import { checkNoTrendTpslForRunningOrder } from '@/bot/grid/neutralStopChecks';
 import { profitStops, stopLevelFieldValue } from '@/bot/grid/stopKinds';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import { isPositive } from '@/bot/isPositive';
-import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   hasUpperAndLowerStop,

@@ -22,7 +22,7 @@ export interface Variant {
 }
 
 const standard: Variant = { tabs: [[long], [short], [no_trend, 'futures_grid_no_trend_does']] };
-/** Hedged grids short as much as they hold in coins, so they can't be liquidated. Only coin-margined pairs have them. */
+/** Hedged grids never short more coins than they hold, so they can't be liquidated. Only coin-margined pairs have them. */
 const hedged = [hedging, 'bot_create_futures_hedged_does'] as const;
 const coinMargined: Variant = { tabs: [...standard.tabs, hedged] };
 /** "Moon" grids have a preset, wide range and little leverage. */

@@ -19,7 +19,12 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
-import { type DualTabName, dualTabNames, useLinkedProduct, useRequestedTab } from './useDualRouteParams';
+import {
+  type DualTabName,
+  dualTabNames,
+  useProductSubscriptionSheet,
+  useRequestedTab,
+} from './useDualRouteParams';
 
 const Running = () => (
   <>
@@ -59,7 +64,7 @@ export const DaulOrderContainer = () => {
   const style = useStyle(styles);
   const [selectedTab, selectTab] = useState<DualTabName>('dual_page_products');
   const isLogin = useIsLogin();
-  useLinkedProduct();
+  useProductSubscriptionSheet();
   useRequestedTab(selectTab);
   const isLayoutStable = useIsLayoutStable(isLogin);
   const Content = tabs[selectedTab];

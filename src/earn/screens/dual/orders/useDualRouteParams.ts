@@ -13,7 +13,7 @@ export const dualTabNames = ['dual_page_products', 'dual_page_running', 'dual_pa
 export type DualTabName = (typeof dualTabNames)[number];
 
 /** If a link to a product has opened this page, opens the sheet to invest in that product, once. */
-export const useLinkedProduct = () => {
+export const useProductSubscriptionSheet = () => {
   const isLogin = useIsLogin();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();

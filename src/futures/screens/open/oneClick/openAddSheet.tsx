@@ -101,7 +101,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const exitsText = (exitMode: ExitMode) => {
     const texts = exits.filter(({ mode }) => mode === exitMode).map(exitText);
     if (texts.length) return texts.join(', ');
-    // `undefined` means that an exit has values which the app can't read, so it may be set.
+    // `undefined` means that the server has omitted the exits, or that the app can't read one: it may be set.
     return wholeExitsOf(order) ? st('not_set') : '--';
   };
   const isBusy = useBusy(oneClickLockKey(hm_order_id));

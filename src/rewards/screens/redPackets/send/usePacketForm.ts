@@ -83,7 +83,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     };
   }, [type, coin, count, amount, wishing, days, invitationCode]);
 
-  // Again the number of shares.
+  // Despite its name, `params.amount` is the number of shares.
   const { amount: shareCount } = params;
   const coinBalance = rows.find(({ base }) => base === coin);
   const available = coinBalance?.available ?? '0';
