@@ -69,6 +69,8 @@ export const unstartedSpotGrid = (
     {
       ...request,
       leverage: form.leverageRate,
+      // The request only contains it after validation.
+      moving_trailing_up_param: form.movingTrailingUpParam,
       ...(need && { base_total_investment: need.needBase, quote_total_investment: need.needQuote }),
     },
     startPriceOf(form),

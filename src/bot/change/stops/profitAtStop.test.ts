@@ -49,6 +49,13 @@ test.each<[name: string, type: string, request: Data, factor: number]>([
   ],
   ['spot grid', 'grid_v5', { ...spot, ...investment }, 0.9],
   ['loan grid that counts in its coin', 'gridLoan', { ...spot, ...coins, leverage: '1' }, 0.9],
+  // Its liquidation price is above the current one, so it must not count here.
+  [
+    'short leverage grid',
+    'gridLeverageShort',
+    { ...spot, ...investment, trend: 'short', leverage: '2' },
+    0.9,
+  ],
 ])('predicts the profit of a %s at the price of its stop', async (_, type, request, factor) => {
   const gridProParam = { ...request, type };
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));

@@ -1,7 +1,8 @@
-import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { type BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { expectedPayout, feeInProfitCoin, sideProceeds } from '@/bot/change/close/expectedPayout';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { profitAfterShare } from '@/bot/copy/leaderShareTexts';
+import { formTermsOf } from '@/bot/create/formTerms';
 import { liquidationValueOf } from '@/bot/futuresGrid/liquidationPrice';
 import { isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { isPositive } from '@/bot/isPositive';
@@ -9,6 +10,7 @@ import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { botAtPrice } from './botAtPrice';
 import type { FeeRates } from './gridOpening';
@@ -48,11 +50,13 @@ const isLiquidatedBefore = (bot: ExchangeOrder, price: number): boolean => {
 };
 
 /** The price at which a bot ends: that of its stop, or the liquidation price of a spot grid with a loan if that comes first. */
-const endPriceOf = (bot: ExchangeOrder, { price, latestPrice }: ReachedStop): number => {
+const endPriceOf = (bot: ExchangeOrder, price: number): number => {
   const liquidation = Number(liquidationValueOf(liquidationOfLoan(bot)));
-  const isSpotLoan = !bot.exchangeGridV4FuturesOrder && !bot.exchangeGridV4FuturesHedgeGridOrder;
-  if (!isSpotLoan || !liquidation) return price;
-  return price < latestPrice ? Math.max(price, liquidation) : Math.min(price, liquidation);
+  if (!formTermsOf(bot.orderType).borrows || !liquidation) return price;
+  // Rising prices liquidate a short grid, falling ones a long one.
+  return gridOf(bot)?.trend === GridFuturesTrend.short
+    ? Math.min(price, liquidation)
+    : Math.max(price, liquidation);
 };
 
 /** A limit order at a better price waits for it, and may never be filled. */
@@ -67,7 +71,7 @@ export const profitAtStop = (bot: ExchangeOrder, stop: ReachedStop): ProfitAtSto
   const { latestPrice, closeMode, part = 'all' } = stop;
   // The profit of a locked grid is paid in dollars, at the rate of its last day.
   if (bot.exchangeGridV4FuturesOrder?.locked_order) return undefined;
-  const price = endPriceOf(bot, stop);
+  const price = endPriceOf(bot, stop.price);
   // The user can enter the rate of a grid on another exchange.
   const fees = { ...stop.fees, spotFee: toNumberOrNaN(feeRateOf(bot) ?? stop.fees.spotFee) };
   const endingBot = botAtPrice(bot, { price, latestPrice, fees });

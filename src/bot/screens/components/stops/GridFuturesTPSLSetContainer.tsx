@@ -159,6 +159,20 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     );
     return `${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
+  const results = hasPriceFields
+    ? draftResultRows(
+        draft,
+        subject,
+        {
+          pair,
+          latestPrice,
+          fees,
+          part: part?.of,
+          paysOutDollars: offersDollars && draft.sellModel === StopSellModel.TO_USDT,
+        },
+        num,
+      )
+    : [];
   const closesAtLimit = kind === GridStopType.price && levels.some(({ closesAt }) => closesAt === 'limit');
   const marketNote = side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note';
   const note = part?.note ?? st(closesAtLimit ? 'running_stop_limit_open_note' : marketNote);
@@ -226,6 +240,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           />
         )}
         <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
+        {/* Next to the fields, as the keyboard covers the lower part of the sheet. */}
+        {results.length > 0 && <ParamsList data={results} />}
         <DelayFields isDelayed={isDelayed} delay={delay} onChange={updateDraft} />
         {offersDollars && (
           <PayoutCoinChoice
@@ -237,25 +253,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         {isTradeCount && subject.neutral && (
           <ParamsList data={neutralGridRows(subject.neutral, level.value, { displayedPair, coin })} />
         )}
-        <ParamsList
-          data={[
-            ...(hasPriceFields
-              ? draftResultRows(
-                  draft,
-                  subject,
-                  {
-                    pair,
-                    latestPrice,
-                    fees,
-                    part: part?.of,
-                    paysOutDollars: offersDollars && draft.sellModel === StopSellModel.TO_USDT,
-                  },
-                  num,
-                )
-              : []),
-            ...rows,
-          ]}
-        />
+        <ParamsList data={rows} />
         <Notes notes={[{ text: note }]} />
       </VerticalStack>
     </SheetFrame>

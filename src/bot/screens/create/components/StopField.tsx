@@ -1,5 +1,5 @@
-import { type ReactNode, useState } from 'react';
-import { Text, View } from 'react-native';
+import { type ReactNode, useRef, useState } from 'react';
+import { Text, type TextInput, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -12,6 +12,7 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { RadioGroup } from '@/component/choice/RadioGroup';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
@@ -74,6 +75,8 @@ const StopSheet = (props: SheetProps) => {
   const isDelayed = Number(value.delay) > 0;
   const [delaySettings, setDelaySettings] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
   const [problem, setProblem] = useState<string>();
+  const levelField = useRef<TextInput>(null);
+  useEffectOnce(() => levelField.current?.focus());
   const change = (changes: Partial<Stop>) => {
     setProblem(undefined);
     setStop((last) => ({ ...last, ...changes }));
@@ -110,6 +113,7 @@ const StopSheet = (props: SheetProps) => {
           {st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note')}
         </Text>
         <TradeInputV2
+          ref={levelField}
           label={title}
           value={stop.level}
           onTextChanged={(level) => change({ level })}

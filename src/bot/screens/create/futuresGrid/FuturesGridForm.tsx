@@ -245,7 +245,7 @@ export default function FuturesGridForm(props: BotFormProps) {
             bot: unstartedGrid(request, toOptionalText(request.condition) ?? price, {
               info,
               // A suggested range replaces the copied one.
-              seed: isCustom ? seed : undefined,
+              seed: isCustom || isCopiedMoon ? seed : undefined,
             }),
           };
         }}

@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { profitAtStop } from '@/bot/change/stops/profitAtStop';
 import { unstartedSpotGrid } from '@/bot/create/unstartedGrid';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -44,4 +45,14 @@ test('the stop-loss of a new spot grid says what would be lost', async () => {
   // A price above the current one would end the bot immediately.
   await userEvent.type(field, '0');
   expect(screen.queryByText('Result at this price')).toBeNull();
+});
+
+test('the result above a range that will follow the price is unknown', () => {
+  const resultAt = (price: number, movingTrailingUpParam?: string) => {
+    const bot = unstartedSpotGrid({ ...gridForTests, leverageRate: 1, movingTrailingUpParam }, {});
+    const fees = { spotFee: 0, futuresFee: 0, futuresMakerFee: 0 };
+    return bot && profitAtStop(bot, { price, latestPrice: 150, fees })?.profit;
+  };
+  expect(resultAt(220)).toBeGreaterThan(0);
+  expect(resultAt(220, '0.01')).toBeUndefined();
 });

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { Text, type TextInput, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -14,6 +14,7 @@ import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { LinkButton } from '@/component/form/LinkButton';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -47,6 +48,8 @@ const StopLossSheet = ({ value, fee, invest, coin, onDone, onCancel }: SheetProp
   const [isOpenRoundOnly, setOpenRoundOnly] = useState(value.unrealizedStopLoss !== '');
   const [percent, setPercent] = useState(value.unrealizedStopLoss || value.stopLoss);
   const [problem, setProblem] = useState<string>();
+  const percentField = useRef<TextInput>(null);
+  useEffectOnce(() => percentField.current?.focus());
   const hasStop = value.stopLoss !== '' || value.unrealizedStopLoss !== '';
   const submit = () => {
     // An empty percentage, or 0, removes the stop-loss.
@@ -74,6 +77,7 @@ const StopLossSheet = ({ value, fee, invest, coin, onDone, onCancel }: SheetProp
           onSelected={(index) => setOpenRoundOnly(index === 1)}
         />
         <PercentField
+          ref={percentField}
           label={st('trade_stop_loss')}
           value={percent}
           onTextChanged={(text) => {
