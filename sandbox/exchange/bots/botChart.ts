@@ -31,10 +31,7 @@ const createFutures = () => {
       sumOf([...positions], ([pair, { cash, size }]) => profitOf(pair, cash, size)),
   };
 };
-/**
- * Whether a ledger entry pays the realized profit or loss of a futures position. Losses by liquidation have entries of another
- * type.
- */
+/** Whether a ledger entry pays the realized profit or loss of a futures position. */
 const isRealizedProfit = ({ why, from, to }: Entry) =>
   why === 'profit' && (from === houseAccount || to === houseAccount);
 

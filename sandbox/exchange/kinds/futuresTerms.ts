@@ -80,11 +80,11 @@ export const createFuturesGrid = (
   // A fully hedged grid is short for all of its coins at any price, and never trades again. In its coin-margined pair, such as
   // "USDT.PERP/BTC", this is a long position.
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
-  // The budget of a ladder includes the parts below the price at their own, lower lines. Short and fully hedged grids instead sell
-  // parts at the start, at the current price, and pay the fee from the same budget.
-  const partsSoldAtStart = isHedged ? fullGrid.count : rules.trend === 'short' ? fullGrid.partsAt(price) : 0;
+  // The budget of a ladder includes the parts below the price at their own, lower lines. But short grids open a position for these
+  // parts at the start, and fully hedged ones for all parts: at the current price, and with the fee from the same budget.
+  const partsAtStartPrice = isHedged ? fullGrid.count : rules.trend === 'short' ? fullGrid.partsAt(price) : 0;
   const required = multiply(
-    multiply(price, fullGrid.held(0) - fullGrid.held(partsSoldAtStart)),
+    multiply(price, fullGrid.held(0) - fullGrid.held(partsAtStartPrice)),
     // The fee is paid from the investment, of which the budget is a multiple.
     money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
   );

@@ -133,7 +133,7 @@ const risks = [
   { risk_type: 'balanced', leverage: 3 },
   { risk_type: 'prudent', leverage: 2 },
 ];
-/** Suggestion for a "moon" grid, which is meant to run for years: long, with a wide range and little leverage. */
+/** Suggestion for a "moon" grid: long, with a wide range and little leverage. */
 const moonOf = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
   const option = gridAdviceFor(market, pairOf(context), events.now()).options.at(-1);

@@ -655,7 +655,7 @@ test('a pending change removes the stop that the grid would reach first', async 
   const profitStop = { stop_type: 'price', price: at(1.1) } as const;
   await changeStop(await read(bot), 'stop-profit', profitStop, acceptStop, ignoreOutcome);
   const stopped = await read(bot);
-  const conflictingStop = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor));
+  const conflictingStop = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor)) || undefined;
   expect([0.88, 0.95, 1.05, 1.15].map(conflictingStop)).toEqual([
     'stop-loss',
     undefined,

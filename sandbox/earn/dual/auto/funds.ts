@@ -54,7 +54,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     rounds,
     transfer,
     /**
-     * Profit of a copied bot, of which the leader (the user whose bot was copied) gets a share. Only for bots without cycling:
+     * Profit of a copy, of which the leader (the user whose bot was copied) gets a share. Only for bots without cycling:
      * their profit is the interest, whatever the price at which the coins were converted.
      */
     gained: () => ({ coin: firstCoin, amount: rounds.earned(firstCoin) }),

@@ -63,12 +63,12 @@ export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputEr
 
 /**
  * Finds the take-profit or stop-loss that the price would pass on its way to a trigger price (`condition`, as displayed). It would
- * close the grid before the change. Undefined if there is none, or no trigger price.
+ * close the grid before the change. Without one, returns `false`, or `undefined` if there is no grid or no trigger price.
  */
 export const checkInvestInTriggerTPSL = (
   { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
   condition?: string,
-): StopName | undefined => {
+): StopName | false | undefined => {
   if (!grid || !isPositive(condition)) return undefined;
   const { trendForUI: trend, stop_for_ui: stopLoss, stopHighForUI: upperStopLoss } = grid;
   // The record calls the take-profit "trailing".
@@ -85,9 +85,9 @@ export const checkInvestInTriggerTPSL = (
     (isNeutral && isPassedByRise(upperStopLoss));
   if (isPriceStop(loss_stop_type) && isStopLossPassed) return ChangeTriggerPriceType.stopLoss;
   // The take-profit of a neutral grid is a number of trades.
-  if (isNeutral || !isPriceStop(profit_stop_type)) return undefined;
+  if (isNeutral || !isPriceStop(profit_stop_type)) return false;
   const isTakeProfitPassed = isShort ? isPassedByFall(takeProfit) : isPassedByRise(takeProfit);
-  return isTakeProfitPassed ? ChangeTriggerPriceType.stopProfit : undefined;
+  return isTakeProfitPassed && ChangeTriggerPriceType.stopProfit;
 };
 
 /** Risks of a position change, with the functions that ask the user about them. */

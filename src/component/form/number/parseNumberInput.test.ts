@@ -35,6 +35,7 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       ['2 k', noNumber],
       ['2 MIO', noNumber],
       ['2 MILLION', noNumber],
+      ['5 MILES', noNumber],
       ['5 MINA', '5'],
       ['5 MILK', '5'],
       ['3万', noNumber],

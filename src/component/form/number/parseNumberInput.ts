@@ -55,7 +55,7 @@ const expandNotation = (text: string, decimal: Separator): string => {
  * Thousand, million and billion in several languages, such as "5 MLN" and "5 MILLION". They change the number, so they aren't
  * coins, unlike "MINA" and "MILK".
  */
-const numberWord = /TSD|MIL|MILA|MIN|MIO|MLL|MLN|MLO|MLD|MRD|MIL[HIJLY][A-Z]*/;
+const numberWord = /TSD|MIL|MILA|MILES|MIN|MIO|MLL|MLN|MLO|MLD|MRD|MIL[HIJLY][A-Z]*/;
 /** A coin after the number, such as "5 BTC". */
 const coinSuffix = new RegExp(`(?!(?:${numberWord.source})$)[A-Z]{3,}$`);
 

@@ -45,7 +45,7 @@ export const useTriggerPrice = ({
   /** The entered price, as displayed. `price` is that of the traded pair, which is its inverse for coin-margined grids. */
   const [typed, onChange] = useState('');
   const { price, problemId } = readPrice(typed, { grid, symbol });
-  const conflictingStop = isWaiting ? checkInvestInTriggerTPSL(order, typed) : undefined;
+  const conflictingStop = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,
     /** Trigger price of the traded pair. Undefined if the change applies immediately. */

@@ -18,7 +18,6 @@ vi.mock('@/bot/live/botsWithProfit', () => ({
   useBotWithProfit: liveBot,
   botWithProfit: () => ({ read: liveBot }),
 }));
-vi.mock('@/bot/card/botState', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
 // No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
