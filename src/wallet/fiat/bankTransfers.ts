@@ -150,13 +150,13 @@ export const toDollarPrice = (quotedRate: string, marketRate: number): string =>
     : quotedRate;
 };
 
-const queryDeposits = (company: string): Observable<BankDeposit[]> =>
+const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
   sendQuery(`${baseUrlOf(company)}/deposits/`, {}, spotAuth).pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(toDeposit)),
   );
 export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
   key: ['bank', 'deposits', company],
-  queryFn: () => queryDeposits(company),
+  queryFn: () => getDepositOrders(company),
 });
 
 /** Input for a new transfer. */
@@ -176,7 +176,7 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
   ).pipe(map(toDeposit));
 /** Finds the transfer of a request after a lost response. */
 export const findBankDeposit = ({ company, amount, coin }: Announcement, sentRequest: SentRequest) =>
-  queryDeposits(company).pipe(
+  getDepositOrders(company).pipe(
     map((deposits) => {
       const fieldNames = { id: 'id', requestId: 'clientOrderId', time: 'time' } as const;
       const createdDeposit = findCreatedRecord(deposits, sentRequest, fieldNames, {
