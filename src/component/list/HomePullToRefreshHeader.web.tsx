@@ -86,6 +86,8 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
       const [touch, second] = touches;
       const canPull = touch && !second && canRefresh() && isAtStart(target, view);
       start = canPull ? { x: touch.clientX, y: touch.clientY } : undefined;
+      // A second finger ends the gesture.
+      if (isPulling) move(0, { isSmooth: true });
       isPulling = false;
       offset = 0;
     };

@@ -44,7 +44,11 @@ export default function RebalanceForm(props: BotFormProps) {
     if (seed) return;
     const subscription = LocalStorageTool.get(isRuleEnabledKey, 'false').subscribe({
       next: (text) => {
-        if (text === 'true') setDraft((last) => ({ ...last, rule: { ...last.rule, mode: 'threshold' } }));
+        if (text !== 'true') return;
+        // A restored form can already have a mode.
+        setDraft((last) =>
+          last.rule.mode === 'none' ? { ...last, rule: { ...last.rule, mode: 'threshold' } } : last,
+        );
       },
       error: () => {},
     });
