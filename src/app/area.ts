@@ -43,6 +43,7 @@ const startCurrency = async () => {
   initMarketPriceType();
 };
 
+/** Requests the user's location, on which the available services depend. */
 const refreshPlace = async () => (await import('@/base/ip/refreshIpData')).refreshIpData();
 /** Loads the code of sheets after the first page has rendered. Even on phones, where it is stored locally, parsing takes time. */
 const preloadSheets = async () => {

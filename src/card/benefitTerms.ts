@@ -12,7 +12,8 @@ import {
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 
-// Records of the benefits of cards, with the service's field names. Amounts and rates are as in `terms`.
+// Records of the benefits of cards, with the service's field names. Amounts and rates are texts, "NaN" if omitted. Rates are
+// fractions, such as 0.05 for 5%.
 
 const textOrEmpty = textWithDefault('');
 const decimal = decimalTextField();

@@ -133,7 +133,10 @@ const findDelivery = (card_id: string, matches: (delivery: Delivery) => boolean)
       map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && matches(delivery))),
     );
 
-/** Whether a card was ordered to this address. Fields that the service omits match any address. */
+/**
+ * Whether a card was ordered to this address. `INIT`: the card hasn't been ordered yet. Fields that the service omits match any
+ * address.
+ */
 const isSentTo = (address: DeliveryAddress, { logistics_status, ...delivery }: Delivery) =>
   logistics_status !== 'INIT' && addressKeys.every((key) => !delivery[key] || delivery[key] === address[key]);
 

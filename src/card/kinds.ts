@@ -94,7 +94,7 @@ export const kinds: Record<CardType, CardKind> = {
 
 export const kindOf = ({ card_type }: Pick<Card, 'card_type'>): CardKind => kinds[card_type];
 
-/** Whether the user can move money to and from a card. Also possible after it was cancelled, to withdraw the rest. */
+/** Whether the user can move money to or from a card. For blocked and cancelled ones, only from: see `canReceiveMoney`. */
 export const canTransferMoney = (card: Card): boolean =>
   kindOf(card).can.transfer && card.is_owner && card.status !== 'PENDING';
 

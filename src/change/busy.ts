@@ -3,6 +3,9 @@ import { Subject } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 
+// State of changes, such as orders, which pages share by lock key: whether a change is in progress, whether its request was sent,
+// which forms have to open again, and which data has to be reloaded. `change` updates it, and views read it with the hooks.
+
 /** Start times of the changes in progress, by lock key, such as `futures/position/12`. */
 const busy = new Map<string, number>();
 /** Lock keys whose request was sent. Before that, the user can still cancel. */

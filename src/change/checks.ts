@@ -97,10 +97,9 @@ export const createChecks = () => {
     return verdict === false;
   };
   /**
-   * Called with the error of a new check. An `OutdatedError` can mean that the whole form is outdated, for which there is a better
-   * error: it opens the form again with the new values. That error comes from the precondition of the change, which is one of the
-   * `checks`, but would only run before the request. So all expired checks run now. If none of them fails, this throws the first
-   * error.
+   * Called with the error of a new check. An `OutdatedError` can mean that the whole form is outdated. Only the precondition of the
+   * change detects that, which then opens the form again with the new values. It is one of the `checks`, and usually runs right
+   * before the request. So this runs it now, with all other expired checks. If they succeed, it throws the given error.
    */
   const throwOrReportOutdatedForm = async (error: unknown): Promise<never> => {
     if (error instanceof OutdatedError) await Promise.all(checks.filter(isExpired).map(runCheck));

@@ -52,6 +52,7 @@ export const createRequestSender = (
     questions.stopIfSignedOut();
     if (!progress.releaseTabLock) {
       progress.releaseTabLock = await acquireTabLock(key);
+      // Another tab holds the lock, or has completed the same change since the user tapped the button in this one.
       if (!progress.releaseTabLock || (await wasCompletedSince(key, intent, progress.tapTime)))
         throw new ChangedInOtherTabError();
     }
@@ -83,6 +84,7 @@ export const createRequestSender = (
       const isReportedLater = showSearchNotice(followUp);
       throw isReportedLater ? new UnknownOutcomeError({ isReportedLater }) : error;
     });
+    // `isEarlier`: an earlier change has sent the request, and lost its response. `isCancelled`: the result was cancelled since.
     const { id, reply, isEarlier, isCancelled } = accepted;
     progress.done += 1;
     // After a sign-out the request stays pending, so that its user learns of it before a retry.
@@ -91,7 +93,7 @@ export const createRequestSender = (
     // If the response to a later request is lost, the search for its record must not find that of this request.
     claimRecordIds(id, reply);
     recordAcceptance(lockKey);
-    // Before the request is removed from the pending ones: if the app is closed in between, a retry finds it.
+    // Called while the request is still stored as pending: if the app is closed in between, a retry finds it.
     await onAccepted?.();
     await (isCancelled ? removeRequest(key, id) : markRequestAccepted(key, accepted, intent));
     // Stops other tabs in which the user has started the same change.

@@ -27,9 +27,9 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   search: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
-  /** Whether another device can undo the request without a trace. Like `isState`, only needed for retries. */
+  /** Whether another device can undo the request without a trace. Used by `sendOrRetry`. */
   isReversible: boolean;
-  /** Whether the request sets a state, so that sending it twice does no harm. */
+  /** Whether the request sets a state, so that sending it twice does no harm. Used by `sendOrRetry`. */
   isState: boolean;
 }
 

@@ -31,8 +31,8 @@ export interface ChangeTools {
   checkAgain: () => Promise<void>;
   /**
    * Sends a request once. If the response is lost, `search` looks for the result in the server's records; `findCreatedRecord`
-   * recognises new ones. Without a result, the outcome is "unknown". For some kinds of changes, it is so even with a result, as
-   * another device may have caused that: see `changeKinds`.
+   * recognises new ones. Without a result, the outcome is "unknown". It also stays "unknown" for kinds of changes whose result
+   * could come from another device: see `changeKinds`.
    *
    * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`. `answer` is the
    * result of `answerTo`, if the request is repeated after a rejection.

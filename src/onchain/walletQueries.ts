@@ -18,7 +18,8 @@ import {
   sendQuery,
 } from '@/network/request/requests';
 
-// Creates the requests to the wallet's services. `WalletAccountService` combines them.
+// Creates the requests to the wallet's services. `WalletAccountService` combines them. The `request…` functions differ in their
+// sign-in and HTTP method. For each of them, a function such as `userQuery` creates cached queries.
 
 const pageSize = 20;
 

@@ -34,7 +34,7 @@ export type CustomOrderType = keyof typeof CustomOrderType;
 export const InvestSymbolSide = stringEnum('base', 'quote', 'cost');
 export type InvestSymbolSide = keyof typeof InvestSymbolSide;
 
-/** One-way mode with a single position per pair, or hedge mode with a long and a short one. */
+/** `BUYSELL`: one-way mode with a single position per pair. `OPENCLOSE`: hedge mode with a long and a short one. */
 export const OrderPositionMode = stringEnum('BUYSELL', 'OPENCLOSE');
 export type OrderPositionMode = keyof typeof OrderPositionMode;
 

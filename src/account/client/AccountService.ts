@@ -28,8 +28,8 @@ import { isRecord, toText } from '@/network/values';
 import { KycLevel } from './KycLevel';
 import { OtpState } from './OtpState';
 
-// Requests of the account area: verification by codes, passkeys and captchas, identity data, withdrawals and their limits. Pages call
-// them through `AccountService`, at the end of this file.
+// Requests of the account area: verification by codes, passkeys and captchas, identity data, withdrawals and their limits. Pages
+// call them through `AccountService`, at the end of this file.
 
 type Params = Record<string, unknown>;
 
@@ -43,8 +43,8 @@ const postForUser = (url: string, data?: Params) =>
   Network.post({ url, data, authType: AuthType.Access, once: true });
 
 /**
- * Posts with data about the device (`bzdata`) and a signature, by which the server detects fraud. `authorization` replaces the token
- * of the signed-in user.
+ * Posts with data about the device (`bzdata`) and a signature, by which the server detects fraud. `authorization` replaces the
+ * token of the signed-in user.
  */
 const postWithDeviceData = (url: string, params: Params, authorization?: string): Observable<unknown> =>
   getTradeDependencyInstance()

@@ -54,6 +54,7 @@ export class HMAccount extends SessionClient {
     return this.runSession('account/reset_security_account', params, sessionHandler, { hasPassword: true });
   }
 
+  // These three send the same request, in which `params.action` selects the operation.
   accountBind(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.changeAccount(params, sessionHandler);
   }
@@ -183,7 +184,7 @@ export class HMAccount extends SessionClient {
     }
   }
 
-  /** Binding and unbinding an address and closing the account use the same path. `params.action` selects the operation. */
+  /** Binds or unbinds an address, or closes the account. */
   private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
     const options = { hasPassword: true, isSignedIn: true };
     return this.runSession('account/account_bind', params, sessionHandler, options);

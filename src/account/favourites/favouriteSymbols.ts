@@ -57,7 +57,10 @@ const sortLike = (list: FavoriteSymbol[], pairs: Pair[]) => {
   return list.toSorted((first, second) => indexOf(first) - indexOf(second));
 };
 
-/** Updates the store after a change, unless another user has signed in meanwhile. Passes errors on, unlike `applyIfSameUser`. */
+/**
+ * Updates the store after a change, unless another user has signed in since this call. So call it when the request is sent, not
+ * earlier. Passes errors on, unlike `applyIfSameUser`.
+ */
 const updateIfSameUser = (update: () => void) => {
   const { userId } = accountInfo.read();
   return tap(() => {

@@ -8,8 +8,9 @@ import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } f
 // A session with the account service, such as signing in, has several steps. In each, the service requires credentials, and the app
 // sends them as an answer. There are three ways in which an answer can fail, and usually the user can then answer again:
 // - The service rejects it, for example a wrong code.
-// - There is no response (`isUnanswered`). With `isLost`, the service may have accepted the answer all the same. It then expects the
-//   next step, and rejects the repeated answer. `mayHaveAdvanced` remembers that, as such a rejection doesn't mean a wrong answer.
+// - There is no response (`isUnanswered`). With `isLost`, the service may have accepted the answer all the same. It then expects
+//   the next step, and rejects the repeated answer. `mayHaveAdvanced` remembers that, as such a rejection
+//   doesn't mean a wrong answer.
 // - `postStep` has sent the answer twice, because of a timeout, and the second one was rejected (`isUnknown`). Here, too, the
 //   service may have accepted the first one.
 

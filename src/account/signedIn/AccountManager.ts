@@ -44,10 +44,15 @@ const logError = (error: unknown) => {
   getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, 'account', text);
 };
 
+/**
+ * Connects the parts of the account: the tokens, the stored account, and the functions that refresh it. When the app starts,
+ * `initAccountInfo` restores the stored account, or loads it if only the tokens are left (`finishSignIn`). In both cases,
+ * `refreshAccountInfo` then loads the user's current data.
+ */
 const create = () => {
   const hmAccount = createClient();
   const userTokens = createUserTokens(hmAccount);
-  /** Replaces the stored account if it turns out to be another user's than the tokens. */
+  /** Called if the tokens belong to another user than the stored account. Loads the account of the tokens instead. */
   const replaceAccount = () => {
     userTokens.forgetAccount({ areTokensKept: true });
     finishSignIn();

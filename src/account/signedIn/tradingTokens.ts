@@ -69,6 +69,7 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
   const createCacheEntry = (awsToken: string): CachedTokens => {
     const newTokens: CachedTokens = {
       awsToken,
+      // The response replaces this. Until then, all callers share the same request.
       expireAt: Number.POSITIVE_INFINITY,
       tokens: firstValueFrom(
         requestTokens().pipe(
@@ -101,7 +102,10 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
           return from(cachedTokens.tokens);
         }),
       ),
-    /** Called when a server has rejected the tokens. The next call of `getTradingToken` requests new ones. */
+    /**
+     * Called when a server has rejected the tokens. The next call of `getTradingToken` requests new ones, unless the rejected
+     * tokens have already been replaced.
+     */
     discardTradingTokens: ({ tradingToken: spotToken }: TradingTokens) => {
       if (cachedTokens && cachedTokens.spotToken === spotToken) cachedTokens = undefined;
     },

@@ -191,7 +191,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
       return !refresh || (refresh.expireAt > 0 && refresh.expireAt <= now());
     },
     getAccessToken,
-    /** Requests new tokens, and returns none. */
+    /** Requests new tokens, and returns nothing. To read the refresh token, call `getRefreshToken`. */
     refreshToken: renewTokens,
     renewRejectedToken,
     onSignExpired,

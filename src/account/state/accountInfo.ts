@@ -142,6 +142,7 @@ export const accountReducer = (state: AccountInfo, action: Action): AccountInfo 
   if (isAction(action, AccountAction.init)) return { ...action.data, isInitialized: true };
   if (isAction(action, AccountAction.signIn)) {
     const { data } = action;
+    // `toGuestState` drops what belongs to the previous account.
     return { ...toGuestState(state), previousAccounts: data.accounts, ...data, isInitialized: true };
   }
   if (isAction(action, AccountAction.signOut)) return toGuestState(state);
@@ -157,7 +158,9 @@ let currentAccount = accountInfo.read();
 AppStore.subscribe(() => {
   const previousAccount = currentAccount;
   currentAccount = accountInfo.read();
+  // Restoring the stored account when the app starts is no sign-in.
   if (!previousAccount.isInitialized || previousAccount.userId === currentAccount.userId) return;
   notifyUserChange();
+  // Must follow `notifyUserChange`, which removes all stored drafts.
   if (currentAccount.userId) restoreFieldDraftsFor(currentAccount.userId);
 });

@@ -40,9 +40,12 @@ const alreadySucceeded = new Error('The server has acted without an answer');
  * One attempt at a sensitive action. Connects the UI, which asks for each credential, with the servers. Ends once, with a
  * result, an error or a cancellation. Each attempt needs a new session.
  *
+ * Subclasses call `run` with the requests of the action. If the account service requires credentials, it responds with steps:
+ * `sessionHandler` asks the UI for the credentials of each step, and submits the answer.
+ *
  * If the user leaves the page, `cancel` ends the session at once. There is one exception: while the server processes an answer
- * (`isAnswerPending`) that may complete an irreversible action (`isIrreversible`), the session continues, to report the outcome. If the
- * server then asks for another step instead, the session ends without answering it (`hasUserLeft`).
+ * (`isAnswerPending`) that may complete an irreversible action (`isIrreversible`), the session continues, to report the outcome.
+ * If the server then asks for another step instead, the session ends without answering it (`hasUserLeft`).
  */
 export abstract class AccountSession<Result = unknown> {
   /** Email address or phone number to which codes are sent. */

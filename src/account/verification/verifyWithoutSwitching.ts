@@ -108,6 +108,7 @@ export const verifyWithoutSwitching = <Result, Session>(
       .catch((error: unknown) => subscriber.error(withKnownOutcome(error)));
     const userChangeSubscription = userChange$.subscribe(() => {
       finish();
+      // `cancel` leads to `onCancel`, which completes. If the action was already sent, its outcome is still reported.
       if (session) session.cancel();
       else subscriber.complete();
     });

@@ -121,7 +121,11 @@ const Content = () => {
   );
 };
 
-/** `AppFrame` measures the safe area while the app starts, as pages would otherwise have to wait for it. */
+/**
+ * The whole app. `startApp` runs as soon as this file is loaded. Until it has finished, `Content` shows a starting view, and then
+ * the pages, with sheets and messages above them. `AppFrame` measures the safe area meanwhile, as pages would otherwise have to
+ * wait for it.
+ */
 export const App = () => (
   <AppFrame>
     <Content />

@@ -8,6 +8,9 @@ import { leftToRight, withoutDirection } from '@/platform/device/isRTL';
 import { currencySignOf } from './currencySigns';
 import { useExchangeRate } from './exchangeRate';
 
+// Converts US dollars into the user's currency, and formats them. Amounts of money, such as balances and profits, have the decimals
+// of the currency (`useValueText`). Prices of coins can be very low, so they have more decimals if necessary (`usePriceText`).
+
 /** `exchangeRate`: amount of the currency per US dollar. Undefined while unknown. */
 export interface ValueCurrency {
   currency: string;

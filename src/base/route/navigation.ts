@@ -35,7 +35,7 @@ export const isHome = (name: string) => name === 'main' || name === 'TrelmMain';
 const go = (name: string, params?: object) =>
   navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: isHome(name) }));
 
-/** Whether other pages are on top of it. */
+/** Whether the page `name` is open, with other pages on top of it. */
 const isCovered = (name: string) => {
   const state = navigationContainerRef.getRootState();
   return state?.routes.some((route, place) => route.name === name && place < state.index) === true;

@@ -1,5 +1,8 @@
 import { extendSession, readSessionId, requireSessionId } from './browserSession.web';
 
+// Stores secrets, such as the tokens of the signed-in user: encrypted in IndexedDB, or in memory if the browser doesn't support
+// that (`withFallback`). All tabs share the database, so each change is reported to the others (`writeAndNotifyTabs`).
+
 /** The object store of the database. Besides the encrypted texts, it contains the key that encrypts them. */
 const objectStoreName = 'entries';
 const encryptionKeyName = 'key';

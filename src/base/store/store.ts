@@ -8,6 +8,9 @@ import {
 import { type Observable, Subject } from 'rxjs';
 import { Log } from '@/network/log/Log';
 
+// State that the whole app shares. `defineSlice` adds a part of it, `dispatch` sends the actions that change it, and `runEffect`
+// starts side effects of actions, such as requests.
+
 export interface Action {
   type: string;
   data?: unknown;

@@ -58,6 +58,7 @@ const matchLocaleToTexts = (locale: string) => {
   if (locale === Constants.locale) return;
   Constants.locale = locale;
   setSystemLanguage(locale);
+  // The hosts can depend on the language.
   HostConfigManager.shared.refreshConfig();
 };
 
@@ -139,6 +140,7 @@ export const initAppLang = async () => {
     Constants.locale = info.locale;
     showLanguage(info);
   } catch {
+    // `Constants.locale` stays the requested language. `loadLater` compares it, to detect that the user has selected another one.
     showLanguage(await loadInitial('en'));
     loadLater(locale);
   }

@@ -82,6 +82,7 @@ export const setThemeFollowSystem = (isOn: boolean) => {
   const { name } = themeSlice.read();
   // Keep the current theme as the user's choice.
   if (!isOn) LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_NAME, name);
+  // On phones, `getSystemTheme` returns the theme that was set by `setNativeTheme`, until that is reset here.
   setNativeTheme(isOn ? undefined : name);
   if (isOn) changeTheme(getSystemTheme());
 };
@@ -128,6 +129,7 @@ export const initThemeData = () => {
   AppState.addEventListener('change', (state) => {
     if (state === 'active') followSystemTheme(getSystemTheme());
   });
+  // In this order, as `storeChanges` would otherwise store the restored theme like a change by the user.
   restoreTheme();
   storeChanges();
 };

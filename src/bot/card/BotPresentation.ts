@@ -4,6 +4,8 @@ import type { BotType } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CardFields } from './cardFields';
 
+// `BotPresentation`, at the end, describes what the card of a bot shows. The types before it are the parts of a card.
+
 /** Profits and losses are coloured, all other values are plain. */
 export type Tone = 'rise' | 'fall' | 'plain';
 
@@ -86,7 +88,7 @@ export interface NextEvent {
   textFor: (remainingTime: number) => string;
 }
 
-/** How a type of bot is displayed. All functions are pure and expect a bot whose profit is calculated at the latest prices. */
+/** How a type of bot is displayed. All functions expect a bot whose profit is calculated at the latest prices. */
 export interface BotPresentation {
   tags: ((bot: ExchangeOrder) => Tag[]) | undefined;
   /** Most important first, as list cards show only six. `inDollars`: converts amounts of bots that count in another coin. */

@@ -10,6 +10,9 @@ import { roundedSum } from '@/network/number/roundedSum';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { Figure, Tone } from './BotPresentation';
 
+// Formats the figures of bots. Functions named `…Text` return only the formatted value, those named `…Figure` add its title, and
+// its coin or colour if it has any.
+
 export const unknownText = '--';
 
 /** For text ids that are derived from server values. Returns the id if there is no such text. */

@@ -9,6 +9,7 @@ import { botData, isClosing } from './botState';
 
 /** Parameters of the public page of a copied bot. */
 export interface BotDetailParams {
+  /** Id of the copied bot, or of the user's own lending bot if that copies none. */
   hmOrderId?: string;
   hmOrderType: string;
   /** Initially selected tab: 0 for the bot, 1 for the user's copies of it. */

@@ -60,8 +60,8 @@ export const calculateAnnualized = (botReturn: BotReturn): string =>
   rateText(Math.max(yearlyRate(botReturn), Math.min(-100, botReturn.percent)));
 
 /**
- * For leveraged bots: limits the loss to the investment (`totalCost`) and the margin that was added to it. Without a known
- * investment, the loss isn't limited.
+ * Like `calculateAnnualized`, for leveraged bots: they can lose the investment (`totalCost`) and the margin that was added to it,
+ * so the loss is limited to both. Without a known investment, it isn't limited.
  */
 export const annualizedHandle = (
   botReturn: BotReturn,

@@ -5,6 +5,9 @@ import { defineRecord, flag, text, texts, toRecordOrEmpty } from '@/network/answ
 import { useQuery } from '@/network/query/useQuery';
 import { requireLatestPrice } from './requestPrices';
 
+// Before the user changes a running bot, the server checks the change and estimates its effects, such as new liquidation prices.
+// Its response is called a preview.
+
 /**
  * Fields of all previews. `…_up` and `…_down` are the liquidation prices above and below the current price, 0 if there is none.
  * `…_after` are values after the change. Prices are those that the exchange trades at. Pages show the inverted price for

@@ -43,9 +43,9 @@ export const profitShareOf = ({ copyType, order }: Seed = {}): LeaderTerms | und
   order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
 
 /**
- * Emits true, or throws an `OutdatedError` if the leader has changed the share since the user saw it, and refreshes the page.
- * `leaderShare` is the displayed one: `NaN` if the record omits it, which the confirmation sheet says. `isSame`: compares further
- * values that the user saw.
+ * Emits true if the leader's share is still `leaderShare`, the one that the user saw. Otherwise, refreshes the page and throws an
+ * `OutdatedError`. An unknown share is `NaN`, and counts as unchanged if it is still unknown. `isSame`: compares further values
+ * that the user saw.
  */
 export const isLeaderShareUnchanged = (
   { id, type }: BotReference,

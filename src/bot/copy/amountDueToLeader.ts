@@ -10,8 +10,8 @@ import { toNumberOrNaN } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // A user can copy the bot of another user, the leader, who gets a share of the copy's profit in return: when the copy ends, and
-// each time that profit is withdrawn or reinvested. These functions calculate this share; `leaderShareTexts` explains it to the
-// user.
+// each time that profit is withdrawn or reinvested. The functions up to `leaderProfitShare` calculate what the leader gets next,
+// the others what the user has kept of earlier profit. `leaderShareTexts` explains the share to the user.
 //
 // Exception: coins of a locked grid (`locked_order`) can't be withdrawn before a set date. Profit that the user withdraws from it
 // is shared with a charity and the exchange, and not with the leader: see `splitLockedProfit`.

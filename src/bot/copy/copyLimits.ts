@@ -69,6 +69,7 @@ const planRatios = ({ coins }: Fields): CoinRatio[] =>
     ratio === undefined ? [] : [{ base: String(base), ratio: String(ratio) }],
   );
 
+/** `request`: the parameters with which the server would create the copy, from `creationParametersOf`. */
 const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,

@@ -62,7 +62,7 @@ const closingPricesOfHedge = (hedge: HedgeGridOrder, isRunning: boolean): Closin
   const sides = [hedge.long, hedge.short].filter((side) => side !== undefined);
   const closingPrices = sides.flatMap((side) => closingPricesOfGrid(side, side.trend, side));
   const startPrice = sides.map(({ initPrice }) => initPrice).find(isPositive);
-  // While the leader's hedge is running, the price hasn't reached the stops of the hedge itself, so they can't close a copy at once.
+  // While the leader's hedge is running, the price hasn't reached the hedge's own stops, so they can't close a copy at once.
   // After its end, they can. Each can be above or below the price at which the hedge started, and closes a copy on that side: a
   // stop below it when the price falls, a stop above it when the price rises.
   if (isRunning || startPrice === undefined) return closingPrices;

@@ -22,7 +22,8 @@ import { toText } from '@/network/values';
 import type { CopyOrder } from './copyRequest';
 import { executeOrder } from './orderActions';
 
-// Copying a bot with several coins creates one bot per coin, each with its own request.
+// Copying a bot with several coins creates one bot per coin, each with its own request. `sendCopies` sends them, and searches for
+// each copy whose response was lost (`findLostCopy`). If no copy is confirmed in the end, `findCopies` searches for any of them.
 
 const copyOne = (order: CopyOrder, requestId: string, note?: string): Observable<CreationResult> =>
   executeOrder(order, requestId, note).pipe(

@@ -25,8 +25,8 @@ interface Options {
 }
 
 /**
- * Converts the request for a new grid or hedge into a bot that waits for its start, to calculate with it. `startPrice`: price of the
- * traded pair at which it will start. Undefined without a price.
+ * Converts the request for a new grid or hedge into a bot that waits for its start, to calculate with it. `startPrice`: price of
+ * the traded pair at which it will start. Undefined without a price.
  */
 export const unstartedGrid = (
   { type, base, quote, ...request }: Fields,
@@ -57,13 +57,13 @@ export const unstartedGrid = (
   });
 };
 
-/** The same for the form of a spot grid, also with a loan. Doesn't validate the form. */
+/** Like `unstartedGrid`, but from the form of a spot grid, with or without a loan. Doesn't validate the form. */
 export const unstartedSpotGrid = (
   form: LoanGridForm,
   { liquidation, seed }: Pick<Options, 'seed'> & { liquidation?: LiquidationPrice },
 ): ExchangeOrder | undefined => {
   const request = convertToGridProRequestParams(form);
-  // With both coins, `invest` is the size of each order.
+  // If the user invests both coins, `invest` is only the size of each order, so the investment is calculated.
   const need = form.useAllCoins ? calculateOpenPositionCoinValue(form) : undefined;
   return unstartedGrid(
     {

@@ -6,7 +6,10 @@ import type { CompositionRecord } from './records/portfolioRequests';
 // Portfolio bots hold several coins (the basket) and rebalance them. These functions calculate the value and the share of each coin
 // at different times.
 
-/** Balance of one coin in a portfolio. Value and share are undefined while its price is unknown. */
+/**
+ * Balance of one coin in a portfolio. Without its price, only its own value is undefined, but the shares of all coins are, as the
+ * total is unknown.
+ */
 export interface Holding {
   coin: string;
   name: string;

@@ -60,7 +60,10 @@ const latestBalanceOf = (bot: ExchangeOrder, last: ChartPoint, totalProfit: numb
   return last.balance && String(Number(last.balance) + totalProfit - Number(last.profit));
 };
 
-/** Profit chart of a bot. The last point is the current profit as on its card, except for published bots of other users. */
+/**
+ * Profit chart of a bot: the server's points, with the total profit instead of the realized one. A last point is added for the
+ * current profit, as on the bot's card, except for published bots of other users.
+ */
 export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder): ChartPoint[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const totals = totalsOf(bot);

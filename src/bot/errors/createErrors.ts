@@ -41,7 +41,10 @@ export const martingaleErrorText = (error: unknown): PlainMessageId | undefined 
 /** Error codes of the HTTP client for connection problems, whose messages can be in any language. */
 const connectionCodes = new Set<unknown>(['ERR_NETWORK', 'ECONNABORTED']);
 
-/** Text for a failed creation of an order or bot. */
+/**
+ * Text for a failed creation of an order or bot. Specific causes come first: connection problems, known messages of external
+ * exchanges, and amounts or prices below a minimum. Next is the text for the error code, and last a text for unknown errors.
+ */
 export const parseCreateOrderError = (
   orderType: ExchangeOrderType,
   error: unknown,

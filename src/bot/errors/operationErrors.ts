@@ -5,6 +5,9 @@ import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
 import type { Translate } from './TradeErrorConstants';
 
+// Error texts for running bots: for transfers that the server rejects, for those that fail after it has accepted them, and for
+// closing a bot. A transfer moves investment, margin or profit into the bot ("in") or out of it ("out").
+
 const { investment, profit } = TransferType;
 type Direction = 'in' | 'out';
 

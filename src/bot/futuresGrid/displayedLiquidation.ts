@@ -27,8 +27,8 @@ export const liquidationsFor = (
 };
 
 /**
- * Converts liquidation prices from the server into those that the user sees. They differ for coin-margined grids, which trade dollars
- * at a price in the coin: the app displays 1 ÷ price, so `up` (liquidation by a rise) and `down` (by a fall) change places.
+ * Converts liquidation prices from the server into those that the user sees. They differ for coin-margined grids, which trade
+ * dollars at a price in the coin: the app displays 1 ÷ price, so `up` (liquidation by a rise) and `down` (by a fall) change places.
  */
 export const displayedLiquidation = (
   grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
@@ -56,7 +56,7 @@ type LiquidationFields = Pick<
 export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>[0] & LiquidationFields) =>
   displayedLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 
-/** Relative change of a liquidation price, as a fraction. Undefined if one of them doesn't exist. */
+/** Relative change of a liquidation price, as a fraction. Undefined if one of the two is "never" or "unknown". */
 export const liquidationChange = (before: LiquidationPrice, after: LiquidationPrice): string | undefined => {
   const [from, to] = [liquidationValueOf(before), liquidationValueOf(after)];
   return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();

@@ -13,6 +13,8 @@ import { isHedged } from './orderMode';
 
 // Texts for the price at which the exchange closes a futures grid because its margin is used up. A `LiquidationPrice` can also be
 // "never", such as for hedged grids, or "unknown".
+//
+// The functions up to `liquidationIn` format given prices. Those below it read the prices from a running grid.
 
 const roundPrice = (price: Numeric | undefined, precision: number, rounding: Rounding) =>
   price === undefined || price === ''

@@ -13,7 +13,9 @@ import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/reques
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { GridV4FuturesCreatedOrderTrendTab } from './terms';
 
-// Settings that the server suggests for new futures grids. It calls those "moon" whose price range moves with the price.
+// Settings that the server suggests for new futures grids: for a selected pair (`gridV4FuturesAI`), for pairs that the server
+// selects (`gridV4FuturesRecommendAI`), and for the form for "moon" grids (`getGridFuturesMoonStrategy`). Moon grids have a very
+// wide range, which always follows the price.
 
 type Tab = GridV4FuturesCreatedOrderTrendTab;
 

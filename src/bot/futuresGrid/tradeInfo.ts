@@ -7,6 +7,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from './terms';
 
+// Trade info of a futures grid: the limits for its investment, and its liquidation prices. The server calculates them before the
+// user creates, copies or changes the grid.
+
 /** Settings of a new futures grid. Prices refer to the traded pair. */
 export interface TradeInfoParams {
   base: string;
@@ -101,6 +104,7 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
 const fetchTradeInfo = (request: Fields, type = 'future_grid_v4') =>
   queryWithBody(`${hosts().tradingBotApiHost}/${type}/trade_info/`, request).pipe(map(readTradeInfo));
 
+/** Trade info for settings from a form. Fails if they are incomplete or invalid. */
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
   defer(() => fetchTradeInfo(checkTradeInfoRequestFunc(params)));
 
@@ -111,8 +115,8 @@ export const tradeInfoOf = (grid: Fields) => fetchTradeInfo(requestFieldsOf(grid
 export const hedgeTradeInfoOf = (hedge: Fields) => fetchTradeInfo(hedge, 'future_hedge_grid');
 
 /**
- * Trade info while a form is edited. A change of `open_price` alone causes no request. If the result must match the price, also
- * pass it as `estimatedAt`.
+ * Trade info while a form is edited. A new `open_price` alone causes no request, which is enough for the limits. Liquidation
+ * prices must match the current price: for them, also pass it as `estimatedAt`.
  */
 export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
   const { open_price, ...enteredSettings } = params ?? {};

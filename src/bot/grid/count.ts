@@ -1,6 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// A grid bot trades at several price levels within a range. `calculateGridsMax` returns how many the range and the fees allow,
+// `realMaxGridCount` also respects the user's limit, and `recommendedGridCount` aims at a profit per trade.
+
 /** Maximum number of levels for any spot grid. */
 export const GIRDV3SUPPORTMAXABILITY = 1000;
 

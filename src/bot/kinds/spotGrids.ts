@@ -90,22 +90,26 @@ export const grid = {
   orderCounts: 'data',
 } satisfies Kind;
 
+/** Has no upper price limit. */
 export const infinityGrid = {
   ...spotGrid,
   name: 'bot_kind_infinity_grid',
   records: { exchangeIGOrder: convertLongGrid },
   orderCounts: 'data',
 } satisfies Kind;
+/** Counts its return in the base coin. */
 export const reverseGrid = {
   ...spotGrid,
   name: 'bot_kind_reverse_grid',
   records: { exchangeShortGridOrder: convertShortGrid },
 } satisfies Kind;
+/** Trades only with borrowed funds. Those of the user are the collateral. */
 export const loanGrid = {
   ...spotGrid,
   name: 'word_loan_grid',
   records: { exchangeLoanGridOrder: convertGrid },
 } satisfies Kind;
+/** Trades with the user's funds and a loan. */
 export const leverageGrid = {
   ...spotGrid,
   name: 'word_leverage_grid',

@@ -7,6 +7,9 @@ import { queries } from '@/network/query/queries';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { removableFields } from './removableFields';
 
+// The latest records of the user's bots. `botOrders` stores them from responses and push messages, `refreshBots` requests them
+// again after a change, and `useBotOrder` returns one of them to a view.
+
 type Listener = () => void;
 
 /** Store of the user's bots by id. Lists contain only ids, so that a change of one bot updates only the views that show it. */
@@ -22,7 +25,7 @@ const createBotOrders = () => {
   const put = (loadedBots: readonly ExchangeOrder[]) => {
     for (const order of loadedBots) set(order);
   };
-  /** Merges only `originOrderData`, which can be incomplete in a push message, and converts the result again. */
+  /** Merges the server's record (`originOrderData`), of which a push message can contain only a part, and converts it again. */
   const mergePush = (pushed: ExchangeOrder) => {
     const knownBot = orders.get(pushed.id);
     if (!knownBot) return set(pushed);

@@ -45,6 +45,11 @@ import {
   tradedPairsOf,
 } from './strategyFields';
 
+// Signals that a new bot can follow. As in the server's records, a "signal" is a whole strategy, not a single advice to trade.
+//
+// `copySignals` lists those for a pair. If the user copies a bot, its signal can be missing there: `signalOfBot` reads it from the
+// bot's record, and `signalShare` adds the expert's share of the profit.
+
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 /** A signal that bots can follow: an expert's, or one of the user's own. */

@@ -153,7 +153,7 @@ const checkStops = ({ buy = '', takeProfit, stopLoss, feeRate }: SmartTradeForm,
     );
 };
 
-/** Builds the `smartTradeParams` of a creation. Throws the first error of the form. */
+/** Builds the `smartTradeParams` of a creation, in which "0" means "not set". Throws the first error of the form. */
 export const getSmartTradeRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, takeProfit, stopLoss, trailingPercent } = form;
   const pair = { base: symbol.base, quote: symbol.quote };

@@ -84,6 +84,7 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
       $st(side === 'buy' ? 'trade_error_input_price' : 'trade_error_input_trigger_price'),
     );
   const price = parsePriceSupportTrading(form.price, symbol);
+  // Existing coins are only followed once the price has risen to `form.price`, so this can't be below the latest price.
   if (side === 'sell') checkTrigger(side, form.price, form.latest);
   checkTrailing(trailingPercent);
   const distance = fractionOf(trailingPercent);

@@ -8,6 +8,9 @@ import { type SettledFunds, settledProfitOf } from './settledProfit';
 
 // All profits of futures grids count since the start, before a leader's share. They include profit that the grid has paid out,
 // and profit that became part of its investment.
+//
+// `_calcGridV4FuturesProfit` calculates them for a single grid. `hedgeGridProfit` does so for the two grids of a hedge, with
+// functions of this file.
 
 /** State and price for which the profit is calculated. */
 export interface ProfitInputs {
@@ -76,6 +79,7 @@ export const percentagesOf = (profits: Profits, cost: number) => {
   };
 };
 
+/** Adds the profits to the record of a grid. `profit_reduce`: profit of the parts of its position that were closed. */
 export const withProfits = <
   Grid extends Pick<FuturesGridOrder, 'totalCost' | 'gridProfitOriginal' | 'profit_reduce'>,
 >(

@@ -89,7 +89,12 @@ const trade = (bot: BotOf<'trailingStop' | 'smartTrade'>) => {
 };
 const withoutProfit = undefined;
 
-/** A missing type is a compile error. Orders that only buy or only sell have no profit. */
+/**
+ * Calculates the totals by type of bot. A missing type is a compile error. Orders that only buy or only sell have no profit.
+ *
+ * The leader's share of a closed copy is already deducted in records whose profit `calcGridOrderProfit` has calculated. For profits
+ * that come from the server, `userProfitOf` deducts it here.
+ */
 const totalsByType = byKind<((bot: ExchangeOrder, addedMargin: number) => BotTotals | undefined) | undefined>(
   {
     grid: spotGrid,

@@ -40,7 +40,8 @@ export interface RecommendedSlippage {
 }
 
 /**
- * Derives the setting from the coins: different values mean the recommended ones, 0 means no limit. Undefined if one is unknown.
+ * Derives the setting from the values of the coins. If they differ, they are the recommended ones, as a manual limit is the same
+ * for all coins. If all are 0, there is no limit. Undefined if one is unknown.
  */
 export const getSlippageSettingsByCoins = (
   coins: readonly { slippage: Numeric }[],

@@ -70,6 +70,10 @@ const generateBindData = async (data: Fields): Promise<Fields> => {
 /** Resolves with false if the user cancels, which only Google's wallet reports. */
 type AddCard = (card: Card, verifiedData: Fields) => Promise<boolean>;
 
+/**
+ * Apple's wallet takes a card in two steps. The first opens its sheet and returns certificates, with which the server encrypts the
+ * card data. The second passes on the encrypted data.
+ */
 const addToApple =
   (service: Extract<PhoneWallet, { kind: 'apple' }>['service']): AddCard =>
   async ({ card_info: { holder_name, card_number } }, verifiedData) => {

@@ -43,7 +43,7 @@ type Plain<Value> = unknown extends Value
 /** The accepted request that a follow-up belongs to. */
 export interface AcceptedRequest<Reply> {
   reply: Reply;
-  /** Server time in milliseconds. The request was sent later. */
+  /** Server time in milliseconds: the earliest time that the record of this request can have. */
   since: number;
   /** The request was found after its change had ended, or after a restart: the user may have reacted already. */
   isLate: boolean;
@@ -59,7 +59,7 @@ export interface AcceptedRequest<Reply> {
  * What is left of a late follow-up:
  *
  * - `nothing`: it is done, or no longer needed.
- * - `safe`: it can run by itself. After `maxDeliveryTime`, the user has to start it nevertheless.
+ * - `safe`: it can run by itself for some minutes after the request (`maxDeliveryTime`). Later, the user has to start it.
  * - `risky`: the user has to start it, with the button of the notice.
  */
 export type Remaining = 'nothing' | 'safe' | 'risky';

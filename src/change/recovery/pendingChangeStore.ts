@@ -16,14 +16,14 @@ const prefix = 'change/';
 const isOwnKey = (key: string) => key.startsWith(prefix);
 
 /**
- * Changes that storage has rejected, as it is full: new values by key, or `undefined` for removed ones. They replace the stored values
- * until the app is closed.
+ * Changes that storage has rejected, as it is full: new values by key, or `undefined` for removed ones. They replace the stored
+ * values until the app is closed.
  */
 const unwritten = new Map<string, string | undefined>();
 
 /**
- * Stored values start with the unencrypted day on which they were written. `removeOldValues` needs it, as it can't decrypt the values of
- * other users.
+ * Stored values start with the unencrypted day on which they were written. `removeOldValues` needs it, as it can't decrypt the
+ * values of other users.
  */
 const today = () => Math.floor(Date.now() / day);
 const toStored = (encrypted: string) => `${today()} ${encrypted}`;
@@ -64,7 +64,7 @@ const openSession = (number: number): UserSession => {
       removeOldValues();
     })
     .catch((error: unknown) => {
-      // Without a cipher, the next change tries again.
+      // If creating the cipher has failed, the next access tries again. If only `removeOldValues` has failed, the session stays.
       if (lastSession === session && !session.cipher) lastSession = undefined;
       logError(error);
     });
@@ -103,7 +103,7 @@ export const pendingChangeStore = {
   /** Resolves once the value is stored, or only kept in memory if storage is full. `undefined` removes it. */
   set: async (name: string, text: string | undefined): Promise<void> => {
     const session = currentSession();
-    // Without a pause if possible, so that `get` returns the new value at once.
+    // Awaits only a missing cipher: otherwise the value is stored synchronously, so that `get` returns it at once.
     const cipher = session.cipher ?? (await session.ready);
     const key = prefix + cipher.keyOf(name);
     const stored = text === undefined ? undefined : toStored(cipher.encrypt(text));

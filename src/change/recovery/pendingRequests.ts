@@ -70,7 +70,8 @@ export const savePendingRequest = (
  * Called when a request was accepted. Removes it, or keeps it until its follow-up is done.
  *
  * Also marks all requests of other changes as older than this one (`isPast`): if they have succeeded, too, this change came after
- * them. Not with `isEarlier`: the response was lost, and the app has only found out later that the request was accepted.
+ * them. `isEarlier` leaves them unmarked: after a lost response, the app has only found out now that this request was accepted,
+ * so the others may be newer.
  */
 export const markRequestAccepted = (
   key: string,

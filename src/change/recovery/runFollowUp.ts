@@ -17,6 +17,7 @@ export const assignFollowUp = (followUp: FollowUp, key: string, id: string): Sto
   const carriedOut = carriesOut?.request;
   if (carriedOut && !findStoredRequest(carriedOut)) throw new OutdatedError();
   followUp.request = { key, id };
+  // Without `run`, the handler only describes the outcome of the request, so there is nothing left to run.
   return { kind: handler.kind, data, carriesOut: carriedOut?.id, ...(!handler.run && { isDone: true }) };
 };
 
@@ -26,6 +27,7 @@ export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<
     if (request && session === getSessionNumber())
       await updateRequest(request.key, request.id, ({ reply }) => ({
         followUp: undefined,
+        // Without a `reply`, the outcome of the request is unknown, so it stays pending.
         isRead: reply !== undefined,
       }));
 };

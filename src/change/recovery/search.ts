@@ -18,8 +18,8 @@ import { isRecord } from '@/network/values';
 import type { SentRequest } from './findCreatedRecord';
 
 // If the response of a request is lost, such as that of a new order, the server may have processed it or not. Sending it again
-// could buy twice. So the app searches the server's records for the result: after the lost response, and when the user repeats the
-// change.
+// could buy twice. So the app searches the server's records for the result: several times after the lost response
+// (`searchUntilFound`), and once more when the user repeats the change (`searchOnce`).
 
 /** The response of a request was lost, and its result could not be found. */
 export class UnknownOutcomeError extends Error {

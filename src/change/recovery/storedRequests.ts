@@ -6,6 +6,9 @@ import type { SentRequest } from './findCreatedRecord';
 import { maxPendingTime, pendingChangeStore } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
+// Requests that change something, such as a new order, are stored on the device before they are sent. After a lost response or a
+// restart, the app can then find out whether they have succeeded: see `pendingRequests`. This file defines and stores the records.
+
 /** What the user wants. A second tap with the same intent is a retry. It is stored, so its fields can't be renamed. */
 export interface ChangeIntent {
   /** Kind of the change. */

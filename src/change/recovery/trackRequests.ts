@@ -39,9 +39,9 @@ import {
 //
 // The second step can itself be a request whose response is lost. Its `carriesOut` is the id of the first request.
 //
-// Each request is stored until the user knows its outcome and the follow-up is done. `reply` is set once the request is known to have
-// succeeded, `isRead` once the user knows that. A "change" is what the user has started by a button: the code that sends the request,
-// waits for the response, and then runs the follow-up itself.
+// Each request is stored until the user knows its outcome and the follow-up is done. `reply` is set once the request is known to
+// have succeeded, `isRead` once the user knows that. A "change" is what the user has started by a button: the code that sends the
+// request, waits for the response, and then runs the follow-up itself.
 
 /** Notices of this tab by request id. `isResult`: the notice shows the result, and not only that the response was lost. */
 const notices = new Map<string, { isResult: boolean; shown: Subscription }>();
@@ -112,7 +112,7 @@ const reportResult = async (
   if (isFound && reply === undefined)
     await markRequestAccepted(key, { id, reply: result.reply, isEarlier: true }, request);
 
-  // What is left of the follow-up. "safe": it can run by itself. "risky": the user has to start it.
+  // What is left of the follow-up. "safe": it can run by itself until `maxDeliveryTime`. "risky": the user has to start it.
   let remaining: Remaining = 'nothing';
   if (isFound && handler.run && !followUp.isDone) {
     // `completed`: parts of the follow-up that are done. `isPast`: the user has made another change since.
@@ -230,8 +230,8 @@ const trackAll = (key: string, handlers: FollowUpHandlers, interrupted: Readonly
 };
 
 /**
- * Called at the start of the app and at each sign-in. Forgets the notices of the last user, and reads which follow-ups of the current
- * one were interrupted: see `track`.
+ * Called at the start of the app and at each sign-in. Forgets the notices of the last user, and reads which follow-ups of the
+ * current one were interrupted: see `track`.
  */
 const startSession = async () => {
   notices.clear();

@@ -100,7 +100,7 @@ const parsers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
     const live = { isLive: flag().read(data.is_live), endTime: toTimestamp(data.end_time) };
     return promotion && item('activity', `${promotion.url}/${promotion.title}`, { ...promotion, ...live });
   },
-  // The data of this type is a list.
+  // The server sends a list as the data of this type. `parseOrderFeedDiscoverData` passes it on in the field `list`.
   activity_list: ({ list }) => {
     const promotions = toRecordList(list).flatMap((promotion) => toPromotion(promotion) ?? []);
     const id = promotions.map(({ title }) => title).join('/');

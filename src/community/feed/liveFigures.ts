@@ -16,7 +16,8 @@ import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/field
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { type Counts, toCounts } from './listedBot';
 
-// Updates of the published bots on screen. They are stored by bot and not in cards, as lists reuse cards for other bots.
+// Updates of the published bots on screen. `useLiveFigures` registers each visible bot, and all of them are requested together
+// every ten seconds. The values are stored by bot and not in cards, as lists reuse cards for other bots.
 
 export interface LiveFigures extends Partial<Counts> {
   /** The latest post or action below the bot. */

@@ -29,6 +29,9 @@ import {
   queryStrategyPerformance,
 } from './strategyRequests';
 
+// Experts publish trading strategies, whose signals users can receive as alerts, or copy with a bot. This file loads the
+// strategies, the signals of one, and its past performance.
+
 export interface Pair {
   base: string;
   quote: string;

@@ -14,8 +14,8 @@ import {
 } from '@/network/request/requests';
 import { toText } from '@/network/values';
 
-// Requests for strategies and their signals. Experts publish strategies, which emit signals: advice to buy or sell. The servers have
-// other names: a strategy is a "kol_signal", and its signals are "alerts". Elsewhere in the app, alerts are notifications.
+// Requests for strategies and their signals. Experts publish strategies, which emit signals: advice to buy or sell. The servers
+// have other names: a strategy is a "kol_signal", and its signals are "alerts". Elsewhere in the app, alerts are notifications.
 
 const withoutAuth = { authType: AuthType.None };
 const url = (path = '') => `${hosts().signalHost}/signal/${path}`;

@@ -79,7 +79,8 @@ const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
   useLayoutEffect(() => {
     for (const [name, value] of Object.entries(chosen)) choices?.set(name, value);
   });
-  // Runs after each render, as the address changes later than the route.
+  // Stores the choices under the page's address. As that changes later than the route, this runs after each render. The cleanup
+  // doesn't affect a reload: `saveFieldDrafts` has stored a copy before.
   useEffect(() => {
     const draftKey = choices && draftKeyOf('choices');
     if (!draftKey) return undefined;

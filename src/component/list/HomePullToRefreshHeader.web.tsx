@@ -127,7 +127,7 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
     };
   }, []);
 
-  // Resets the list after loading, or if loading hasn't started by now.
+  // Moves the list back 100 ms after loading has ended, or after the release if loading hasn't started by then.
   useEffect(() => {
     if (!isWaiting || refreshing) return undefined;
     const timer = setTimeout(() => {

@@ -33,6 +33,7 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
  * `isSearching`: further pages are being loaded, as a filter hides all rows so far.
  */
 const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
+  // `refreshing`: all pages are loading, initially or again. `loading`: only a further page is.
   const { listData, pageCount, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
   if (isSearching) return RefreshState.HeaderRefreshing;

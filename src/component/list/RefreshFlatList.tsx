@@ -73,7 +73,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const isEmpty = !data?.length;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
   const isFailed = refreshState === RefreshState.Failure;
-  // Skeleton rows or an error with a retry button then fill the list, so the refresh indicator and button are hidden.
+  // Without rows, a skeleton or an error with a retry button fills the list, so the refresh indicator and button are hidden.
   const isSkeletonOrError = isEmpty && (isRefreshing || isFailed);
   // The user has reached the end of the list while a page was loading. The list doesn't call `onEndReached` again, so the next page
   // is loaded here, as soon as the state is `Idle`.

@@ -13,8 +13,8 @@ import { runWhenStill } from '@/platform/page/runWhenStill';
 const createVisibilityTracker = () => {
   const visibleKeys = new Set<string>();
   /**
-   * Rows on the screen that don't count as visible yet. `runWhenStill` delays this, as rows that only scroll by needn't load
-   * anything. The values are functions that cancel it.
+   * Rows on the screen that don't count as visible yet. They do when no new rows have appeared for a moment (`runWhenStill`), as
+   * rows that only scroll by needn't load anything. The values are functions that cancel the wait.
    */
   const pendingRows = new Map<string, () => void>();
   const listeners = new Set<() => void>();

@@ -99,7 +99,7 @@ const ChoiceSheet = <Id extends string>({ title, items, chosen, onChoose }: Choi
     itemList={items}
     checkedId={chosen}
     onCheck={({ id }) => {
-      // If this opens another sheet, `dismiss` still closes the current one.
+      // If `onChoose` opens another sheet, `dismiss` still closes this one, as it spares sheets that were opened just now.
       onChoose(id);
       appSheet.dismiss();
     }}

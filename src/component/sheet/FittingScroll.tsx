@@ -28,7 +28,8 @@ export const FittingScroll = ({ report, contentContainerStyle, children, ...prop
   const [visibleHeight, setVisibleHeight] = useState(0);
   const [contentHeight, setContentHeight] = useState(0);
   const [isAtEnd, setAtEnd] = useState(false);
-  // Without this scroll view, the sheet contains a list that scrolls by itself. A content height of 0 gives it a fixed height.
+  // This scroll view disappears when the sheet's next content is a list that scrolls by itself. For such lists, a content height
+  // of 0 gives the sheet a fixed height.
   useEffect(() => () => report({ content: 0 }), [report]);
   const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     setAtEnd(nativeEvent.contentOffset.y + visibleHeight > contentHeight - minHiddenHeight);

@@ -138,6 +138,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     isLeaving,
     close: () => setDismissed(true),
   });
+  // Also created once, as a new component would replace the backdrop on each render. `sheetFunctions` never changes.
   const [Backdrop] = useState(() => (backdrop: BottomSheetBackdropProps) => (
     <SheetBackdrop
       {...backdrop}

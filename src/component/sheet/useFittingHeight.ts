@@ -94,9 +94,9 @@ const createMeter = (setHeight: (update: (current?: number) => number | undefine
 export type SheetMeter = ReturnType<typeof createMeter>;
 
 /**
- * Calculates the height of a sheet from its content. Content that scrolls by itself has the `scrollingHeight`. `height` is
- * undefined until the content has loaded, or has taken too long. `isLeaving`: the sheet is closing. The sheet reports sizes and
- * loading indicators to the returned `meter`.
+ * Calculates the height of a sheet from its content. The sheet reports the sizes of its parts, and its loading indicators, to the
+ * returned `meter`. `height` is undefined until the content has loaded, or has taken too long. Content that scrolls by itself has
+ * no height to measure, so its sheet gets the `scrollingHeight`. `isLeaving`: the sheet is closing.
  */
 export const useFittingHeight = (isLeaving: boolean, scrollingHeight: SnapPoint = '85%') => {
   const screenHeight = useWindowDimensions().height;

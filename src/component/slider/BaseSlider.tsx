@@ -52,7 +52,10 @@ interface BaseSliderProps extends SliderProps {
   thumb?: ReactNode;
 }
 
-/** Base of all sliders. */
+/**
+ * Base of all sliders. The user can drag the thumb, tap the track, or use the keyboard. Each way calls `change`, which rounds the
+ * value to a step, and `complete` at the end.
+ */
 export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) => {
   const { minValue = 0, maxValue = 1, trackBallCount = 0, valuePrecision = 2, step } = props;
   const { enableClickArea = true, disabled = false, label, formatValue = String, onValueChange } = props;
@@ -97,7 +100,7 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
     return change(tappedMark ?? target);
   };
   const complete = (next: number) => props.onSlidingComplete?.(next);
-  // For keyboards and screen readers.
+  // For keyboards and screen readers. Without `step`, a key press changes the value by 0.01, or more if it has fewer decimals.
   const controls = sliderControls({
     isDisabled: disabled,
     value,

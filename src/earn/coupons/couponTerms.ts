@@ -9,7 +9,13 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BonusCoupon } from './bonusCoupon';
 
-/** Milliseconds at which a used coupon expires. Its days are calendar days in the user's time zone. */
+// A coupon raises the interest of an earn product for some days, up to a maximum investment. This file calculates its terms and its
+// effect on the interest.
+
+/**
+ * Time at which a used coupon stops raising the interest, as records can lack `maturity_time`. Its days are calendar days in the
+ * user's time zone. Undefined for unused coupons, which must be used before their `expire_time`.
+ */
 export const couponExpiry = ({ use_time, effective_days }: BonusCoupon): number | undefined => {
   if (use_time === undefined) return undefined;
   const date = new Date(use_time);

@@ -10,7 +10,7 @@ import { loanOrdersKey } from './loanOrders';
 import { type LoanOperation, operationOf } from './loanState';
 import { type SLendOrder, StructuredLendApi } from './StructuredLendApi';
 
-/** Whether the operation was successful. A liquidation or an overdue loan doesn't count. */
+/** Whether the collateral was collected, or the repayment has at least started. A liquidation or an overdue loan doesn't count. */
 const isOperationDone = ({ collect_time, settle_state }: SLendOrder, operation: LoanOperation): boolean =>
   operation === 'collect' ? Boolean(collect_time) : settle_state === 'SETTLING' || settle_state === 'PAID';
 

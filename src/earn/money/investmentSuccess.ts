@@ -70,6 +70,7 @@ export const investmentSuccess = (
   const start = profitTimes(product, time)?.start;
   // `product` was loaded before the investment. If its start has passed since, the investment may only earn from a later time.
   const isStartAhead = start !== undefined && start >= time;
+  // `daily` is `NaN` if a rate is unknown: the message then contains the start of the interest, but no amount.
   const mayEarn = daily.isNaN() || daily.greaterThan(0);
   const facts = [
     isStartAhead &&

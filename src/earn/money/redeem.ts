@@ -125,6 +125,7 @@ export const redeem = async ({
   const orders = ordersOf(lines);
   const productId = portfolioId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { status: 'stopped', done: 0 };
+  // Empty unless this is a portfolio change.
   const newOrders = ordersOf(reinvestedLines);
   // All orders are redeemed together, so one of them is enough to find the redemption.
   const [redeemed] = orders;

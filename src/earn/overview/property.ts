@@ -133,9 +133,9 @@ const useStakingToday = (isActive: boolean) => {
 };
 
 /**
- * Whether the server reports all interest that was paid on the user's savings (`accrue`). It can omit this for some coins. That is fine
- * if these have no unclaimed interest (`cur_interest`) either: then they count as 0. Otherwise, or if it is missing for all coins, the
- * total is unknown.
+ * Whether the total interest that was paid on the user's savings (`accrue`) is known. The server can omit it for some coins: they
+ * count as 0 if they have no unclaimed interest (`cur_interest`) either. Otherwise, or if it is missing for all coins, the total
+ * is unknown.
  */
 const isSavingsProfitKnown = ({ lending_coins: savings = [] }: FinanceProperty): boolean => {
   if (!savings.length) return true;

@@ -7,6 +7,10 @@ import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 
+// The user's investments in a product with a term, called stakes. `runningStakes` loads their records, `subtractRedemptions`
+// calculates what is left of each if the server omits it, and `toStakes` returns those that are still running. A stake can be
+// renewed at its end: `termAt` returns the term that is current at a given time.
+
 const pageSize = 50;
 
 /** An investment in a product with a term. Each has its own lock, and is redeemed separately. */

@@ -87,6 +87,7 @@ const getPositionChanged = (
   if (!position) return 'KEEP_ORIGIN';
   const newSize = new SafeDecimal(position.positionQuantity).plus(quantity);
   if (newSize.isZero()) return 'FULL_CLOSING';
+  // A reduce-only order can close the position, but not reverse it.
   if ((newSize.greaterThan(0) ? 'LONG' : 'SHORT') !== position.position_side)
     return reduceOnly ? 'FULL_CLOSING' : 'REVERSE';
   return newSize.abs().greaterThan(new SafeDecimal(position.positionQuantity).abs())

@@ -73,6 +73,7 @@ export const parseIfChanged = <Parsed extends object>(
   read: (row: Data) => Parsed,
 ): Parsed => {
   const lastRow = last && rawRecords.get(last);
+  // `reuseIfEqual` returns `lastRow` itself if all fields are equal.
   const isSameRow = lastRow !== undefined && reuseIfEqual(lastRow, row) === lastRow;
   if (last && isSameRow) return last;
   const parsed = reuseIfEqual(last, read(row));

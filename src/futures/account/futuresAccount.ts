@@ -31,6 +31,10 @@ import { addMissingSizes } from './addMissingSizes';
 import { type CustomAsset, type FuturesBalance, type FuturesPosition } from './customAsset';
 import { mergeAccountPush, toCustomAsset } from './parseAccount';
 
+// The user's futures account, with its balances and positions. It is updated by responses, which contain the whole account, and by
+// pushes, which contain only what has changed. Each becomes an `AccountUpdate`, a function that `customAssets` applies to the last
+// known account.
+
 /** Lock key for opening the account and changing its position mode: only one of these changes runs at a time. */
 export const accountLockKey = 'futures/account';
 

@@ -71,6 +71,7 @@ export const mergePositions = (rows: Data[], last: CustomAsset): FuturesPosition
   }
   const allPositions = [...last.positions, ...last.virtualPositions].map((position) => {
     const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;
+    // In the end, `pushed` only contains new positions.
     pushed.delete(position.position_id);
     return next;
   });

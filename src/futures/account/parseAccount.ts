@@ -100,6 +100,7 @@ export const mergeAccountPush = (push: Data, last: CustomAsset): CustomAsset => 
   const balancesByCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
   for (const row of toRecordList(push.balances)) {
     const known = balanceOf(row, last);
+    // Changed records can omit unchanged fields. These are taken from the server's data for the last balance (`rawRecords`).
     const balance = parseIfChanged(mergeUpdate(known && rawRecords.get(known), row), known, toBalance);
     balancesByCoin.set(balance.coin, balance);
   }

@@ -49,6 +49,7 @@ interface ListOptions {
   filter?: (position: FuturesPosition) => boolean;
 }
 
+/** The user's open positions, sorted for display. */
 export const usePositionsList = ({
   symbol = '',
   active = true,
@@ -67,6 +68,7 @@ export const usePositionsList = ({
   return {
     isLoading: asset === undefined,
     positions: filter ? sorted.filter(filter) : sorted,
+    /** All positions by pair, always with those in the demo currency. */
     positionMap: asset?.positionMap ?? {},
     /** Number of all positions, except for those in the demo currency. */
     totalCount: asset?.positions.length ?? 0,

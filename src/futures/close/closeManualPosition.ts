@@ -76,7 +76,8 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
 
 /**
  * Returns the precondition for an order that closes `quantity` of a position. Right before sending, it loads the position again,
- * and stops the order if the direction has changed or less than `quantity` is still open. No other change may prevent closing.
+ * and stops the order if the direction has changed or less than `quantity` is still open. Other changes, such
+ * as of the margin, are ignored, so that they can't prevent closing.
  */
 export const expectSizeCovers = definePositionChange({
   ifUnchanged: (position, quantity: string) => ({
@@ -143,7 +144,10 @@ interface Terms {
   closeProfitText?: CloseProfitText;
 }
 
-/** Closes a position or a part of it. */
+/**
+ * Closes a position or a part of it. `checks` validate the order, `precondition` the position right before sending. After a lost
+ * response, `find` searches for the order. At the end, `reportSent` shows the result.
+ */
 export const closeManualPosition = (
   closing: Closing,
   { symbol, latestPrice, closeProfitText }: Terms,

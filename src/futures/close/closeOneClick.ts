@@ -20,7 +20,8 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
-// Closes one-click positions: the server manages each as one order with its own margin.
+// Closes one-click positions: the server manages each as one order with its own margin. Before anything is sent, the values that
+// `ifUnchanged` returns are compared with the latest position. If one has changed since the user saw it, the position stays open.
 
 interface ClosingOptions extends SlippageLimit {
   /** Warn of a high slippage, unless `slippage` limits it. */

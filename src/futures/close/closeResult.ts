@@ -98,8 +98,8 @@ const bookedOneClick = (order: OneClickOrder): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
   /** Negative for a short position. */
   const openValue = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
-  // Purchases count as negative amounts, and sales as positive ones. Their sum is the realized profit if the open part is counted
-  // as closed at its opening price, without a profit of its own. So its value is added.
+  // Purchases are negative amounts, and sales positive ones. The open part counts as closed at its opening price, without profit.
+  // Example: bought for 1000, and half of it sold for 600. The profit is -1000 + 600 + 500 = 100.
   const profit = bought.plus(sold).plus(openValue);
   // `quote_amount` is the investment plus profit and costs so far.
   const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);

@@ -14,14 +14,15 @@ import { plannedReturnAt, priceAtPlannedReturn } from './plannedReturn';
 // The take-profit and stop-loss of a one-click position can be entered as a price, a profit or a return on the investment. These
 // functions convert between them for an existing order. `plannedReturn` does the same for positions that aren't opened yet.
 //
-// Coin-margined pairs are displayed at 1 ÷ the traded price.
+// Coin-margined pairs are displayed at 1 ÷ the traded price. The functions in this file expect traded prices, but return displayed
+// ones.
 
 interface ProfitContext {
   order: OneClickOrder;
   takerFee: Numeric;
 }
 
-/** Total profit of an order if it is closed at this price, a traded one. */
+/** Total profit of an order if it is closed at this traded price. */
 const tpslPriceToProfit = (price: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
   getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
 
@@ -64,7 +65,7 @@ const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDe
   return new SafeDecimal(parsePriceForMode(tradedPrice.toFixed(), order.symbolForUI, order.symbolMode));
 };
 
-/** Return of an order on its investment, as a fraction, if it is closed at this price, a traded one. */
+/** Return of an order on its investment, as a fraction, if it is closed at this traded price. */
 const tpslPriceToProfitRate = (price: Numeric, context: ProfitContext): SafeDecimal => {
   const invest = new SafeDecimal(orNaN(context.order.quote_invest));
   return invest.isZero() ? invest : tpslPriceToProfit(price, context).div(invest);
@@ -93,7 +94,7 @@ export const SimpleFuturesTPSLUtils = {
   tpslProfitToPrice,
   tpslPriceToProfitRate,
   tpslProfitRateToPrice,
-  // For positions that aren't opened yet.
+  // For positions that aren't opened yet. Unlike the functions above, these also expect displayed prices.
   tpslPriceToProfitRate2: plannedReturnAt,
   tpslProfitRateToPrice2: priceAtPlannedReturn,
 };

@@ -105,7 +105,7 @@ export const wholeExitsOf = (order: OneClickOrder): Exits | undefined => {
   return [exitWithState(order, tp), exitWithState(order, sl)];
 };
 
-/** Without `hasBegun`, which the service reports only for the exits of the whole position. */
+/** Exits that close a part of the position. They lack `hasBegun`, which the service only reports for the whole position. */
 export const partExitsOf = (order: OneClickOrder): Exit[] =>
   (order.partExits ?? []).map((exit) => toDisplayedExit(order, exit));
 

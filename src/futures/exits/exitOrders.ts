@@ -12,7 +12,8 @@ import { type Exit } from './exit';
 import { wouldTriggerNow } from './exitProblems';
 import { exitKindOf, TPSLUtils } from './TPSLUtils';
 
-// Exits of manual positions: take-profits and stop-losses. The exchange stores them as trigger orders.
+// Exits of manual positions: take-profits and stop-losses. The exchange stores them as trigger orders: `toExit` reads such an
+// order, and `exitRequestOf` creates the request for a new one.
 
 /** What the exits belong to: a position, an open order or a trigger order. Only one of the ids is set. */
 export interface ExitTarget {
@@ -39,9 +40,11 @@ export const toExit = (order: FutureTriggerOrder): Exit | undefined => {
     value: order.trigger_price ?? '',
     watched: order.trigger_price_type === 'unknown' ? undefined : order.trigger_price_type,
     limit: order.type === 'LIMIT' ? order.price : undefined,
+    // `CLOSE` orders close the whole position.
     quantity: order.type === 'CLOSE' ? undefined : order.amount,
     id: order.trigger_id,
     ...(order.equal_ids && { equalIds: order.equal_ids }),
+    // An exit with values that this version of the app doesn't know can only be cancelled.
     ...(!hasNoUnknownValues(order) && { isUnclear: true }),
   };
 };

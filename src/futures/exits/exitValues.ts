@@ -6,8 +6,8 @@ import { type ExitUnitName, exitUnits } from './exitUnits';
 import type { PositionToExit } from './PositionToExit';
 
 // The value of a take-profit or stop-loss ("exit") can be a price, a percentage, an amount or a trailing distance. The functions of
-// this file convert between the first three. Their common measure is the return: the profit as a fraction of the margin, such as 0.1
-// for 10 %.
+// this file convert between the first three. Their common measure is the return: the profit as a fraction of the margin, such as
+// 0.1 for 10 %.
 
 /** Returns of take-profits are positive, and those of stop-losses negative. */
 const signOf = ({ mode }: Exit) => (exitModes[mode].takesProfit ? 1 : -1);
@@ -25,7 +25,10 @@ export const marginOf = ({ quantity }: Exit, { margin, openQuantity }: PositionT
 const fullReturnOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined =>
   exitUnits[exit.by].fullReturn(marginOf(exit, position));
 
-/** Return on the margin as a fraction. Undefined without a value and for trailing exits, NaN if it can't be calculated. */
+/**
+ * Return on the margin as a fraction. Undefined without a value, for trailing exits, and for amounts if the margin is 0. `NaN` if
+ * it can't be calculated.
+ */
 const returnOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined => {
   const { by, value } = exit;
   if (!isExitSet(exit)) return undefined;
@@ -36,7 +39,7 @@ const returnOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined
     : new SafeDecimal(value).times(signOf(exit)).div(fullReturn);
 };
 
-/** Closing price. Empty without a value and for trailing exits, "NaN" if it can't be calculated. */
+/** Closing price. Empty if the exit has no return (see `returnOf`), "NaN" if it can't be calculated. */
 export const exitPriceOf = (exit: Exit, position: PositionToExit): string => {
   if (exitUnits[exit.by].isPrice) return exit.value;
   const rate = returnOf(exit, position);
@@ -118,7 +121,8 @@ export const exitProfitOf = (exit: Exit, position: PositionToExit) => {
 
 /**
  * Distance of a trailing exit as a fraction of the displayed price: how far the price turns back before the exit closes. `value` is
- * the distance in the traded price. Coin-margined pairs display 1 ÷ that price: when it rises by 25 %, users see a fall by 20 %.
+ * the distance in the traded price. Coin-margined pairs display 1 ÷ that price. A long position then closes when the traded price
+ * has risen by 25 %, which users see as a fall by 20 %. For a short one, a fall by 20 % is displayed as a rise by 25 %.
  */
 export const displayedTurnOf = ({ value }: Exit, { isInverted, isLong }: PositionToExit): SafeDecimal => {
   const turn = new SafeDecimal(value).div(100);

@@ -28,7 +28,7 @@ const liquidationOnLoss = ({ liquidation, isLong, prices }: PositionWithLiquidat
 
 /**
  * The valid price of a stop-loss that is closest to the liquidation price. With a minimum distance of 1 % and a liquidation at 100,
- * it is 101 for a long position, and 99 for a short one.
+ * it is 101 for a long position, and 99 for a short one. `NaN` if no liquidation price limits the stop-loss.
  */
 export const lastValidStopOf = (position: PositionToExit): SafeDecimal => {
   const { isLong, minStopDistance = 0 } = position;
@@ -47,6 +47,7 @@ export const isCloseToLiquidation = (
 ): boolean => {
   const liquidation = liquidationOnLoss(position);
   if (exitModes[exit.mode].takesProfit || !isExitSet(exit)) return false;
+  // False if `liquidation` is `NaN`.
   return liquidation.minus(exitPriceOf(exit, position)).abs().lessThan(liquidation.times(minDistance));
 };
 

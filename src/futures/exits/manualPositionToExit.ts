@@ -85,6 +85,7 @@ interface OrderMarket extends Market, Pick<PositionToExit, 'symbol' | 'minStopDi
 
 /** Quantity that an order opens at this price, after it has closed an opposite position. */
 const openedQuantityOf = (order: PlannedOrder, price: SafeDecimal): SafeDecimal => {
+  // 0 means that no price is known. The quantity is then 0, too.
   if (price.isZero()) return price;
   const orderQuantity = CalculateUtils.getTradeQty({
     qty: order.quantity,

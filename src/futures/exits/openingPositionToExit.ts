@@ -45,6 +45,8 @@ export const liquidationOfOpening = ({
 }): SafeDecimal | undefined => {
   if (!(Number(price) > 0) || !(Number(investInfo.invest) > 0)) return undefined;
   const isCoinMargined = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  // The displayed price of a coin-margined pair is 1 / the traded one, so this converts in both directions. A liquidation price of
+  // 0 stays 0: there is none.
   const convertPrice = (displayed: Numeric) =>
     isCoinMargined && Number(displayed) ? new SafeDecimal(1).div(displayed) : new SafeDecimal(displayed);
   const tradedPrice = convertPrice(price);

@@ -24,7 +24,10 @@ export const exitsLockKey = (id: string) => `futures/exits/${id}`;
 /** A new exit to set, and the existing one that it replaces (`old`), if any. */
 type Replacement = ReturnType<typeof replacementsOf>[number];
 
-/** Adds a follow-up, which cancels the replaced exit after a restart if the app is closed before that. */
+/**
+ * Adds a follow-up, which cancels the replaced exit after a restart if the app is closed before that. `replaced` contains this exit
+ * (`old`), and the request for the new one, by which the follow-up checks that the new one exists.
+ */
 const withFollowUp = (replacement: Replacement) => {
   const { exit, target, old } = replacement;
   const replaced = old && { request: exitRequestOf(target, exit), old };
@@ -100,8 +103,9 @@ export const replaceManualExits = (
       // Users see exits at the same price as one, although each order that has opened the position has its own. So an edited exit
       // can have several replacements, called parts below.
       const replacements = choice.flatMap((exit) => replacementsOf(exit, target, pending)).map(withFollowUp);
-      // The message about a part that wasn't set says whether an existing exit stays. Most parts replace one (`old`). For a part
-      // without one, it is that of the other parts with the same mode, unless some of these were set.
+      // If a part wasn't set, the message says whether an existing exit stays: the one that this part replaces (`old`). A part can
+      // replace none, for example if the user has only increased the quantity. Then the exits of the other parts with the same mode
+      // stay, unless some parts were set.
       const remainingOf = ({ mode, isPartlySet }: MissingExit) =>
         isPartlySet ? undefined : replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
       const outcomes = await setAssignedExits(

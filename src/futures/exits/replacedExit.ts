@@ -106,7 +106,7 @@ export const replacedExitFollowUp = defineFollowUp({
     const pair = SymbolDataProvider.getSymbol(old.symbol);
     return pair ? `${pair.baseDisplay}/${pair.quoteDisplay}` : old.symbol;
   },
-  // "safe" runs the follow-up without asking the user.
+  // "safe" calls `run` without asking the user, also if the price has reached the old exit: the new one may have to be cancelled.
   remaining: async ({ old }) => ((await isGone(old)) && !(await hasTriggered(old)) ? 'nothing' : 'safe'),
   stateOf: (_, __, isDue) => $st(isDue ? 'exits_old_left' : 'exits_done'),
   // Returns true if nothing is left to do, and false if this must run again.

@@ -47,7 +47,7 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
     pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
   // The exit of an open order, which can be partly filled. The rest of this function is for exits of positions.
   if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited)) }];
-  // If so, the user has only changed the price.
+  // True if the user has only changed the price. An exit without a quantity closes everything, and counts as 0 here.
   const hasSameQuantity = Number(totalOf(edited) ?? 0) === Number(exit.quantity ?? 0);
   const closesAllFromNowOn = !hasSameQuantity && !exit.quantity;
   const isNew = edited.length === 0;

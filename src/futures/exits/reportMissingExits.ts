@@ -7,8 +7,8 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
-// Exits close a position: take-profits, stop-losses and trailing stops. If one could not be set, the position is less protected than
-// the user expects. This is shown until they have read it, as a toast is easily missed.
+// Exits close a position: take-profits, stop-losses and trailing stops. If one could not be set, the position is less protected
+// than the user expects. This is shown until they have read it, as a toast is easily missed.
 
 /** `kept`: the new exit was not set, so the existing one stays. */
 const missingTexts = {
@@ -35,6 +35,7 @@ const textOf = (
   outcome: ChangeOutcome & { status: 'rejected' | 'unknown' },
 ) => {
   if (outcome.status === 'unknown') return $st(isChange ? 'change_unknown' : missingTexts[mode].unknown);
+  // Must come before the next check: the error of a replaced exit is an `OutdatedError`, too.
   if (isReplaced) return $st(missingTexts[mode].kept);
   // Another device or tab may have set an exit or cancelled the existing one, so it is unknown which one the position has. The
   // notice then only contains the message of the error.

@@ -11,6 +11,9 @@ import type { CustomOrderSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { FutureUIOrderParams } from './manual/futuresOrder';
 
+// Prices can change between the moment when the user sees them and the moment when a futures order is sent. This file loads the
+// current ones, shares them among the checks of an order, and compares them with the displayed ones.
+
 /**
  * Current last and mark price of a pair. Throws if the price named by `requiredType` is unavailable. Without that requirement, a
  * missing last price is replaced by the displayed one, and a missing mark price by the last price.

@@ -61,6 +61,7 @@ export const editOrder = async (
       const { side, position_side, type } = displayedOrder;
       // Closing is always allowed.
       if (!CalculateUtils.isClosePosition(side, position_side)) requireReplaceable(symbol);
+      // Replaced by the server's current record below: since the order was displayed, more of it may have been filled.
       let currentOrder = displayedOrder;
       await tools.check(async () => {
         // The displayed sides and type are known to be valid, and never change.
@@ -83,8 +84,9 @@ export const editOrder = async (
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await replacementOf(edit);
-      // Usually `undefined`. If the response to the cancellation was lost, `sendCancelOrder` searches for the order, and returns it if
-      // it has ended. Another device may have cancelled and replaced it, so the user is asked again before the new order is placed.
+      // Usually `undefined`. If the response to the cancellation was lost, `sendCancelOrder` searches for the order, and returns
+      // it if it has ended. Another device may have cancelled and replaced it, so the user is asked again before the new order is
+      // placed.
       if (endedOrder) await confirmLateOrder(tools, edit, replacement);
       // `cancelFollowUp` would place the new order. `carriesOut` removes it once this request for the same order is accepted.
       exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelFollowUp });

@@ -27,8 +27,8 @@ export const isOtherHalf = (exit: FutureTriggerOrder, other: FutureTriggerOrder)
 
 /**
  * Merges equal exits into one with their total quantity, as a split order has exits for each part. Exits are equal if they have
- * the same price, and belong to the same position or split order. They are edited and cancelled together. `splitIds`: id of the
- * split order by order.
+ * the same price, and belong to the same position or split order. They are edited and cancelled together. `splitIds` maps the id
+ * of each order to that of the split order to which it belongs.
  */
 export const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<string, string>): Triggers => {
   const merged = new Map<string, FutureTriggerOrder>();

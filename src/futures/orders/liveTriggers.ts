@@ -32,8 +32,8 @@ const liveTriggers = createLiveRecords({
 export const refreshTriggers = liveTriggers.refresh;
 
 /**
- * Returns all ids of an exit. While its order is partly filled, an exit has two records: one protects the filled part, and the other
- * waits for the rest.
+ * Returns all ids of an exit. While its order is partly filled, an exit has two records: one protects the filled part, and the
+ * other waits for the rest.
  */
 export const halvesOf = (id: string): readonly string[] => {
   const triggers = Object.values(liveTriggers.read()?.byId ?? {}).filter((trigger) => trigger !== undefined);
@@ -84,7 +84,10 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
   };
 };
 
-/** The list in which a trigger order appears. `exitKindOf` distinguishes take-profits from stop-losses. */
+/**
+ * The list in which a trigger order appears: "NORMAL" for those that aren't exits, "TRACK_BACK" for trailing stops, and "TP_SL" for
+ * all other exits. `exitKindOf` distinguishes take-profits from stop-losses.
+ */
 const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
   if (ownerIdOf(trigger) === undefined) return 'NORMAL';
   return trigger.callback_type ? 'TRACK_BACK' : 'TP_SL';
@@ -94,8 +97,8 @@ const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
 export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers | undefined => {
   const live = useUserValue(liveTriggers, isActive);
   const orders = useCustomOrders(isActive);
-  // A split order consists of several orders, whose client ids only differ in the number at their end. Without it, they identify the
-  // split order, so that `mergeEqualExits` shows the equal exits of its parts as one.
+  // A split order consists of several orders, whose client ids only differ in the number at their end. Without it, they identify
+  // the split order, so that `mergeEqualExits` shows the equal exits of its parts as one.
   const splitIds = new Map(
     orders?.map(({ id, origin }) => [id, String(origin.client_order_id ?? id).replace(/-\d+$/, '')]),
   );

@@ -10,6 +10,9 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { TriggerRequest } from './triggerChanges';
 import type { FutureTriggerOrder } from './triggerOrder';
 
+// A trigger order only enters the market once the last or mark price reaches its trigger price. This file validates the form for a
+// new or edited trigger order, and creates the request from it.
+
 /** Input of a trigger order form. */
 export interface TriggerForm {
   /** Which price is compared with `triggerPrice`: the last or the mark price. */

@@ -48,6 +48,7 @@ let batch: { pairs: string[]; response: Promise<Map<string, FeeRate>> } | undefi
 const requestRate = async (symbol: string): Promise<FeeRate> => {
   batch ??= {
     pairs: [],
+    // Starts after the current code, when all simultaneous requests have added their pairs.
     response: Promise.resolve().then(() => {
       const pairs = batch?.pairs ?? [];
       batch = undefined;

@@ -65,7 +65,10 @@ interface CashflowQuery {
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: CashflowQuery) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
-/** Returns a function for the cashflows of a position: undefined while loading, null if the exchange doesn't return them. */
+/**
+ * Requests the cashflows of all `positions` at once. Returns a function that finds those of one position by its id: undefined while
+ * loading, null if the exchange doesn't return them.
+ */
 export const useCashflows = (
   positions: readonly Pick<EndedPosition, 'position_id'>[],
   { isHistory, isActive = true }: Pick<CashflowQuery, 'isHistory' | 'isActive'>,

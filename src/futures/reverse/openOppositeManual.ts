@@ -40,6 +40,9 @@ import { type SizedRequest } from './reverseRequests';
 // one opens the opposite position. Each order has a follow-up, which is stored with it. If the app loses the response or is
 // closed in between, the follow-up continues as soon as the order is found: `reversalFollowUp` offers to open the missing
 // position, and `openedFollowUp` only reports that it was opened.
+//
+// The steps are `waitUntilFilled`, `checkBook` and `openOpposite`. `reverseManual` runs them after the first order. If they fail,
+// `openMissingPosition` runs them again later, after asking the user.
 
 /** Interval in milliseconds and maximum number of requests while waiting for the fill. */
 const fillPolling = { interval: 500, maxRequests: 20 };

@@ -31,9 +31,9 @@ const isClosed = async (positionId: string, close: FutureOrderRequest): Promise<
 };
 
 /**
- * Reverses a position, such as from long to short. The first of the two `requests` closes it, the second opens the opposite one. It
- * is sent once the first is filled, as only then its margin is available. `check` runs before each of them. `askUserToVerify` is
- * only for the second one, as closing needs no verification.
+ * Reverses a position, such as from long to short. The first of the two `requests` closes it. The second opens the opposite
+ * one, and is sent once the first is filled, as its margin isn't available before. `check` runs before each of them.
+ * `askUserToVerify` is only for the second one, as closing needs no verification.
  */
 export const reverseWithRequest = (
   positionId: string,
@@ -43,9 +43,9 @@ export const reverseWithRequest = (
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
-  // Stored with the two orders, for the case that the app loses a response or is closed before the reversal is complete. Once the
-  // closing order is found, `closingFollowUp` offers to open the new position. `openingFollowUp` only reports that it was opened:
-  // there is nothing left to offer then, so it removes `closingFollowUp` (`carriesOut`).
+  // Each order is stored with a follow-up, for the case that its response is lost or the app is closed too early. When the order is
+  // found later, `closingFollowUp` offers to open the new position, while `openingFollowUp` only reports that it was opened.
+  // `carriesOut` removes `closingFollowUp` once the opening order is accepted, as there is nothing left to offer then.
   const closingFollowUp = createFollowUp(reversalFollowUp, reversal);
   const openingFollowUp = createFollowUp(
     openedFollowUp,

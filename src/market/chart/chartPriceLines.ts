@@ -68,6 +68,7 @@ const orderLines = (
   const manualOrders = orders.filter(({ isOfBot }) => !isOfBot);
   const botOrders = orders.filter(({ isOfBot }) => isOfBot);
   const orderByPrice = new Map<number, PlacedOrder>();
+  // The first order at a price gets the line, so manual orders come first here, and last in the result.
   for (const order of [...manualOrders, ...botOrders])
     if (!orderByPrice.has(order.price)) orderByPrice.set(order.price, order);
   const hasLine = (order: PlacedOrder) => orderByPrice.get(order.price) === order;

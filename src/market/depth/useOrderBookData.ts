@@ -32,8 +32,8 @@ interface Options {
 }
 
 /**
- * Depth of a cached book, as it is unknown how many levels were requested. `completePriceGroups` assumes that a book with fewer
- * levels than its depth contains all orders. With 1, it never does.
+ * Depth that is assumed for a cached book, as it is unknown how many levels were requested. `completePriceGroups` takes a side with
+ * fewer levels than the depth for complete. With 1, it treats all levels as part of a longer book.
  */
 const unknownDepth = 1;
 

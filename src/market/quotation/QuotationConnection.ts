@@ -30,8 +30,9 @@ import { recordConnectionState, recordConnectionUse } from './useArePricesLive';
 
 /** Milliseconds in the background after which the connection is closed. */
 const backgroundDelay = 500;
-/** Milliseconds, as is `openTimeout`. */
+/** Milliseconds that `reconnect` waits before it opens a new connection. */
 const reconnectDelay = 100;
+/** Milliseconds after which a socket that hasn't opened counts as failed. */
 const openTimeout = 10_000;
 
 /** A subscription to tickers of all pairs consists of one item without fields. */
@@ -55,8 +56,9 @@ const failWith = (message: string) => throwError(() => new Error(message));
  * `start` opens a socket, and a new one after each failure, until `close`. The app closes the connection in the background, and
  * starts it again in the foreground. If a socket stops delivering data without an error, `SilenceWatch` notices it and reconnects.
  *
- * `recordConnectionState` is for the views: if a connection stays "silent" for some seconds, they mark the prices as outdated. It
- * is "delivering" if prices arrive, or if none are expected.
+ * `connectionState` only shows whether the socket is open. `recordConnectionState` records for the views whether it delivers data:
+ * if a connection stays "silent" for some seconds, they mark the prices as outdated. It is "delivering" if prices arrive, or if
+ * none are expected.
  */
 export abstract class QuotationConnection {
   /**

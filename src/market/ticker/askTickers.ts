@@ -8,6 +8,8 @@ import { getSymbolKey, type TickerPair } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 
 // Prices of the ticker service, which has pairs of all exchanges. Views of the app's own exchange use live tickers instead.
+//
+// If the service fails, `queryCurrentPrice` fails, too. The other functions then return no ticker, or a price of 0.
 
 const toEntry = (row: Data) => ({
   base: String(row.base),
@@ -54,7 +56,7 @@ export const queryTickerWithSymbolList = (pairs: readonly TickerPair[]): Observa
   );
 };
 
-/** A pair as the ticker service expects it. */
+/** A pair as the ticker service expects it. `VIZEDIR2` is the app's own exchange. */
 export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: TickerPair) => ({
   base: base.toUpperCase(),
   quote: quote.toUpperCase(),

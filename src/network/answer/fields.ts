@@ -101,6 +101,7 @@ export const toTimestamp = (value: unknown): number => {
   const number = toNumberOrNaN(value);
   if (number <= 0) return Number.NaN;
   if (number > 0) return number < minMilliseconds ? number * 1000 : number;
+  // `number` is NaN: the value is a date text, or missing.
   const { date, clock = '00:00:00', zone } = dateText.exec(String(value).trim())?.groups ?? {};
   if (!date) return Number.NaN;
   const [year = 0, month = 0, day = 0] = date.split('-').map(Number);

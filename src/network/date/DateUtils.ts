@@ -6,7 +6,7 @@ import { type DateFormat, genFullFormatTemplateMap } from './formats';
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** Placeholders of templates, in the device's time zone. Longer ones must precede those with which they begin. */
+/** Placeholders of templates, in the device's time zone. If one begins with another, the longer one must come first. */
 const letters: Record<string, (date: Date, lang: string) => string> = {
   YYYY: (date) => String(date.getFullYear()),
   MM: (date) => twoDigits(date.getMonth() + 1),

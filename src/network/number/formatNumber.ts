@@ -105,6 +105,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const size = rounded.abs();
   const writeAll = () => {
     const plain = size.toFixed(pad && typeof maxPlaces === 'number' ? maxPlaces : undefined);
+    // `withTwoDecimals` needs the original `options`, in which an undefined `pad` differs from `false`.
     const digits = withZeros(withTwoDecimals(plain, options), options.subscriptZeros);
     return localNumber(digits, locale, { isGrouped: grouping });
   };

@@ -7,6 +7,9 @@ import { isRecord } from '@/network/values';
 import { keepErrorsDuringRetries } from './keepErrors';
 import { sentQueries$ } from './waitForQueries';
 
+// Cache for responses of the servers. Data layers define requests as `ServerQuery`. `queryClient` decides how long their responses
+// are used, and which failed requests are repeated. `toReactQueryOptions` converts a `ServerQuery` for this client.
+
 export interface ServerQuery<Answer> {
   /** Identifies the response, from general to specific: `['address', coin, chain]`. */
   key: readonly unknown[];
@@ -57,6 +60,7 @@ export const queryClient = new QueryClient({
     },
   },
 });
+// `waitForQueries` collects these requests, to wait until they have finished.
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type === 'updated' && event.action.type === 'fetch') sentQueries$.next(event.query);
 });

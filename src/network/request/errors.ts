@@ -12,8 +12,9 @@ export enum TradeHttpErrorCode {
   tokenUnAuthorized = -10002,
 }
 
-// Converts all errors of requests to error records. Their field `isUnknown` is true if the server may have processed the request
-// despite the error: after a change, such as an order, the app then has to find out whether it succeeded.
+// Converts all errors of requests to error records: `normalise` reads the server's response if there is one, or else the thrown
+// value. The field `isUnknown` of a record is true if the server may have processed the request despite the error: after a change,
+// such as an order, the app then has to find out whether it succeeded.
 
 const generateError = (code?: number | string, message?: string, data?: unknown): ErrorRecord => ({
   code: code ?? -1,

@@ -23,6 +23,8 @@ import { findAccessToken } from './tokens';
 // Functions for common requests. Parse their responses with `answer/fields`:
 //
 //     sendQuery(`${hosts().stakingHost}/balance/`, { coin }).pipe(map(readBalance))
+//
+// For guests, `sendQuery` fails, `queryWithOptionalAuth` sends the query without a token, and `queryForUser` sends nothing.
 
 /** Current base URLs of the servers. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();

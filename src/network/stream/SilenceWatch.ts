@@ -9,7 +9,7 @@ const longTimeout = minute;
 /** Milliseconds without a check after which the device must have slept. */
 const maxCheckGap = 10_000;
 const checkInterval = 1000;
-/** Milliseconds. After this long without a pause, a server is expected to continue, even if it never responds to pings. */
+/** Milliseconds of messages without a pause after which silence is unusual, even if the server never responds to pings. */
 const minActivity = 10_000;
 /** Number of connections in a row that may time out before the app no longer expects the server to respond to pings. */
 const maxTimeouts = 3;

@@ -30,7 +30,10 @@ export interface TradeFilter {
 const tagParameters = (tags: readonly DegenTag[] = []) =>
   tags.length ? `?${tags.map((tag) => `tag=${tag}`).join('&')}` : '';
 
-/** Feeds of trades, rankings, and the search. Part of `WalletAccountService`. */
+/**
+ * Feeds of trades, rankings, and the search. Part of `WalletAccountService`. In names, "degen" and "smart" stand for successful
+ * traders, "kol" for well-known ones.
+ */
 export const marketRequests = {
   getDegenFeedList: (tags: readonly DegenTag[] | undefined, filter: TradeFilter = {}) =>
     pagedQuery(

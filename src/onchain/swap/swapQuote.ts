@@ -10,6 +10,9 @@ import type { RouteQuote } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 import { afterTax, type SwapPair } from './swapFacts';
 
+// A quote is the amount that the user would receive for a swap of two tokens. `useSwapRouteInfo` requests one for the form, and
+// updates it. Before the swap is sent, `requireQuoteStillValid` checks that the confirmed minimum can still be reached.
+
 /** Seconds for which a quote counts as current. The form then requests a new one, and an open confirmation expires. */
 export const COUNT_DOWN = 12;
 /** Milliseconds without typing before a quote is requested. */
@@ -56,6 +59,7 @@ export const swapQuote = (quoteRequest: QuoteRequest): ServerQuery<RouteQuote> =
       queryFn().pipe(
         map((quote) => {
           if (!isQuoteFor(quoteRequest, quote)) throw new Error($st('onchain_error'));
+          // The request replaces the same fields of the response, which can be missing, rounded, or for another slippage.
           return { ...quote, ...quoteRequest, min_out_amount: minReceivedOf(quote, quoteRequest) };
         }),
       ),

@@ -36,7 +36,10 @@ interface Selection {
 /** Milliseconds between updates of a pending approval. */
 const approvalPollInterval = 4000;
 
-/** Loads all data of the selected swap, and keeps it up to date. */
+/**
+ * Loads all data of the selected swap, and keeps it up to date: balances and fees, security checks of the tokens, the quote, and
+ * the approval that allows the swap contract to use the paid token.
+ */
 export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }: Selection) => {
   const pair = in_token && out_token && { in_token, out_token };
   const checkedAddress = pair && tokenToCheck(pair).token_address;
@@ -94,7 +97,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     approvalGasLimit,
   ];
   if (settings.newSlippage === undefined) requiredQueries.push(recommended);
-  // Tokens can be sold without their security checks.
+  // The security check is only required for a bought token. Tokens can be sold without it.
   if (checkedAddress === out_token?.token_address) requiredQueries.push(checkedSecurity);
   const facts: SwapFacts | undefined = pair && {
     ...pair,

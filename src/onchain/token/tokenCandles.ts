@@ -44,7 +44,10 @@ export const blockTime = 12_000;
 /** Candles per live update: the current one, and the last closed one, which may have changed after the previous update. */
 const liveCount = 2;
 
-/** Chart data of a token from the wallet's service. `rest` of an interval is its code in requests. */
+/**
+ * Chart data of a token from the wallet's service. `onPrecision` is called with the decimals of the price axis after each load.
+ * `rest` of an interval is its code in requests.
+ */
 export const tokenFeed = (token_address: string, onPrecision: (precision: number) => void): CandleFeed => ({
   load: ({ interval, start, end }) => {
     const count = Math.ceil((end - start) / getTimeSpan(interval)) + 1;

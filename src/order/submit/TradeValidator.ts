@@ -5,6 +5,11 @@ import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeD
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 
+// Checks the size of an order. Each pair limits the quantity, in the base coin, and the value, in the quote coin:
+// - Market orders: `getValidateMarketQty` checks the quantity, `getValidateMarketSpending` the value.
+// - Limit orders: `validateLimitQty` and `validateLimitSpending` both check the quantity. The message of the first states the limit
+//   as a quantity, that of the second as a value or a margin.
+
 /** Allowed size of an order: quantities in the base coin, values in the quote coin. */
 export type Range = [min: SafeDecimal, max: SafeDecimal];
 

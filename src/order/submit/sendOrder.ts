@@ -42,6 +42,7 @@ export const sendOrder = async <Reply>(
         next: removeTxnId,
         error: (error: unknown) => {
           isResponseLost = isUnknown(error);
+          // After a lost response, the transaction id is kept for a retry, which repeats the same request.
           if (!isResponseLost) removeTxnId();
         },
       }),

@@ -71,7 +71,7 @@ const readText = async (reply: Response, onProgress?: (share: number) => void): 
   for (let part = await reader.read(); !part.done; part = await reader.read()) {
     arrived += part.value.length;
     text += decoder.decode(part.value, { stream: true });
-    // The length is that of the compressed response, so that more bytes can arrive.
+    // `length` counts the compressed bytes, `arrived` the decompressed ones, which can be more.
     onProgress(Math.min(arrived / length, 1));
   }
   return text + decoder.decode();

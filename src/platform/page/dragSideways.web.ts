@@ -20,7 +20,10 @@ interface Drag {
 }
 let drag: Drag | undefined;
 
-/** Rows with scroll snapping, and their original `scrollSnapType`. */
+/**
+ * Rows with scroll snapping, and their original `scrollSnapType`. Stored at the first drag only: the next one can start while
+ * snapping is still turned off.
+ */
 const snappingRows = new WeakMap<HTMLElement, string>();
 
 /** Finds the row to scroll. Undefined in text fields, selectable texts and views with their own gestures, such as charts. */

@@ -26,7 +26,10 @@ import { isRecord } from '@/network/values';
 
 // Coupons for prop trading: users pay for a plan, and trade with the exchange's money.
 
-/** Effect of a coupon: `EXPERIENCE` is a free trial of a plan, the others lower its price. */
+/**
+ * Effect of a coupon: `EXPERIENCE` is a free trial of a plan. The others lower its price, `DEDUCTION` by an amount of money, and
+ * `DISCOUNT` by an amount or a percentage.
+ */
 export const COUPON_TYPE = {
   EXPERIENCE: 'EXPERIENCE',
   DEDUCTION: 'DEDUCTION',

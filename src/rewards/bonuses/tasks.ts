@@ -23,6 +23,9 @@ import { type Bonus, BonusAPI, bonusKey, bonusPath, bonusUrl, toBonus } from './
 import { type FailedTask, taskErrorOf, withServerText } from './taskErrors';
 import { BonusConditionType, BonusStatus } from './terms';
 
+// How users get a bonus: they take part in its task (`bonusTaskRegister`), make any required deposits (`bonusTaskState`), and then
+// collect it (`collectBonus`).
+
 /** A campaign that grants a bonus for taking part in time. */
 const toTask = defineRecord({ task_id: idField(), start_time: time(), end_time: time() });
 type BonusTask = ReturnType<typeof toTask>;

@@ -25,7 +25,10 @@ const areRatesKnown = ({ spot, prep, trelm }: LevelInfo) =>
     Number.isNaN(Number(current_level_data.level_ration)),
   );
 
-/** Results of the user's invitations, and the user's rates. */
+/**
+ * Results of the user's invitations, and the rates at which the user earns a part of friends' fees: the current ones (`levelInfo`,
+ * undefined if one is missing), and the highest possible ones (`maxRate`).
+ */
 export const useRebateBaseFull = () => {
   const { data, isFetching, error } = useQuery({ key: [key, 'full'], queryFn: client.rebateBaseFullGet });
   return {

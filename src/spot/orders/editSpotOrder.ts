@@ -189,6 +189,7 @@ export const editSpotOrder = async (
       // `done` counts accepted requests: the old order was cancelled, but the new one wasn't placed.
       const isReplacementMissing =
         result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
+      // If the new order is missing, this shows a notice. The first function is for its button, the second runs when it closes.
       report(
         result,
         isReplacementMissing ? () => void askToReplace(edit) : undefined,

@@ -157,8 +157,8 @@ export const findOrderByRequest = (
       { side, amount, price, type: price === undefined ? type : undefined },
     );
   return forkJoin([openOrders(pair), closedSince(pair, sent.since)]).pipe(
-    // A market buy has a budget instead of a quantity. `findBySpentAmount` therefore excludes orders that can't have spent the budget,
-    // and calls `find` with the others.
+    // A market buy has a budget instead of a quantity. `findBySpentAmount` therefore excludes orders that can't have spent the
+    // budget, and calls `find` with the others.
     map((lists) => convertSpotOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
   );
 };
@@ -170,6 +170,7 @@ export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Obse
 /** Sell orders of a pair placed since `timestamp`, open and ended ones. */
 export const querySalesSince = (pair: SpotQuery, timestamp: number): Observable<SpotOrder[]> =>
   forkJoin([openOrders(pair), closedSince(pair, timestamp)]).pipe(
+    // `isPurchase` is `undefined` for an unknown side. Such orders are left out.
     map((lists) =>
       toSpotOrders(lists.flat()).filter(
         (order) => order.timestamp >= timestamp && isPurchase(order.exchangeCustomOrder.side) === false,

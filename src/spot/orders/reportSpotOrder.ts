@@ -41,8 +41,8 @@ const receivedText = ({ symbol, side }: Order, filled: Filled) => {
 };
 
 /**
- * Reports the outcome of any spot order, and links to the received coin. `loadFill` loads what was traded, or returns another
- * message to show. `reportSpotOrder` below does so for manual orders.
+ * Reports the outcome of any spot order, and links to the received coin. `loadFill` returns what was traded, another message to
+ * show, or undefined if the result is unknown: the order is then only reported as placed. For manual orders, use `reportSpotOrder`.
  */
 export const reportCoinOrder = <Reply>(
   { symbol, side }: Order,

@@ -27,7 +27,8 @@ export interface SpotUIOrder {
 type Size = Partial<Record<'amount' | 'price' | 'spending', string>>;
 
 /**
- * The size of an order, rounded to the pair's decimals. Needs no market price, so that an earlier order can always be searched.
+ * The size of an order, rounded to the pair's decimals. Needs no market price: after a lost response, the app searches for the
+ * order by its size, even if the price is unknown by then.
  */
 export const spotSizeOf = ({
   symbol,

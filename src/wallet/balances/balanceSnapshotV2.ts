@@ -55,7 +55,9 @@ export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
     totalNames.map((name) => [name, toNumberOrNaN(totals[serverFieldOf(name)])]),
   ) as BalanceTotalOverview;
 
-/** Response of the older balance service, by category. The newer one has `FullBalanceSnapshot`. */
+/**
+ * Response of the older balance service, by category: `BALANCE_TYPE_V2` explains them. The newer service has `FullBalanceSnapshot`.
+ */
 export interface BalanceSnapshotV2 {
   trade: ExchangeBalanceV2[];
   debt: Debt[];

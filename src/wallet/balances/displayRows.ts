@@ -18,7 +18,7 @@ export interface CoinDisplayRow extends CoinRow {
   change_24h_in_btc?: string;
   /** Change of the price as a fraction. The changes above are amounts. */
   change_24h_percent?: Numeric;
-  /** From `leverageConvert`: "BTC3P" for BTC3L. */
+  /** Name of the coin in pairs. It only differs from `coin` for leveraged tokens: "BTC3P" for BTC3L. */
   originCoin: string;
   full_name?: string;
 }

@@ -87,11 +87,12 @@ const storeForNextStart = (
 
 /** Whether to request balances at a tick of the poll timer. `tick`: number of earlier ticks. */
 const isPollDue = (tick: number): boolean => {
-  // The stream updates known amounts, but not values, which change with the prices. A view shows values, or is still loading.
+  // Views that show values need each poll, as the stream only updates amounts, and values also change with the prices. So do views
+  // that are still loading.
   const needsEachPoll = visibleBalanceViews.always > 0;
   const isStreamEnough = !needsEachPoll && !hasLastRequestFailed.get() && isStreamConnected();
   if (!isStreamEnough) return true;
-  // Otherwise, only a few ticks request balances.
+  // Requests balances at the first tick, and then at one in `idlePollFactor`.
   return tick % idlePollFactor === 0;
 };
 
@@ -132,6 +133,7 @@ const watchBalances = (
       filter(() => visibleBalanceViews.always > 0 || visibleBalanceViews.afterChanges > 0),
     ),
   );
+  // A refresh cancels a pending request, as its response may be outdated, and restarts the timer, whose first tick always requests.
   const polledResponses = merge(balanceRefreshes$, missedUpdates$).pipe(
     startWith(undefined),
     switchMap(() => requestTimes.pipe(exhaustMap(() => requestBalances().pipe(catchError(() => EMPTY))))),

@@ -128,7 +128,7 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
     if (!currentRow) return readCoinRow({ ...row });
     // Updates repeat all coins, of which most are unchanged.
     if (hasSameFields(currentRow, row)) return currentRow;
-    // Without the empty fields of the update, which mean that the value is unchanged.
+    // Omits the empty fields of the update: they mean that the value is unchanged.
     const updatedFields = mergeUpdate(undefined, { ...row });
     const updatedRow: CoinRow = { ...currentRow, ...updatedFields };
     return replaceEqualDeep(currentRow, updatedRow);

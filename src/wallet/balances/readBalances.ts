@@ -52,7 +52,7 @@ type NumberField = Exclude<keyof ReturnType<typeof readRow>, 'coin' | 'investmen
 const requiredCoinNumbers: readonly NumberField[] = ['assets', 'debts', 'free', 'frozen'];
 const requiredInvestmentNumbers: readonly NumberField[] = ['investment_amount', 'profit'];
 
-/** Required numbers of each row, by group. */
+/** Numbers that each row of a group must have. If the server omits one, it becomes `NaN`; other numbers stay `undefined`. */
 const requiredFields: Partial<Record<string, readonly NumberField[]>> = {
   [MainGroupTypeEnum.spot]: requiredCoinNumbers,
   [MainGroupTypeEnum.snarlow]: requiredCoinNumbers,

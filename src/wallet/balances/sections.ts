@@ -61,6 +61,7 @@ export const calcTrialFund = (type: string, prices: Prices = {}, rows: Investmen
 /** Balances as the assets pages list them: in one section for each group, such as spot, bots and savings. */
 export const mergeData = (snapshot: FullBalanceSnapshot) => {
   const { prices = {}, bot_account, trader_account, circuit_breaker_tag = [] } = snapshot;
+  // The spot account consists of two groups: `snarlow` contains the meme coins.
   const areSpotGroupsKnown = [MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow].every(
     (groupType) => !isGroupUnknown(snapshot, groupType),
   );

@@ -15,7 +15,7 @@ const { read: readOptionalFlag } = optional(flag());
 /** Reads a limit. `null` if there is none: servers then omit the field, or send an empty text or the number 0. */
 const readLimit = (value: unknown): number | null => (value ? (toOptionalNumber(value) ?? null) : null);
 
-/** Limits of the coin. The app only uses both `min`: for the user's maximum, see `quotas.ts`. */
+/** Limits of the coin. The app only uses `deposit.min` and `withdraw.min`. `withdrawal/quotas.ts` loads the user's maximum. */
 const limitsOf = ({ limits, precision }: Data) => {
   const byDirection = toRecordOrEmpty(limits);
   const decimals = toOptionalNumber(precision);

@@ -92,7 +92,7 @@ const preconditionOf = ({ target, amounts }: SmallConversion) =>
       Object.entries(seen).every(([coin, amount]) => !new SafeDecimal(now[coin] ?? 0).greaterThan(amount)),
   });
 
-/** Throws if the coins would bring less than displayed. The server can't check that, as the request only names the coins. */
+/** Throws if the coins would bring clearly less than displayed. The server can't check that: the request only names the coins. */
 const requireReceivedAmount = async ({ coins, target, received }: SmallConversion) => {
   const rows = await firstValueFrom(loadSmallBalances(target));
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
@@ -100,7 +100,10 @@ const requireReceivedAmount = async ({ coins, target, received }: SmallConversio
   if (!isTotalStillAcceptable(latest, received)) throw new OutdatedError();
 };
 
-/** Converts the whole balance of several coins into one, after a confirmation. */
+/**
+ * Converts the whole balances of several coins into one, after a confirmation. Stops if they would now bring clearly less than the
+ * displayed total (`requireReceivedAmount`), or if one has grown since it was displayed (`preconditionOf`).
+ */
 export const convertSmallBalances = (
   chosen: SmallConversion,
   confirm: Observable<boolean>,

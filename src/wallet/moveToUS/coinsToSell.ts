@@ -12,6 +12,9 @@ import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecor
 import { leverageConvert } from '@/wallet/balances/displayRows';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 
+// Users who move to the edition for the United States can first sell the coins that it doesn't support. `coinsToSell` lists these
+// coins. The functions below it select the pair to sell each one on, and calculate how much of it can be sold.
+
 /**
  * Pairs of the edition for the United States, such as "BTC/USDT". Throws on an empty list, as all coins would be offered for
  * sale.
@@ -58,7 +61,7 @@ export const coinsOf = (snapshot: FullBalanceSnapshot): CoinToSell[] =>
     toCoin(leverageConvert(row.coin), new SafeDecimal(orNaN(row.free)), snapshot.prices?.[row.coin]),
   );
 
-/** Coins that the edition for the United States doesn't support, grouped by value. Users who move there can sell them first. */
+/** Coins that the edition for the United States doesn't support, grouped by value. */
 export const coinsToSell = (
   snapshot: FullBalanceSnapshot,
   supportedPairs: readonly string[],

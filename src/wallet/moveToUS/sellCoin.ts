@@ -30,8 +30,8 @@ import {
 } from './saleOrders';
 
 // Sells coins for USDT before a user moves to another edition of the app. A coin without a USDT pair takes two orders: it is sold
-// for another coin, such as ETH, and then that for USDT. If the app is closed between them, the user still has the ETH. So the second
-// order is stored as a follow-up of the first one, and the app offers it at its next start (`sellReceived`).
+// for another coin, such as ETH, and then that for USDT. If the app is closed between them, the user still has the ETH. So the
+// second order is stored as a follow-up of the first one, and the app offers it at its next start (`sellReceived`).
 
 /** Locked while several coins are being sold one after another. Each coin has its own lock, too: `coinLockKey`. */
 export const saleLockKey = 'move';
@@ -145,6 +145,8 @@ const sellThroughOtherCoin = async (
     throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
   const isFirstPartial = !isCompletelyFilled(order, quantity);
   const second = { coin, pair: toStoredPair(usdtPair), amount: rest, isFirstPartial };
+  // Nothing follows the second order, but if its response is lost, the app finds and reports it. Once the order is accepted, the
+  // first follow-up (`carriesOut`) is done.
   const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
   const trade = await sellAtMarket(second, send, secondFollowUp);
   const sold = await soldBy(second, trade.orderId);

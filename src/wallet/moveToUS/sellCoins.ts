@@ -25,6 +25,7 @@ interface Sale {
 const checkWorth = async (sales: readonly Sale[]) => {
   const latestBalances = withPriceTimeout(RefreshBalancesFullObservable(localeData.read().locale));
   const coins = coinsOf(await firstValueFrom(latestBalances));
+  // Coins that are no longer there are left out, which lowers the latest total.
   const held = sales.flatMap((sale) => coins.find(({ coin }) => coin === sale.coin) ?? []);
   const latest = held.map(({ worth }) => {
     if (worth === undefined) throw new PricesUnavailableError();

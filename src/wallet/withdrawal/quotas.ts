@@ -11,6 +11,9 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 
+// Limits for withdrawals, in US dollars. `useQuotaRules` loads the limits of all verification levels.
+// `remainingQuota` loads what the user can still withdraw today: amounts are checked against that.
+
 /** Formats limits, which are set in US dollars. */
 export const useQuotaText = () => {
   const locale = useLocale();

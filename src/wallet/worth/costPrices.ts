@@ -19,6 +19,9 @@ import {
 } from '@/wallet/journal/journalRequests';
 import { dollarsPerUSDT } from './accountCurrency';
 
+// The average cost of a coin is compared with its current price, to show the user's profit. The server calculates it in USDT, and
+// users can correct it. The hooks below return it for one coin or several, and the state of a correction.
+
 /** Start of the query keys of all average costs. */
 const costsKey = ['wallet', 'journal', 'cost'];
 

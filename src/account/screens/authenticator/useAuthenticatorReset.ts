@@ -51,6 +51,7 @@ export const useAuthenticatorReset = ({ onUnknownAccount, onRejected }: ErrorFie
     const dependencies = withCodePage(
       {
         ...sessionDependencies(),
+        // Called first without a `rejection`, then again after each wrong password.
         requestPassword: (sendPassword, rejection) => {
           if (!rejection) {
             sendPassword(password);

@@ -43,7 +43,10 @@ const addresses = {
   },
 } as const;
 
-/** An address for signing in and for verification codes, or a button to add one. */
+/**
+ * An address for signing in and for verification codes, or a button to add one. In all rows of the security page, an undefined
+ * `value` means that the state is loading, and `isOn` adds a check mark.
+ */
 export const AddressRow = ({ kind }: { kind: keyof typeof addresses }) => {
   const st = useStr();
   const { icon, title, bindType, mask } = addresses[kind];

@@ -72,7 +72,10 @@ const entryFromParams = (
   return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(text, country) };
 };
 
-/** Initial values from the route parameters, or from the last sign-in on this device. */
+/**
+ * Initial values from the route parameters, or from the last sign-in on this device. From the latter, a sign-up takes only the
+ * country and the kind of account, as the new account has another address or number.
+ */
 export const readInitialEntry = (params: SignParams, type: SignType): InitialEntry => {
   const previous = accountInfo.read();
   const country =

@@ -32,7 +32,11 @@ interface PendingPassword extends Pick<Attempt, 'staysSignedIn'> {
   sendPassword: (password: string) => void;
 }
 
-/** Signs the user in and returns to the previous page. Runs one attempt at a time. */
+/**
+ * Signs the user in and returns to the previous page. Runs one attempt at a time. Each starts a session with the account service,
+ * unless the last session still waits for the right password (`pendingPassword`). For users who can't use their passkey,
+ * `verifyAnotherWay` starts a new session with the password.
+ */
 export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
   showAtField: (code: number, text: string) => boolean,

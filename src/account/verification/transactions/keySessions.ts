@@ -56,7 +56,7 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
     );
   }
 
-  /** Other transactions can also call this step "Captcha". In these it is always "captcha". */
+  /** Accepts only "captcha". The base class ignores case, as other transactions can also call this step "Captcha". */
   protected override hasCaptcha({ verify_items }: VerifyTransaction): boolean {
     return verify_items.some(({ items }) => items.some(({ verify_type }) => verify_type === 'captcha'));
   }

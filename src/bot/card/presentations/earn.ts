@@ -13,6 +13,9 @@ import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, flag, numbersOrNaN, optional, time } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 
+// Cards of two kinds of bots that earn interest: `lending` bots lend coins for a term, and `dual` bots make one dual investment
+// after another. Each dual investment is a round.
+
 const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
 
 /** Yearly rate of a lending bot, coloured while it runs. `rate` is a fraction. */
@@ -51,7 +54,7 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
   ];
 };
 
-/** The money isn't lent again: it is paid out automatically, and the bot can't be closed. */
+/** For lending bots: the money isn't lent again. It is paid out automatically, and the bot can't be closed. */
 export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)).enable_recur === false;
 
 const lastTermTips = (bot: ExchangeOrder): Tip[] => {
@@ -104,7 +107,7 @@ const lastRoundTips = (bot: ExchangeOrder): Tip[] => {
   ];
 };
 
-/** The money isn't invested again after the current term, mostly because the user has closed the bot. */
+/** For both kinds: the money isn't invested again after the current term, mostly because the user has closed the bot. */
 export const endsWithTerm = (bot: ExchangeOrder): boolean => {
   const record = toDualBot(bot);
   return record ? !hasNextRound(record) : isLastTerm(bot);

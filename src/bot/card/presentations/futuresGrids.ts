@@ -77,8 +77,8 @@ const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
 };
 
 /**
- * Shown on every card, in addition to the chosen fields. In a locked grid (`locked_order`), the user can't withdraw the coins before
- * `lock_end_time`.
+ * Shown on every card, in addition to the fields that the user has selected for lists. In a locked grid (`locked_order`), the user
+ * can't withdraw the coins before `lock_end_time`.
  */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   // All percentages refer to this amount, which excludes margin that was added later.
@@ -97,6 +97,7 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
     : []),
 ];
 
+/** What the app shows about a futures grid: `listFigures` on cards in lists, `figures` everywhere else. */
 export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   tags: (bot) => {
     const { trendForUI, isTrendUnknown, customType, leverage } = bot.exchangeGridV4FuturesOrder;

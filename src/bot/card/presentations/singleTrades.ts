@@ -17,7 +17,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numberOrNaN, numbersOrNaN, numbersOrZero, text } from '@/network/answer/fields';
 
-// What the cards of bots show that buy or sell once, or buy and then sell: stop orders, trailing stops and smart trades.
+// What cards show about bots that buy or sell once, or buy and then sell: stop orders, trailing stops, smart trades and trailing
+// orders.
 
 const sideTag = (side?: string): Tag[] => {
   if (!side) return [];
@@ -147,7 +148,7 @@ const stopFigures = (bot: ExchangeOrder): Figure[] => {
   ];
 };
 
-/** Sells when the price falls by a percentage from its highest value. */
+/** Sells when the price falls by a percentage from its highest value. Unlike a `trailingOrder`, it can buy the coins first. */
 export const trailingStop: PresentationOf<'trailingStop'> = {
   figures: (bot) => {
     const order = bot.exchangeTrailingStopLimitOrder;
@@ -172,7 +173,10 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
   next: undefined,
 };
 
-/** With a distance, the take-profit only starts to follow the price, and the bot sells after this fall. */
+/**
+ * A take-profit with a distance doesn't sell at once: from then on, the bot follows the price, and sells when it has fallen by this
+ * percentage.
+ */
 const takeProfitFall = (bot: ExchangeOrder): Figure[] => {
   const { trailing_percentage: distance } = readTerms(botData(bot));
   return readStops(botData(bot)).profit_stop > 0 && distance > 0
@@ -215,7 +219,7 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
   next: undefined,
 };
 
-/** Follows the price and trades when it reverses. */
+/** Buys or sells once, when the price reverses after reaching the trigger price. */
 export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
   figures: (bot) => {
     const terms = readTerms(botData(bot));

@@ -85,6 +85,7 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
   return [];
 };
 
+/** Card of a spot grid: its values, and a tip about its state. `BotPresentation` explains the fields. */
 export const spotGrid: SpotGridPresentation = {
   figures: (bot, inDollars) => {
     const grid = gridOf(bot);
@@ -131,8 +132,8 @@ export const spotGrid: SpotGridPresentation = {
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
-    // A grid that waits for the user's price limit isn't stuck, so that time doesn't count. While the price is unknown, the grid may
-    // be waiting for the limit, too.
+    // A grid that waits for the user's price limit isn't stuck, so that time doesn't count. While the price is unknown, the grid
+    // may be waiting for the limit, too.
     const isOpening = bot.innerStatus === OrderInnerStatus.openPosition;
     if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) {
       restartStepTime(bot);

@@ -52,7 +52,8 @@ export const planAdjustment = (
   response: Data,
 ): Omit<AdjustPlan, 'form'> => {
   const minInvestment = new SafeDecimal(toDecimalText(response.min_quote_investment)).times(priceReserve);
-  // An insufficient investment can be topped up, if the server returned the minimum.
+  // The server rejects a range with a `result` of false. Without a `result`, the range counts as accepted. An insufficient
+  // investment can be topped up, if the server returned the minimum.
   const canBeToppedUp = response.reason === 'INSUFFICIENT_INVEST' && !minInvestment.isNaN();
   if (!toBoolean(response.result ?? true) && !canBeToppedUp)
     throw invalidFormError(rangeRejectionText(toOptionalText(response.reason) ?? ''));

@@ -48,7 +48,8 @@ export const adjustWarningText = (
   const { mode, symbolForUI: pair, position_open_price_for_ui: currentAverage } = grid;
   const isInverted = mode === GridFuturesMode.coin_m;
   const isTradedLong = grid.position > 0;
-  // An inverted pair is displayed with the opposite direction.
+  // Coin-margined grids are displayed with the inverted pair, and so with the opposite direction: selling dollars for bitcoin is
+  // buying bitcoin.
   const isLong = isInverted ? !isTradedLong : isTradedLong;
   const [precision, amount] = [pair?.precision ?? 8, pair?.amount ?? 8];
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
@@ -67,7 +68,7 @@ export const adjustWarningText = (
       avgCurrent,
     });
   }
-  // The displayed pair of a coin-margined grid is inverted, so its base coin is the quote coin of the traded pair.
+  // The base coin of the inverted pair is the quote coin of the traded one.
   const [displayedClosed, displayedLoss] = isInverted
     ? [loss.closed.times(price), loss.pnl.div(price)]
     : [loss.closed, loss.pnl];

@@ -163,6 +163,7 @@ export const paramsOfOption = (
 ): AdjustParams => {
   const types = AdjustParamsActionType;
   const keepsInvestment = actionType === types.NoResetDirect;
+  // `NoResetDirect` sends both amounts, as it can need either investment or margin. The other one is then 0.
   const sendsMargin = keepsInvestment || actionType === types.WithInvestmentAndMargin;
   const sendsInvestment = sendsMargin || actionType === types.WithInvestment;
   return {

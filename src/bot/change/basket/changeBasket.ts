@@ -75,6 +75,7 @@ export const basketCoinsFollowUp = defineFollowUp({
   stateOf: (_, __, isDue) => $st(isDue ? 'change_left' : 'trade_changed_success'),
   run: async (coins) => {
     const bot = await loadUnchanged(coins);
+    // Without a bot, there is nothing left to send, so the follow-up is done.
     return !bot || (await changeBasket(bot, coins)).status === 'accepted';
   },
 });

@@ -12,7 +12,7 @@ import { expectedPayout } from './expectedPayout';
 import type { Rates } from './fundsCalculation';
 import { amountWithCoin, payoutRows, sumsText } from './payoutRows';
 
-/** An option for the coins of a bot that closes. */
+/** An option for the coins of a bot that closes. The first one in a list is preselected. */
 export interface CloseOption {
   key: BotOrderCloseModel;
   title: string;

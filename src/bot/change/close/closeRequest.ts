@@ -31,10 +31,9 @@ export const isClosingOrClosed = (bot: ExchangeOrder, side?: HedgeSide) =>
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
 /**
- * For a bot that was found closed after a lost response. Another device or a stop may have closed it instead of this request, and
- * sold its coins although the user wanted to keep them. Returns true if the coins were sold or kept as chosen, or if the bot offers
- * no choice. Only the records of newer spot grids contain the choice. For all others it is unknown, which returns false: the user
- * then reads that the bot was already closed.
+ * Whether a bot has sold or kept its coins as the user chose. Checked if the response to the request was lost, and the bot was then
+ * found closed: another device or a stop may have closed it in another way. True if the bot offers no choice. False if the way is
+ * unknown, as only the records of newer spot grids contain it: the user then reads that the bot was already closed.
  */
 const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, closeMode?: BotOrderCloseModel) => {
   const hadChoice = closeMode !== undefined && closingSheetOf(bot).options.length > 1;

@@ -10,6 +10,9 @@ import { wasAlreadyClosed } from './closingOutcome';
 import { closeProblem, closingOf } from './closings';
 import { closingSheetOf } from './closingSheet';
 
+// Users can select several bots and close them together. They choose once what happens to the coins, and `closeModeFor` applies
+// that to each bot, as far as it offers the choice.
+
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
 const canClose = (bot: ExchangeOrder, closeMode: BotOrderCloseModel): boolean =>

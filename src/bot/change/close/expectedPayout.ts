@@ -119,6 +119,7 @@ export const expectedPayout = (
   if (bot.exchangeGridV3Order?.isTrialFund) return { sums: [], fee: 0 };
   if (keepsCoins || closeMode === NOT_SELL) return payoutInCoins(bot, remaining, rates);
   const grid = gridOf(bot);
+  // Unlike `isCountedInBase`, false for reverse arbitrages.
   const isGridCountedInBase = grid && gridCoinOf(bot, grid) === bot.base;
   if (isGridCountedInBase && closeMode !== TO_USDT) return payoutInBaseCoin(bot, remaining, rates);
   return payoutAfterSale(bot, remaining, rates, closeMode);

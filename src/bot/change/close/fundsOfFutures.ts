@@ -8,7 +8,8 @@ import { closingProceeds } from './closingProceeds';
 import { calculation } from './fundsCalculation';
 
 // What remains of a bot's funds if it closes its futures position now, by type of bot. The closing sheet shows this amount before
-// the user confirms. `quote` is in the quote coin, after the `fee` for closing.
+// the user confirms. `quote` is an amount of the quote coin, after the `fee` for closing. `coinsValue` is the value of the coins
+// that the bot also holds, in the quote coin.
 
 /** What closing a futures grid releases, also of one grid of a hedge. Negative if the loss exceeds its funds. */
 export const gridProceeds = (grid: FuturesGridOrder, feeRate: number) => {
@@ -27,7 +28,7 @@ export const hedgeGrid = calculation(
   ({ exchangeGridV4FuturesHedgeGridOrder: hedge }: BotOf<'future_hedge_grid'>, { futuresFee }) => {
     const sides = [hedge.long, hedge.short].flatMap((side) => {
       if (!side) return [];
-      // A closed side can have lost more than its own funds, which the other side covers.
+      // The remaining funds of a closed side have already been paid out. But if it has lost more than it had, the other side pays.
       return [
         side.isRunning
           ? gridProceeds(side, futuresFee)

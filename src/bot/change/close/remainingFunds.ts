@@ -21,8 +21,9 @@ import {
 } from './fundsOfFutures';
 import { pendingOrder, plannedTrade, twap } from './fundsOfOrders';
 
-// Estimates what a bot still has after closing its positions and repaying its debts, by type of bot. `expectedPayout` sells the
-// coins among it, and deducts the leader's share. The results have these fields:
+// Estimates what a bot still has after closing its positions and repaying its debts, by type of bot. From this, `expectedPayout`
+// calculates the payout: it deducts the leader's share, and sells the coins unless the user keeps them. The results have these
+// fields:
 // - `quote`, `base`: amounts of the pair's two coins
 // - `coinsValue`: value of further coins, in the quote coin, and `coinBalances`: their amounts
 // - `fee`: for closing, already deducted from the amounts

@@ -60,8 +60,8 @@ export const groupEndedError = (
 };
 
 /**
- * Replaces the error of a rejected request by a specific one, as the server sends no reason. `findReason` finds it in the groups that
- * are running now. Without a result, the server's error stays.
+ * Replaces the error of a rejected request by a specific one, as the server sends no reason. `findReason` finds it in the groups
+ * that are running now. Without a result, the server's error stays.
  */
 export const withReason = <Result>(
   request: Observable<Result>,
@@ -69,6 +69,7 @@ export const withReason = <Result>(
 ): Observable<Result> =>
   request.pipe(
     catchError((error: unknown) => {
+      // The response was lost, so the change may have been made. There is no rejection to explain.
       if (isUnknown(error)) throw error;
       return runningOrders().pipe(
         catchError(() => of(undefined)),

@@ -55,6 +55,7 @@ interface NewLeverage {
 export const changeLeverage = defineBotChange({
   ifUnchanged: (bot) => ({
     leverage: bot.exchangeGridV4FuturesOrder?.leverage,
+    // The warning about a liquidation depends on the stop-loss.
     ...seenStop(bot, 'stop-loss'),
   }),
   run: (

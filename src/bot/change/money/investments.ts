@@ -137,7 +137,8 @@ export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
   // The service of copy bots has this name for the investment.
   type: 'invest',
   invested: investmentOfCopy(bot),
-  // A withdrawal from a fully invested copy takes money out of its running strategies. The app doesn't know their maximum.
+  // A withdrawal from a fully invested copy takes money out of its running strategies. The app doesn't know their maximum, so the
+  // user can try any amount.
   requestMax: isFullyInvested(bot)
     ? undefined
     : () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),

@@ -22,6 +22,9 @@ import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { omitEmptyFields } from '@/network/request/requests';
 
+// A paused futures grid keeps its position, but doesn't trade. The user can pause it immediately, or plan a pause at a trigger
+// price. This file previews a pause or its end, pauses a grid, cancels a planned pause, and resumes a paused grid.
+
 interface PauseCheckRequest {
   type: PauseResumeType;
   trigger_pause_price_up?: Numeric;
@@ -86,6 +89,7 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => (
 
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
 export const pauseGrid = defineBotChange({
+  // New trigger prices replace the current ones, which another device may have changed since the user saw them.
   ifUnchanged: (bot, { up, down }: Pause = {}) => (up || down ? pausePricesOf(bot) : undefined),
   run: (bot, { up, down, ...activeStops }: Pause = {}, onOutcome?: OutcomeReporter<Data>) =>
     changeBot(

@@ -89,6 +89,8 @@ export const reducePosition = defineBotChange({
       async (requested, tools) => {
         const { askUser, check, send } = tools;
         const request = { ...reduceParams(bot, requested), orderId: bot.id };
+        // Without `skip_loss_check`, the server rejects a loss above the investment. So the first check shows whether there is one,
+        // and the request only skips it after the user has accepted the loss.
         const fetchCheck = (options: Pick<ReduceParams, 'skip_loss_check'>) =>
           reducePositionCheckAPI({ ...request, ...options }, bot.orderType);
         // Immediate reductions don't need a price.

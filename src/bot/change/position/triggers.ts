@@ -12,15 +12,16 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 // Users can add money to a futures grid, or take some out, immediately or when the price reaches a trigger price. This file cancels
-// such pending changes, and checks the trigger price of new ones.
+// such pending changes, and checks the trigger price of new ones: first in the form, and again before the request
+// (`createDirectionCheck`).
 
 /**
- * Cancels pending additions (`in`), reductions (`out`), or both. Rejected if one of them has changed since the user opened the form:
- * see `ifUnchanged`.
+ * Cancels pending additions (`in`), reductions (`out`), or both. Rejected if one of them has changed since the user opened the
+ * form: see `ifUnchanged`.
  */
 export const cancelTriggers = defineBotChange({
   ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => ({
-    // These are whole changes, with their trigger prices and amounts. If one has changed, the user reads "Trigger price".
+    // The changes to cancel, each with its trigger price and amount. If one has changed, the user reads "Trigger price".
     triggerPrice: [
       direction !== 'out' && grid?.invest_in_triggers,
       direction !== 'in' && grid?.invest_out_triggers,

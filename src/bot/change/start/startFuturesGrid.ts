@@ -17,6 +17,9 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 // A futures grid can have a trigger price: it waits until the market reaches that, and only then starts to trade. While it waits,
 // the user can change the trigger price, or start the grid at once.
+//
+// Another device can change the grid meanwhile. If a value that `ifUnchanged` returns is no longer as the user has seen it, nothing
+// is sent. `bot.displayed` is the record that the form shows.
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const { long, no_trend, short } = GridFuturesTrend;

@@ -13,6 +13,12 @@ import { type Data, toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fiel
 import { type FeeRates, openedFuturesGrid, openedSpotGrid } from './gridOpening';
 import { tradesBetween } from './gridTrades';
 
+// Predicts the profit of a grid at its take-profit or stop-loss. `botAtPrice` changes the fields of the bot's record that will be
+// different at that price, and converts the record again:
+// - `spotGridAt` and `futuresGridAt` add the trades on the way to the price.
+// - `withSpotGridAt` and `futuresFieldsAt` first start a grid that still waits for its trigger price.
+// - `withHedgeAt` does the same for both grids of a hedge.
+
 /** Prices belong to the traded pair. */
 interface Move {
   latestPrice: number;

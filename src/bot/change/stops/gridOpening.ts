@@ -10,7 +10,8 @@ import { CateType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Data } from '@/network/answer/fields';
 
-// Estimates what a grid holds after its first trade. The results have the names of the fields in its record.
+// Stop forms show the profit or loss that a grid would have at the stop. For a grid that still waits for its trigger price, this
+// file estimates what it holds after its first trade there. The results have the names of the fields in its record.
 
 /** Fee rates as fractions. `NaN` while loading. */
 export interface FeeRates extends Pick<Rates, 'spotFee' | 'futuresFee'> {
@@ -63,6 +64,8 @@ export const openedSpotGrid = (
   const debt = isLoan ? tradedValue : tradedValue - ownValue;
   const isBaseBorrowed = trend === GridFuturesTrend.short;
   const [baseDebt, quoteDebt] = isBaseBorrowed ? [debt / price, 0] : [0, debt];
+  // Coins for the sell orders. Borrowed coins and invested ones (except collateral) needn't be bought. If there are more than
+  // needed, `bought` is negative: the grid sells the rest.
   const coins = opening.orderSize * opening.sellOrders;
   const bought = coins - baseDebt - (isLoan ? 0 : initBaseAmount);
   const baseAmount = coins + (isLoan ? initBaseAmount : 0);
@@ -72,6 +75,7 @@ export const openedSpotGrid = (
     open_price: price,
     base_amount: baseAmount,
     quote_amount: quoteAmount,
+    // The same balances without the borrowed coins, to calculate the profit.
     latest_base_amount: baseAmount - baseDebt,
     latest_quote_amount: quoteAmount - quoteDebt,
   };
@@ -97,7 +101,8 @@ export const openedFuturesGrid = (
     return trend === GridFuturesTrend.short ? -buyOrders : 0;
   };
   const parts = partsOf();
-  // The position opens at the current price, which can cost more than orders at the levels to which its parts belong.
+  // The position opens at the current price, which can cost more than orders at the levels to which its parts belong. The fee is
+  // paid from the investment, not from the leveraged amount, so it counts `leverage` times.
   const cost = orderSize * Math.abs(parts) * price * (1 + futuresFee * leverage);
   const size = orderSize * Math.min(1, amount / cost);
   const position = size * parts;

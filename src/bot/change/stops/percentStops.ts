@@ -85,6 +85,7 @@ export const stopsReachedWith = (invested: Numeric, bot: ExchangeOrder): ('takeP
   // Grids can have stops in percent, too, although `percentStopsOf` omits them.
   const { takeProfit, stopLoss, unrealizedStopLoss } = percentStopsOf(bot) ?? typedStopsOf(bot);
   if (!isPositive(invested)) return [];
+  // An unknown profit is `NaN`, which reaches no stop.
   const percentOfInvestment = (profit = Number.NaN) => new SafeDecimal(profit).times(100).div(invested);
   const percent = percentOfInvestment(totalsOf(bot)?.profit);
   // Only martingales have a stop for the loss of the current round.

@@ -64,8 +64,8 @@ const waitsForLimit = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, { pr
   grid !== undefined && limit !== undefined && (grid.position > 0 ? limit > price : limit < price);
 
 /**
- * Total profit of a grid if it ends at the price of a stop: after the closing fee and the leader's share, like that of a closed bot.
- * Undefined if it can't be predicted.
+ * Total profit of a grid if it ends at the price of a stop: after the closing fee and the leader's share, like that of a closed
+ * bot. Undefined if it can't be predicted.
  */
 export const profitAtStop = (bot: ExchangeOrder, stop: ReachedStop): ProfitAtStop | undefined => {
   const { latestPrice, closeMode, part = 'all' } = stop;
@@ -77,6 +77,7 @@ export const profitAtStop = (bot: ExchangeOrder, stop: ReachedStop): ProfitAtSto
   const endingBot = botAtPrice(bot, { price, latestPrice, fees });
   const totals = endingBot && totalsOf(endingBot);
   if (!totals || waitsForLimit(endingBot, stop)) return undefined;
+  // Only closing fees are calculated with these rates. For grids, they don't depend on the two that are unknown here.
   const rates = { ...fees, price, dollarPrice: Number.NaN, spotTakerFee: Number.NaN };
   const isLiquidated = isLiquidatedBefore(bot, price);
   if (part !== 'all') {

@@ -14,7 +14,8 @@ import { clearedStop } from './futuresGridStops';
 import { hasStop } from './readBack';
 
 // Before some changes of a futures grid, the app has to remove its take-profit or stop-loss. For example, the user wants to add
-// funds when the price falls to 90, but a stop-loss at 95 would close the grid before.
+// funds when the price falls to 90, but a stop-loss at 95 would close the grid before. `sendWithoutStop` sends both requests. If
+// the app is closed between them, `removedStopFollowUp` warns the user after a restart.
 
 /** Changes for which a stop may have to be removed. `action`: their name in the bot's history. */
 const changes = {
@@ -42,11 +43,12 @@ const isStopRemoved = (bot: ExchangeOrder, stop: StopName) =>
  */
 export const removedStopFollowUp = defineFollowUp({
   kind: 'bot.removedStop',
-  // Emits true if the stop was removed, otherwise undefined. A closed bot needs no stop.
+  // Searches for the result of the first request: emits true if the stop is gone or the bot has closed, otherwise undefined.
   find: ({ bot, stop }: RemovedStop) =>
     readBot(bot).pipe(map((latest) => !latest?.isRunning || isStopRemoved(latest, stop) || undefined)),
   nameOf: ({ name, next }) => [name, $st(changes[next].title)].filter(Boolean).join(' · '),
-  // "risky": the user has to be warned. The stop was removed after the time `since`.
+  // Returns "risky" if the user has to be warned: the change wasn't sent after the stop was removed (`since`), and the grid still
+  // runs without the stop.
   remaining: async ({ bot, stop, next }, { since }) => {
     const { id: orderId, orderType } = bot;
     const history = await firstValueFrom(getCopyBotOrderOperationList({ orderId, orderType }));

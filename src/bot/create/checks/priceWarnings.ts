@@ -13,6 +13,9 @@ import { isPositive } from '@/bot/isPositive';
 import { CateType } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Price checks before a new grid starts. `priceWarnings` finds unusual prices, which the user can keep. `movingGridProblem` finds a
+// problem that prevents the start.
+
 /** Prices as displayed. Values that aren't set are empty or undefined. */
 export interface DisplayedPrices {
   botType: string;
@@ -92,6 +95,7 @@ export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
   const isFuturesGrid = formTermsOf(botType).priceCheck === 'all';
   if (!isMoving || !isFuturesGrid || trend === GridFuturesTrend.no_trend) return undefined;
+  // The user can't change the range of these grids: it is always a suggested one.
   if (cateType === CateType.FUTURES_MOON) return undefined;
   const startsAtTrigger = isPositive(trigger);
   const price = startsAtTrigger ? trigger : current;

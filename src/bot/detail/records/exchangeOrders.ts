@@ -73,8 +73,8 @@ export const convertOrder = (order: Data, { tradeFields, orderFields }: Addition
 };
 
 /**
- * Converts an open order. The response contains no fee. Partially filled orders are open, too, but `isRunning` is false for them, as
- * their status counts as filled.
+ * Converts an open order. The response contains no fee. Partially filled orders are open, too, but `isRunning` is false for them,
+ * as their status counts as filled.
  */
 const toOpenOrder = (order: Data) =>
   convertOrder(order, {
@@ -86,7 +86,7 @@ const toOpenOrder = (order: Data) =>
     },
   });
 
-/** Converts an executed order. Part of its fee may have been refunded. */
+/** Converts an executed order, such as one of a grid's trades. Part of its fee may have been refunded, in `feeRefundCoin`. */
 export const toBotOrder = (order: Data) =>
   convertOrder(order, {
     tradeFields: {
@@ -95,7 +95,7 @@ export const toBotOrder = (order: Data) =>
     },
   });
 
-/** Converts a completed order. */
+/** Converts an order from the list of completed ones. Unlike in `toBotOrder`, `feeRefund` is in the quote coin. */
 export const toCompletedOrder = (order: Data) =>
   convertOrder(order, {
     tradeFields: {

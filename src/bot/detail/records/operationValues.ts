@@ -25,7 +25,10 @@ const priceTitles: Partial<Record<string, PlainMessageId>> = {
   [stopLoss]: 'trade_stop_loss',
 };
 
-/** Whether a change contains a number. Missing ones and 0 mean that it wasn't changed, or removed. */
+/**
+ * Whether a field contains a positive number. If it is missing or 0, the log shows no change of that setting. Only a price limit of
+ * 0 is shown, as it means that the limit was removed.
+ */
 const hasNumber = (value: unknown) => isPositive(toOptionalText(value));
 
 /** New settings of one coin in a recurring plan. */

@@ -105,7 +105,10 @@ export type OperationBot = Pick<
   'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder' | 'exchangeGridV4FuturesOrder'
 >;
 
-/** Name of a change for the list. The same action can have several names, depending on the kind of bot and on the new values. */
+/**
+ * Name of a change for the list. The same action can have several names, depending on the kind of bot and on the new values. The
+ * first matching rule applies, and `operationNames` only if there is none.
+ */
 export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot): string => {
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.

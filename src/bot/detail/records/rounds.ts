@@ -134,7 +134,7 @@ type RoundsBot = Pick<
   'id' | 'orderType' | 'isRunning' | 'closeTimestamp' | 'exchangeMTGOrder'
 >;
 
-/** An ended bot has no running rounds. If the user has kept its coins, the last one counts them at the closing price. */
+/** Marks the running round of an ended bot as finished. Coins that the user has kept count at their closing price. */
 const endedWithBot = (round: Round, { isRunning, closeTimestamp, exchangeMTGOrder }: RoundsBot): Round => {
   if (round.isFinished || isRunning) return round;
   const price = exchangeMTGOrder?.coins.find(({ base }) => base === round.base)?.closePrice;

@@ -54,8 +54,8 @@ export const useRecords = <Item>({
       fetchWithTime().pipe(
         map((page): RefreshedPage<Item> => ({
           ...page,
-          // Records that earlier refreshes have added to the list. Newer ones may have moved them to the second page, which isn't
-          // loaded again, so each result takes them over from the one before: `firstPageQuery.data` changes only after this.
+          // New records can push those of the last refresh to the second page, which isn't loaded again. So each refresh also keeps
+          // the earlier ones: here, `firstPageQuery.data` is still the result of the last refresh.
           earlier: newRecordsOf(firstPageQuery.data, data, idOf),
         })),
       ),

@@ -44,7 +44,7 @@ export interface ChartPoint {
   time_block: number;
   /** Total profit at that time. */
   profit: string;
-  /** Empty if unknown. */
+  /** The bot's investment or its total value, depending on its type: see `valuesAt`. Empty if unknown. */
   balance: string;
   transactions: number;
   /** Profit as a fraction of the investment. 0 without an investment, `NaN` if it is unknown. */

@@ -41,7 +41,7 @@ const listKey = ['rankings', 'watched'];
 /** A bot can be on the watchlist for each period of the rankings separately: a day, or 7 days. */
 export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
-/** `error`: after a lost response, the server may have changed the list. */
+/** Message after a failed change. If only the response was lost, the server may have changed the list: the outcome is unknown. */
 const failureText = (error: unknown, { shouldWatch }: { shouldWatch: boolean }): string => {
   if (isUnknown(error)) return $st('change_unknown');
   return $st(shouldWatch ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error');

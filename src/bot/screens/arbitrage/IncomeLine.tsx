@@ -78,7 +78,7 @@ export const IncomeLine = ({ bot, income, time, isAmountOnly = false }: LineProp
     quote,
     isAnnualized,
   };
-  // `subProfit` is the original amount, if `profit` was converted.
+  // `subProfit` is the original amount, if `profit` was converted. `annualized` is the percentage, even if it isn't per year.
   const { profit, subProfit, annualized } = calculateFSAIncomeProfitDisplay(income, terms);
   const amount = Number(income.amount);
   const detail = transFSAIncomeDetailDesc(income.income_type);

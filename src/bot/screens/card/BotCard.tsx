@@ -112,7 +112,11 @@ const isZero = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
 const isFlat = (total: Figure | undefined) =>
   total !== undefined && total.value !== unknownText && (total.tone ?? 'plain') === 'plain';
 
-/** Card of a bot of any kind, with live prices. */
+/**
+ * Card of a bot of any kind, with live prices. From top to bottom: header, charts, figures, progress, tips and buttons. `layout`
+ * selects which of them are visible. The progress bar is for bots that are starting or stopping, and is hidden for grids that wait
+ * for a better price.
+ */
 export const BotCard = memo(
   ({ id, layout = 'list', additionalFigures = noFigures, Range, titleShownAbove, inDollars }: Props) => {
     const style = useStyle(styles);

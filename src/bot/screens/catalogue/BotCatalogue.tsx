@@ -108,7 +108,7 @@ const LoadedContent = ({ market, leadEntry }: { market: Market; leadEntry: React
   );
 };
 
-/** Catalogue of all kinds of bots. Less common ones are collapsed. */
+/** Catalogue of all kinds of bots, by market: highlighted ones first (`cards`), then groups. Less common groups are collapsed. */
 export const BotCatalogue = () => {
   const style = useStyle(styles);
   const st = useStr();

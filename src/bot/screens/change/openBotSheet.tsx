@@ -59,6 +59,7 @@ interface FormAndProps<Extra> {
 
 /** Passes the record with which the form opened as `order.opened`. */
 const FormWithOpenedRecord = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
+  // The state keeps the first record, while `props.order` is updated.
   const [opened] = useState(props.order);
   const order = useMemo(() => ({ ...props.order, opened }), [props.order, opened]);
   return <Form {...props} order={order} />;

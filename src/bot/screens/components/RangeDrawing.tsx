@@ -59,7 +59,7 @@ const PriceLine = ({
   return <Polyline points={linePoints} fill="none" stroke={accent} strokeWidth={1.5} />;
 };
 
-/** Version for lists, without labels. Lists load no live prices, so `last` is the last price of the history. */
+/** A small `RangeDrawing` for lists, without labels. Lists load no live prices, so `last` is the last price of the history. */
 export const CompactRangeDrawing = ({ range: { grids }, points, last, width, height }: RangeDrawingProps) => {
   const theme = useTheme();
   const limits = visibleLimitsOf(grids, last.price, { isReadOnly: true });

@@ -66,6 +66,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   // for others.
   const requestedPair = copiedBotOf(params) ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
   const initialPair = usePairOfKind(kind, requestedPair, params.pair);
+  // The current pair: `initialPair` until the user selects another one in this form. `pair` is its name, such as "BTC/USDT".
   const symbol = selectedPair ?? initialPair;
   const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
   const pair = symbol?.symbol;

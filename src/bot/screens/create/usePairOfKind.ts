@@ -12,7 +12,10 @@ import {
 } from '@/market/selection/selectedSymbols';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-/** Used if the user has selected no pair of the market yet. "futures" are dollar-margined, "anyFutures" also coin-margined. */
+/**
+ * Used if the user has selected no pair of the market yet. "futures" are dollar-margined, "anyFutures" also coin-margined.
+ * Coin-margined pairs are inverted: the one of bitcoin trades dollars for BTC.
+ */
 const defaultPairs = {
   spot: { base: 'BTC', quote: 'USDT' },
   futures: { base: 'BTC.PERP', quote: 'USDT' },

@@ -121,6 +121,7 @@ const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
+/** One of the user's own bots, of any type: tabs for its report, orders, records and settings, and buttons for its actions. */
 export default function BotDetailPage() {
   const st = useStr();
   const { name, params } = useRoute<RouteProp<Record<string, BotAddress | undefined>>>();

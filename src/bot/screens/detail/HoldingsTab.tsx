@@ -41,7 +41,7 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
   );
 };
 
-/** Coins of a basket bot: those that it holds, or held when it ended, after each change, and at its start. */
+/** Coins of a basket bot, newest first: its current ones (or those at its end), those after each change, and those at its start. */
 export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);

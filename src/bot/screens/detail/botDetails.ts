@@ -88,6 +88,7 @@ const botDetails = byKind<BotDetail>({
     parameters: futuresMartingaleParameters,
     records: () => ['rounds', 'futuresPosition', 'funding', 'margin'],
   },
+  // Portfolio of several coins, each with its share.
   smart_rebalance: {
     ...withProfitChart,
     hasHoldings: true,

@@ -104,6 +104,7 @@ const BotFeedDetailView = ({
   defaultIndex,
 }: {
   bot: BotReference | undefined;
+  /** The user's lending bot from which the page was opened. If it is `bot` itself, `MyCopies` lists it instead of copies. */
   loanId: string | undefined;
   defaultIndex: SwitchTabItem;
 }) => {

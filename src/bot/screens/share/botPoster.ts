@@ -120,6 +120,7 @@ export const botPoster = (
   const title = nameByLeader || titleOf(bot, isSecret);
   const tags = [
     tradedCoinsText(bot),
+    // Demo money is marked even if the settings are hidden.
     ...(isSecret ? demoTags(bot.quote) : tagsOf(bot).map(({ text }) => text)),
   ];
   const weeklyRate = weeklyRateOf(bot);

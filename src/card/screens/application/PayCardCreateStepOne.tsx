@@ -177,7 +177,7 @@ export default function PayCardCreateStepOne() {
   const isNameLoading = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
   const getLoadingState = () => {
     if (!kycData) return kycLoadingState;
-    // If the rules have loaded, only the name is missing.
+    // If the rules have loaded, the name is still loading.
     return { isLoading: areRulesLoading || Boolean(rules), onRetry: reloadRules };
   };
   return (

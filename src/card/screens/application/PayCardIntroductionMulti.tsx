@@ -34,7 +34,10 @@ const sampleOf = (card_type: CardType): Card => ({
   client_order_id: undefined,
 });
 
-/** Types of cards that the user can order. Shared cards require a card of one's own, the VIP card requires an invitation. */
+/**
+ * Types of cards that the user can order. The VIP card requires an invitation. Cards with a `shared` balance are for other people,
+ * who spend the user's money with them. They require that the user already has a card.
+ */
 const useOfferedTypes = () => {
   const hasCard =
     useCards().cards?.some(({ is_owner, status }) => is_owner && status !== 'CANCELLED') ?? false;

@@ -50,7 +50,7 @@ const BalanceBar = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
 interface Props {
   card: Card;
   setting: Setting;
-  /** The setting was loaded after the page was opened, and isn't a stored copy. */
+  /** False for the phone's copy from the last visit. It can be outdated, so nothing can be saved yet. */
   isFromServer: boolean;
   /** Reloads the setting. Set only after an error. */
   onRetry?: () => unknown;

@@ -77,7 +77,7 @@ export const TransferBoardView = memo((props: Props) => {
   const isFromEarn = isToCard && source.key !== spotSourceId;
   // False if the selected product has been removed from the list since.
   const isFromOfferedProduct = isFromEarn && isSourceOffered;
-  // The balance of some earn products is unknown. The server then checks the amount.
+  // The form compares the amount with the balance. For earn products with an unknown balance, the server does it.
   const canCheckAmount = available !== undefined || isFromOfferedProduct;
   const { data: product, refetch } = useQuery({ ...arbitrageProduct(source.key), enabled: isFromEarn });
   const minRemainder = isFromOfferedProduct ? product?.min_amount : undefined;

@@ -58,7 +58,7 @@ const Menu = ({ card }: { card: Card }) => {
   const { countOf } = usePendingCounts(usePageActive());
   const { card_id } = card;
   const { can } = kindOf(card);
-  // Cancelled cards, and those shared by another user, only show approvals, details and phone wallets.
+  // Cancelled cards only show approvals and details. Cards shared by another user also show phone wallets, unless they are blocked.
   const isManaged = canManageCard(card);
   const { data: deliveries } = useQuery({
     ...payCardApi.getPhysicalCardList(card_id),

@@ -66,14 +66,16 @@ interface Props {
   waiting: number;
 }
 
-/** Buttons for the most common actions on a card. */
+/**
+ * Buttons for the most common actions on a card. Users of a card that is shared with them only get those for its details and for
+ * approving payments.
+ */
 export const QuickEntrance = ({ card, waiting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
   const { card_id, status } = card;
-  // Cards that aren't issued yet or are cancelled have neither details nor settings. Users of a card that is shared with them
-  // only get the buttons for its details and for approving payments.
+  // Cards that aren't issued yet or are cancelled have neither details nor settings.
   const isReady = status !== 'PENDING' && status !== 'CANCELLED';
   return (
     <View style={style.row}>

@@ -69,6 +69,7 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
     selectVisibleCard(x);
     clearTimeout(scrollEndTimer.current);
     scrollEndTimer.current = setTimeout(() => {
+      // `shown` can be outdated here. The visible card is then selected a second time, which changes nothing.
       isScrollingToCard.current = false;
       selectVisibleCard(x);
     }, scrollEndDelay);

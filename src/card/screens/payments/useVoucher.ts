@@ -51,7 +51,7 @@ const nextId = () => {
 const keysOf = (images: readonly Pick<VoucherImage, 'file_key'>[]) =>
   images.map(({ file_key }) => file_key).join();
 
-/** State of a payment's receipts while the user edits them. Photos are uploaded at once, but added to the payment only by `save`. */
+/** State of a payment's receipts while the user edits them. Photos are uploaded at once, and added to the payment by `save`. */
 export const useVoucher = (payment: CardPayment) => {
   const st = useStr();
   const [images, setImages] = useState<readonly VoucherImage[]>(() =>
@@ -133,6 +133,7 @@ export const useVoucher = (payment: CardPayment) => {
       },
       {
         onOutcome: (outcome) => {
+          // A `NothingSentError` has its own message, which `reportOutcome` shows.
           if (outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError))
             return toast(st(errorTextIdOf(outcome.error)), 3000);
           // Despite its id, this text is general: "Saved".

@@ -46,7 +46,8 @@ const AddButton = ({ wallet, card, onAdded }: AddProps) => {
     runVerification(addToPhoneWallet(wallet, card), {
       next: onAdded,
       error: (error: unknown) =>
-        // Despite its id, the text is about adding a card. It asks to try again, which fails after too many wrong codes.
+        // Too many wrong codes lock the account, and the error says so. Otherwise, the user is asked to try again. (Despite its id,
+        // that text is about adding a card.)
         isLocked(error) ? showErrorToast(error) : toast(st('google_authenticator_bind_failed'), 3000),
     });
   };

@@ -62,7 +62,7 @@ export default function EditProfilePage() {
   const publish = async () => {
     if (!draft || savedText === undefined) return;
     const content = text.trim();
-    // Fails if the saved text isn't this one.
+    // The saved text that the user has seen. If another device has saved a different one since, the update is rejected.
     const replacedText = draft.hasConflict ? savedText : draft.baseText;
     const outcome = await updateKolProfile(userId, lang, replacedText, content);
     const isSaved = outcome.status === 'accepted';
@@ -70,6 +70,7 @@ export default function EditProfilePage() {
     // After any other error, the draft stays as it is for another attempt.
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
+      // `draft` is still the one that was sent, `latest` is the current one.
       const hasTypedMeanwhile = latest !== draft;
       if (isSaved && !hasTypedMeanwhile) return undefined;
       // The user has selected another language meanwhile.

@@ -80,7 +80,7 @@ const Page = ({ expert }: { expert: Expert }) => {
   );
 };
 
-/** An expert's profile with their posts and bots. */
+/** Profile of an expert ("KOL" in names) or of any other user, with their posts and bots. */
 export default function KolPage() {
   const { kolUserId = '' } = useParams('KolPage') ?? {};
   const st = useStr();

@@ -126,7 +126,7 @@ interface Props {
 const areSame = ({ item: last }: Props, { item }: Props) =>
   last.length === item.length && last.every((tile, index) => tile === item[index]);
 
-/** Row of one or two tiles. */
+/** Row of the feed with one or two tiles, each for a popular bot or a live session. */
 export const HotTiles = memo(({ item }: Props) => {
   const style = useStyle(styles);
   return (

@@ -86,7 +86,8 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
     toAsciiDigits(expandNotation(text.trim(), ownSeparator)),
     ownSeparator,
   ).replace(coinSuffix, '');
-  // Dropping the letter or the fraction bar would change the number, so the text stays and is invalid.
+  // Coins are removed before this check, which would take the B of "5 BTC" for "billion". Dropping such a letter or a fraction bar
+  // would change the number, so the text stays and is invalid.
   if (changesNumber.test(characters)) return { text };
   const sign = readSign(characters, options);
   const digits = characters.replaceAll(/[^\d.,]/g, '');

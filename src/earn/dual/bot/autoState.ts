@@ -64,7 +64,10 @@ export const currentRoundEnd = (bot: BotWithRound): number | undefined => {
   return end !== undefined && end > now() ? end : undefined;
 };
 
-/** Price at which the bot's coins are valued. */
+/**
+ * Price at which the bot's coins are valued. After the bot's end, this is the price at that time. Before, it is the index price,
+ * but at most the strike price while the bot sells.
+ */
 export const getOrderCalculatingIndex = (
   bot: DualAutoBotOrder,
   indexPrice: string | undefined,

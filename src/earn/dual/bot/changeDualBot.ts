@@ -108,6 +108,7 @@ export const closeDualBot = (bot: DualAutoBotOrder) => {
       let confirmedEnd: number | undefined;
       let currentEnd = latestRoundEnd(bot);
       // The next round can start while the user reads the date. The bot then closes later, which the user has to confirm, too.
+      // `Object.is`, as an unknown end is `NaN`, which `===` would always treat as changed.
       do {
         confirmedEnd = currentEnd;
         await askUser(confirmClose(confirmedEnd, mayPayLeader));

@@ -53,8 +53,8 @@ export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) 
 };
 
 /**
- * For bots that go on after such a round, and so buy and sell in turns. The total is in the quote coin: base coins are valued at `price`.
- * All values are "--" unless `enabled`.
+ * For bots that buy and sell in turns: they invest again after a round has paid out the other coin of the pair. The total is in the
+ * quote coin, with base coins valued at `price`. All values are "--" unless `enabled`.
  */
 export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | undefined, enabled = true) => {
   const round = bot.current_invest;

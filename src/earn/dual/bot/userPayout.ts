@@ -23,7 +23,10 @@ export const leaderShareOf = ({ copy_from, share_ratio }: DualAutoBotOrder, prof
 export const isLeaderShareUnknown = ({ copy_from, share_ratio }: DualAutoBotOrder): boolean =>
   Boolean(copy_from) && !isNumber(share_ratio);
 
-/** Total profit of the bot, and its coin, if the current round is redeemed now. `price`: current price of the base coin. */
+/**
+ * Total profit of the bot before the leader's share, and its coin, if the current round is redeemed now. `price`: current price of
+ * the base coin.
+ */
 const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
   const round = bot.current_invest;
   const redeemedBot = { ...bot, current_invest: round && { ...round, redemption } };

@@ -9,6 +9,9 @@ import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn
 import { payoutOfOrder } from './payouts';
 import { reportCollected } from './reportCollected';
 
+// At its end, a dual investment pays out the invested coin or the other coin of its pair, depending on the price. The user collects
+// this payout, also for several investments at once.
+
 /**
  * Coin of the payout: `BASE` or `CURRENCY` (the quote coin) after a conversion, `UNCONVERTED` if it is the invested coin, and
  * `UNKNOWN` if the record contains no payout. Payouts are listed in this order.
@@ -23,7 +26,10 @@ export const receiveKindOf = (order: DualOrderRecord): ReceiveKind => {
   return order.dual_type === DualCoinType.base ? 'CURRENCY' : 'BASE';
 };
 
-/** Whether the server has settled the investment. Buttons also check `phaseOf` and `canRequestPayout`. */
+/**
+ * Whether the server has settled the investment. Buttons also check `phaseOf`, which excludes pending and lapsed payouts, and
+ * `canRequestPayout`.
+ */
 export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
   settlement_state === DualSettlementStatus.SETTLED;
 

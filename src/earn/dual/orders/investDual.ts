@@ -86,6 +86,10 @@ const send = (choice: DualChoice, latestYield: DualYield | undefined, requestId:
   );
 };
 
+/**
+ * Finds the order that a request has created, if its response was lost. Orders with the id of the request needn't have the same
+ * amount, as they certainly belong to it.
+ */
 const findOrder = (
   { product: { product_id, base, currency, dual_type }, activity, amount, isProposed }: DualChoice,
   sentRequest: SentRequest,
@@ -94,7 +98,7 @@ const findOrder = (
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
   return findInvestment({
-    // An activity lends a fixed amount.
+    // The amount of trial money is fixed by its activity, so it needn't be compared.
     hasAmount: (order) =>
       activity !== undefined || order.client_order_id === sentRequest.id || hasInvested(order, amount),
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),

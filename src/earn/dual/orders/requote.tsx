@@ -14,8 +14,8 @@ import { isRateOutdated, missingYieldError } from './investErrors';
 // the user may have to confirm the new yield.
 
 /**
- * Yearly rate of a product, as a fraction, with another yield of the whole term. Compare only rates that were calculated at the same
- * time: the yearly rate of the same yield rises as less time is left.
+ * Yearly rate of a product, as a fraction, with another yield of the whole term. Compare only rates that were calculated at the
+ * same time: the yearly rate of the same yield rises as less time is left.
  */
 export const rateWithYield = (
   product: DualProduct,
@@ -58,6 +58,7 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
     /** The rate as displayed to the user. */
     rate: product.annualizedValue,
   };
+  /** The current yield was already sent without asking the user, as its displayed rate is the same. */
   let isResent = false;
   return (error: unknown): Observable<DualYield | false> => {
     if (!isRateOutdated(error)) return throwError(() => error);

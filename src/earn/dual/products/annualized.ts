@@ -59,7 +59,7 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
 
 /**
  * Adds the calculated rates to a product from the server. Despite the name, nothing is filtered out. The returned
- * `profit_cos_ratio` includes the boost of an activity, so another call with the result would add it twice.
+ * `profit_cos_ratio` includes the boost of an activity, so another call with the result would apply it twice.
  */
 export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {
   const { extra, base_profit, profit_cos_ratio } = product;

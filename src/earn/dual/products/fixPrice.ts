@@ -37,8 +37,8 @@ export const fixPriceApi = {
 };
 
 /**
- * The price at which a bot buys or sells. Only these two strategies have one. For others, `buy_price` and `price_limit` are the
- * highest price at which they buy, which is checked after the search.
+ * The price at which a bot buys or sells. Only the strategies `cycle_buy` and `price_limit` have one. For others, `buy_price` and
+ * `price_limit` are the highest price at which they buy, which is checked after the search.
  */
 const targetPriceOf = (kind: DCAutoSubOrderType, { buy_price, price_limit }: DualAutoConf) => {
   if (kind === 'cycle_buy') return buy_price;

@@ -59,7 +59,7 @@ const proposeForPrice = (
   return { displayedProducts, proposedId };
 };
 
-/** For a target rate or distance: selects products close to it. Proposes the closest that reaches it, or else the closest of all. */
+/** For a target rate or distance: selects products close to it. Proposes the closest that reaches it, or else the closest one. */
 const proposeForRateOrDistance = (criteria: OfferCriteria, products: readonly DualProduct[]): Proposal => {
   const { kind, inputs, price } = criteria;
   // The closest ones come last, so the list is reversed.

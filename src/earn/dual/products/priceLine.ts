@@ -77,7 +77,10 @@ interface LineRequest {
   interval?: LineIntervalType;
 }
 
-/** Loads the price chart. For `hasStart`, see `lineSpan`. `line` can contain seconds or milliseconds; all returned times are in seconds. */
+/**
+ * Loads the price chart. For `hasStart`, see `lineSpan`. `line` can contain seconds or milliseconds; all returned times are in
+ * seconds.
+ */
 export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, enabled = true) => {
   const { base = '', quote = '', start_time, end_time } = line ?? {};
   const { data, isLoading } = useQuery({
@@ -99,6 +102,7 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
           start,
           end,
           points: candles
+            // The first candle begins before the chart, so its point is moved to the start.
             .map(({ time, close }) => ({ x: Math.max(time / 1000, start), y: close }))
             .filter(({ x }) => x <= currentTime),
         })),

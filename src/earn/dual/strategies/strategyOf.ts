@@ -36,6 +36,7 @@ const toInput = ({ unit }: Field, value: string | number): string => {
   return unit === 'percent' && isNumber(value) ? new SafeDecimal(value).times(100).toFixed() : String(value);
 };
 
+/** Defines a strategy by its fields. `title`: one text, or two if it depends on the side of the first investment. */
 export const strategyOf = (
   title: PlainMessageId | readonly [selling: PlainMessageId, buying: PlainMessageId],
   fields: readonly Field[],
@@ -78,6 +79,7 @@ export const strategyOf = (
     fields.every((field) => {
       const input = inputs[field.name];
       const isForSide = field.side === undefined || field.side === product.dual_type;
+      // Every product fits a field that is empty, has no rule, or is for the other side.
       return !field.rule || !isForSide || !input || field.rule(product, input, price);
     }),
 });

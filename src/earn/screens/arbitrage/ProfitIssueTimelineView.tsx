@@ -56,7 +56,7 @@ const Payment = ({ product, point, isLast }: PaymentProps) => {
     };
     // The first rate is the main figure of the poster. Without rates, it is the date.
     const [main = date, ...rows] = [...rates, date];
-    // Its sign determines the color of the poster. The rate is used for the next payment, as its amount can be unknown.
+    // Not shown: its sign determines the color of the main figure. The next payment uses its rate, as its amount can be unknown.
     const profitOrRate = isNext ? records[0]?.apr : amount;
     openPoster(
       arbitragePoster(product, profitOrRate, { label: main.title, value: main.value }, rows, isNext),

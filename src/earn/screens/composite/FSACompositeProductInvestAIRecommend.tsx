@@ -55,7 +55,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const amount = parseTypedAmount(text);
   // A request with this amount was sent before, but its response was lost. Sending the form again finds out whether it succeeded.
   const isUnansweredAmount = useUnanswered(lockKey, amount);
-  // Then the balance and the limits aren't checked again. However, the parts must still have room for the whole amount.
+  // For such a retry, `problemOf` checks neither balance nor limits. But the parts must still have room for the whole amount.
   const canRepeatRequest = isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0);
   const problemOf = () => {
     // A pending or unanswered request can already have reduced the balance, so its amount isn't checked again.

@@ -55,6 +55,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const { composite_products: productParts = [] } = product;
   // With current weights and funding rates, if the portfolio is rebalanced.
   const { parts } = useParts({ ...product, composite_products: withComposition(productParts, compositions) });
+  // `withUserWeights`: the shares of the user's own investment. The product's weights apply to it after the next rebalancing.
   const { sorted, columns } = useSortedParts(isRebalanced ? withUserWeights(parts) : parts, bestFunding);
   const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };
   /** Titles of the two lines in the last column, which `lastFigure` fills. */

@@ -28,7 +28,7 @@ import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import type { RedeemedPart } from './routes';
 import { useCoinFormatters } from './useCoinFormatters';
 
-/** Whether only a part can be redeemed: what stays must reach the minimum. */
+/** Whether the user can redeem less than the whole investment: it must exceed the minimum that has to stay invested. */
 const isDivisible = (part: PortfolioPart) => {
   const { minRemainder = 0, max } = limitsOf(part).redeem;
   return max.greaterThan(minRemainder);
@@ -44,6 +44,7 @@ const RedemptionConfirmation = ({ product, parts, partIds, ...selection }: Confi
     lastInvestments(parts.map((part) => part.product.product_id)),
   );
   const getDisplayedProduct = useDisplayedProduct(product);
+  // Amounts that the user has changed, by product. The previous page stores them, too, for when the user comes back to this one.
   const [changes, setChanges] = useState(selection.changes ?? {});
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && hasInvestment(part))

@@ -42,6 +42,8 @@ const Form = ({ coins, onDone }: FormProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const [coin, setCoin] = useState(coins[0] ?? '');
+  // `product`: the selected term in days, with its interest rate. `rule`: the selected one of the `modeRules`, which are ratios
+  // between the loan and the value of its collateral.
   const { products, modeRules, offersQuery, product, rule, ...selection } = useLoanTerms(coin);
   const { selectedId, selectId, selectedMode, selectMode, resetTerms } = selection;
   const [typedText, setTypedText] = useState('');

@@ -14,6 +14,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isOverdue, useLoanTexts } from './loanTexts';
 import { startLoanChange } from './startLoanChange';
 
+// Parts of the card of a loan with coins as collateral. Once the loan has ended and the remaining collateral can be collected,
+// `SLendCardResultOverlay` replaces the others.
+
 interface Props {
   order: SLendOrder;
 }

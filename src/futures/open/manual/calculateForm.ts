@@ -91,8 +91,9 @@ const positionAfter = (
 };
 
 /**
- * Combines user input and server data to the form that is validated and sent, with the calculated values. `orderCount`: number of
- * equal orders that `input` combines.
+ * Combines user input and server data to the form that is validated and sent. Calculates the size of the order first, then its
+ * costs and liquidation price (`figures`), the maximum amounts, and at last whether the input exceeds one of them (`broken`).
+ * `orderCount`: number of equal orders that `input` combines.
  */
 export const calculateForm = (
   input: TypedOrder,
@@ -111,7 +112,8 @@ export const calculateForm = (
   const order = { ...input, ...size, feeType: orderFeeTypeOf({ ...input, ...prices }) };
   const figures = orderFigures(order, terms);
   const currentPrice = new SafeDecimal(prices.curPrice ?? 0);
-  // A limit that is already reached trades at the market price. The balance must still cover the limit.
+  // A limit order whose price is already reached trades at the market price, which decides the liquidation price. All other figures
+  // keep the limit price, as the balance must cover it.
   if (size.isLimit && !input.isTrigger && order.feeType === 'taker' && currentPrice.greaterThan(0))
     figures.liquidationPrice = orderFigures({ ...order, tradePrice: currentPrice }, terms).liquidationPrice;
   const isBase = investSide === 'base';

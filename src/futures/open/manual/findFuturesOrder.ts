@@ -13,6 +13,10 @@ import { OrderSourceType } from '@/order/terms';
 import { type FutureUIOrderParams } from './futuresOrder';
 import { type FutureOrderRequest, sentRequestOf } from './verifyFuturesOrder';
 
+// If the response to an order is lost, the app searches for the order before it sends another one. `findOrderOfForm` does this for
+// the order form, `findFuturesOrder` for other requests, such as closing a position. Both compare the request with the latest
+// orders.
+
 const readOrders = readPage('orders', (row) => row);
 
 /** Latest orders of a pair, both open and ended: 50 each, or more if there are more since a time. */
@@ -31,7 +35,7 @@ export const latestOrders = (symbol: string, since = Infinity): Observable<Data[
 /** Order types in responses differ from those in requests: market orders have several names. */
 const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
 
-/** In one-way mode, requests and responses may contain either the side or BOTH. */
+/** In one-way mode, requests and responses may contain either the side or BOTH. `undefined` matches every side. */
 const definiteSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
 
 /** Filled value in the quote coin. Undefined if the response lacks it. */

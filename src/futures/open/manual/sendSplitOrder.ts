@@ -35,7 +35,8 @@ const findSplitOrder = (
         .map((request, index) => findPlacedOrder(latest, { id: idOf(id, index), since }, request))
         .filter((order) => order !== undefined);
       if (!orders.length) return undefined;
-      // The exchange accepts all orders of a request or none. So the request has arrived, and must not be repeated.
+      // The exchange accepts all orders of a request or none, so this request has arrived. `undefined` would mean that it hasn't,
+      // and the orders could be sent again. After an error, the result stays unknown.
       if (orders.length < requests.length) throw new Error('The list does not contain all orders yet');
       // The request only counts as cancelled if all orders ended without a fill.
       const remaining = orders.filter((order) => !isUntradedOrder(order));
@@ -76,7 +77,9 @@ interface SplitOrderOptions extends Pick<
   'afterAccepted' | 'precondition' | 'followUp' | 'askUserToVerify' | 'onOutcome'
 > {
   checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
-  /** Set if the user closes a share of a position, such as 0.5, instead of an amount. The amount can then differ between attempts. */
+  /**
+   * Set if the user closes a share of a position, such as 0.5, instead of an amount. The amount can then differ between attempts.
+   */
   share?: number;
   /** Shows the orders before they are sent. Undefined if the user has turned this off. */
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;

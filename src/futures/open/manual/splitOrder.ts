@@ -55,6 +55,8 @@ const problemsOf = (grid: SplitOrderInput, { curPrice }: LivePrices): GridProble
     return ['trade_grid_bottom_gt_cur_price'];
   if (current.greaterThan(0) && side === 'SELL' && top.lessThan(current))
     return ['trade_grid_top_lt_cur_price'];
+  // Finds amounts below the minimum, if that is the same for all orders: for quantities that close a position. In other cases, it
+  // depends on the price of each order, and `verifyCanGridTrade` checks it.
   if (!reduceOnly || investSide !== 'base' || !(Number(amount) > 0)) return [];
   const [minQuantity] = TradeValidator.getLimitQtyRange(symbol, low, reduceOnly);
   return minQuantity.greaterThan(amount) ? ['futures_grid_close_min_base'] : [];

@@ -12,7 +12,8 @@ import { verifyEsNotionalGtMaxEs as verifyPositionValue } from './orderLimits';
 import { validateGtMaxQty as isAboveMaxSize, verifyQtyLimit } from './orderSizeLimits';
 
 // Checks the order form of futures, and creates the request from it. The exchange would reject an invalid order as well, but these
-// checks can say what the user has to change. `verifyFuturesOrder` runs all of them. `FutureUIOrderParams` explains the fields.
+// checks can say what the user has to change. `verifyFuturesOrder` runs all of them. `FutureUIOrderParams` explains the fields of
+// the form, and `SizedOrder` those that are calculated from them.
 
 /** Body of an order request. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {

@@ -27,7 +27,7 @@ interface Props {
   sides: readonly CustomOrderSide[];
   /** Level of the order book that determines the price. */
   tier: BBOTier;
-  /** Whether, and how far, the order follows price changes of its level. */
+  /** Whether, and how far, the order follows price changes of its level. An empty `distance` means without a limit. */
   chase: Chase;
   onChange: (chase: Chase) => void;
 }

@@ -70,6 +70,8 @@ export const ClosePartForm = (props: Props) => {
   const style = useStyle(styles);
   const { base, quote, precision } = symbol;
   const { baseDisplay: coin } = displayedPair;
+  // `latestPrice` is the market price of the traded pair, and `displayedPrice` that of the displayed pair. `price` below is the
+  // limit in the form, and `closingPrice` the one at which the order is expected to trade.
   const latestPrice = useTicker({ base, quote })?.latest;
   const displayedPrice =
     displayedPair === symbol

@@ -71,6 +71,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly PositionToClos
     if (price === undefined || !feeRates) return undefined;
     return resultOf({ quantity, price, rates: feeRates, feeType: 'taker' });
   };
+  /** Undefined if the positions have different directions, or unknown ones. */
   const directionText = () => {
     const [isLong, ...others] = new Set(positions.map((position) => position.isLong));
     if (isLong === undefined || others.length) return undefined;

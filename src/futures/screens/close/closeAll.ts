@@ -35,7 +35,12 @@ interface Closing<Position> {
   close: (positions: readonly Position[]) => Promise<ClosedPositions<Position>>;
 }
 
-/** Closes the listed positions, manual or one-click, and reports which of them are still open. */
+/**
+ * Closes the listed positions, manual or one-click, and reports which of them are still open.
+ *
+ * After the user's confirmation, `checkAgain` runs `checkPositions`. It leaves out positions that have been closed meanwhile. If
+ * one has changed sides, or has grown although no open order of the user increases it, nothing is closed.
+ */
 export const closeAll = <Position>({
   lockKey,
   positions,

@@ -61,7 +61,8 @@ export const ExitForm = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const isBusy = useBusy(lockKey);
-  // Recommended values may load late: untouched fields follow them.
+  // Three states of the exits: `initial` before any input, `enteredExits` with only those that the user has changed, and `exits` as
+  // displayed. Recommended values may load late: untouched fields follow them.
   const initial: Record<ExitMode, Exit> = { tp: initialExits[0], sl: initialExits[1] };
   // If another device changes an exit meanwhile, the form is mounted again with the new record. `useChoice` keeps the entered
   // values.

@@ -22,8 +22,8 @@ export interface ExitProps {
 }
 
 /**
- * Changes the sign. A stop-loss can lock in a part of the position's profit. Users enter this as a positive amount, but it is stored
- * as a negative loss.
+ * Changes the sign. A stop-loss can lock in a part of the position's profit. Users enter this as a positive amount, but it is
+ * stored as a negative loss.
  */
 const negated = (value: string) => {
   if (value === '') return '';

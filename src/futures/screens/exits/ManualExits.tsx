@@ -97,6 +97,7 @@ export const ManualExits = (props: ManualExitsProps) => {
       target,
       exits.filter(isExitSet).map((exit) => toPriceExit(exit, positionToExit)),
       {
+        // Equal exits are displayed as one, whose `equalIds` are the ids of the others.
         displayedIds: existingExits.flatMap((exit) => (exit?.id ? [exit.id, ...(exit.equalIds ?? [])] : [])),
         openQuantity: fetchQuantity,
         confirm: isNearLiquidation ? confirmNearLiquidation : undefined,

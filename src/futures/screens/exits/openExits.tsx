@@ -56,7 +56,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
   // The server may omit it before the first fill.
   const filledQuantity = Number(filled) > 0 ? filled : 0;
-  /** Quantity that the exits can close once the order is filled: without what was already closed of its filled part. */
+  /** Quantity that the exits can close: that of the order, less any filled part that is no longer in the position. */
   const quantity = usePartOfUserValue(customAssets, (asset) => {
     if (!asset || !filledQuantity) return qty;
     return openableQuantityOf(asset, { symbol: pair, side, quantity: qty, filled }).toFixed();
@@ -77,6 +77,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
     isPlaced: true,
     liquidation: useOrderLiquidation(order),
   });
+  // If the server omits a limit order's price, `ManualExits` offers to load it again instead of showing the form.
   const isEntryPriceUnknown = hasLimit && !Number(price);
   return (
     <ManualExits

@@ -33,7 +33,7 @@ const useIsListed = () => {
 const buttonTexts = {
   deposit: 'deposit_now',
   returnToOrder: 'word_continue',
-  // The text offers a transfer.
+  // Despite its id, this text offers a transfer to the futures account.
   transfer: 'trade_now',
 } as const;
 

@@ -32,7 +32,7 @@ interface RowsProps<Row> extends Pick<ListProps, 'symbol'> {
   rows?: readonly Row[];
   renderRow: (row: Row) => ReactNode;
   cancel: (row: Row, onOutcome: () => void) => Promise<ChangeOutcome>;
-  /** What cancelling all of them means. */
+  /** Asks the user to confirm that all listed orders are cancelled. */
   cancelText?: PlainMessageId;
   onRetry: () => void;
 }

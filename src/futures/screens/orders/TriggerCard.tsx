@@ -28,7 +28,7 @@ const stateTexts = {
 // An exit is a take-profit, stop-loss or trailing stop. Its owner (`ownerIdOf`) is the position that it closes, or the pending
 // order that will open this position. Other trigger orders have no owner.
 
-/** Whether an order is neither a trailing stop nor an exit that belongs to a position or another order. */
+/** True for orders such as a purchase at a trigger price. False for trailing stops, and for all exits with an owner. */
 const isIndependentOrder = (order: FutureTriggerOrder) =>
   order.callback_type === undefined && !ownerIdOf(order);
 

@@ -26,7 +26,10 @@ import { TradeForm } from './TradeForm';
 import { TradePagePositions } from './TradePagePositions';
 import { useSelectFutureSymbol } from './useSelectFutureSymbol';
 
-/** The futures tab of the trade page: the order form beside the order book. */
+/**
+ * The futures tab of the trade page. From top to bottom: the pair with its chart, the order form beside the order book, and the
+ * user's positions. Other pages can open it with initial values for the form, or scrolled to the positions.
+ */
 export default function FuturesTradePage() {
   const isActive = usePageFocused();
   const hasAccount = useHasFuturesAccount();

@@ -44,14 +44,14 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     {
       liquidation: position.maint_price,
       isLong,
-      // Only determines on which side of the market the liquidation price is: on the winning side, which is possible next to a
-      // larger opposite position, no stop-loss comes too late. For that, the mark price of the last update is precise enough.
+      // Next to a larger opposite position, a position is liquidated on its winning side, and no stop-loss comes too late. To find
+      // out on which side the liquidation price is, the mark price of the last update is precise enough.
       prices: { LASTPRICE: reportedMarkPrice(position) },
     },
     position.positionQuantity,
   );
   const locale = useLocale();
-  // Counts of exits make their buttons wider, so this one is shortened to an icon, or to a letter in Chinese.
+  // The buttons for exits get wider when they show a count. The button "Reverse" then shows an icon, or one character in Chinese.
   const shortReverseText = locale.startsWith('zh') ? '反' : ArrowUpDown;
   const reverseMark = exitCount || trailingStop ? shortReverseText : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
@@ -112,7 +112,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   );
 };
 
-/** Subscribes to its own position only, to avoid renders for others. */
+/** An open position with its profit and actions. Subscribes to this position only, to avoid renders for others. */
 export const FuturePositionCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const position = usePosition(id, isActive);
   return position ? <LiveCard position={position} isActive={isActive} /> : null;

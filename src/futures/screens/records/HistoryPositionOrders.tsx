@@ -177,7 +177,7 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
   );
 };
 
-/** All orders that opened, changed or closed a position. */
+/** All orders that opened, changed or closed a position. If it was liquidated, a card above them shows the details. */
 export default function HistoryPositionOrders() {
   const st = useStr();
   const { position_id, order } = useParams('HistoryPositionOrders') ?? {};

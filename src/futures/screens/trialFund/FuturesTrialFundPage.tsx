@@ -175,7 +175,10 @@ const TrialMoney = () => {
   );
 };
 
-/** Trial funds: the current one, available coupons and past ones. */
+/**
+ * Trial funds, which the exchange lends to new futures users: the balance and an application for them, coupons that can be redeemed
+ * for them, and a list of all funds so far.
+ */
 export default function FuturesTrialFundPage() {
   const st = useStr();
   return (

@@ -43,7 +43,10 @@ interface Props {
   Feed?: ComponentType<FeedComponentProps>;
 }
 
-/** The whole home page: top, sections, and an endless feed. */
+/**
+ * The whole home page: top, sections, and an endless feed. The top and the sections are the header of the list. Its items are the
+ * feed's tabs and rows.
+ */
 export default function HomeList({ userId, sections = homeSections, Feed = homeFeed.View }: Props) {
   const locale = useLocale();
   const list = useRef<FlashListRef<unknown>>(null);

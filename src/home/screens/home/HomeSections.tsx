@@ -48,12 +48,16 @@ interface Props {
   onEndNear: () => void;
 }
 
-/** Top of the page and its sections. They are mounted as the user scrolls down. */
+/**
+ * Top of the page and its sections. They are mounted as the user scrolls down. Until a section has loaded, it takes up the height
+ * that it had on the last visit, so that nothing moves.
+ */
 export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const { offsetY } = use(HomePageContext);
   const screenHeight = useWindowDimensions().height;
   // At first, only render sections on the screen.
   const preparedHeight = useIsFirstRenderDone() ? 2 * screenHeight : screenHeight;
+  // `heights` are measured on this visit, `storedHeights` are those of earlier ones.
   const [heights, setHeights] = useState<Heights>({});
   const [storedHeights] = useState(readHeights);
   // Sections that aren't measured yet keep their stored heights.

@@ -26,6 +26,7 @@ const Shortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // `savedKeys` are the user's own selection, `visibleKeys` those on the home page. Both are undefined while loading.
   const { groups, availableKeys, savedKeys, visibleKeys } = useVisibleShortcuts();
   const { loading, postAccessData: saveShortcuts } = useSaveShortcuts();
   // Undefined until the user starts editing.

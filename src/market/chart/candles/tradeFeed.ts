@@ -46,6 +46,7 @@ export const candlesPerSecond = (trades: readonly PricePoint[], start: number, e
   const seconds: Candle[] = [];
   let next = 0;
   for (let time = Math.floor(start / second) * second; time <= end; time += second) {
+    // Moves `next` to the first trade after this second. The trade before it has the last price.
     while ((sorted[next]?.timestamp ?? Infinity) < time + second) next += 1;
     const last = sorted[next - 1];
     if (last) seconds.push(candleOfSecond(time, last.price));

@@ -20,7 +20,7 @@ interface Props {
   /** Share of the whole market, from 0 to 1. */
   share?: number;
   price: string;
-  /** As a fraction: 0.01 is 1%. */
+  /** As a fraction: 0.01 is 1%. `NaN` if unknown. */
   change: number;
   /** Key of the pair that a tap opens, if the exchange has it. */
   pairKey: string;

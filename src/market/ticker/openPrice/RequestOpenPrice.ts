@@ -39,6 +39,8 @@ const isStoredEntry = (entry: unknown): entry is [string, OpenPrice] =>
 /**
  * Loads the opening prices of pairs: their prices at the last midnight. Users can choose whether the app shows price changes of the
  * last 24 hours, or of the current day in UTC or local time. Changes of the current day are calculated from these prices.
+ *
+ * `pushSymbols` adds pairs. `startFetch` requests their prices, and `scheduleDayCheck` has it do so again after each midnight.
  */
 export class RequestOpenPrice {
   private cache = new Map<string, OpenPrice>();

@@ -23,7 +23,8 @@ import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { checksumAddress } from '@/wallet/address/ethereum';
 
 /**
- * Error code if there is no token at the address. Its shared text only says that the token can't be used, so the form has its own.
+ * Error code if there is no token at the address. The app's general text for this code only says that the token can't be used, so
+ * the form shows its own.
  */
 const unknownTokenCode = '40010300';
 

@@ -16,7 +16,7 @@ import { Section } from './Section';
 
 type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';
 
-/** Opens the list of tokens bought by successful traders. The market has no list for well-known ones (`kol`), so they share it. */
+/** Opens the list of tokens bought by successful traders, also for `kol`: the market has no list for well-known traders. */
 const toSmartBuys = () => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'smartBuys' } });
 
 /**

@@ -79,7 +79,8 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
     secondsLeft === 0 ||
     warnings.some(({ isDangerous }) => isDangerous) ||
     !areAllAmountsKnown(sheetContent, choice.fees.fee);
-  // Quotes are valid for some seconds. The countdown is hidden if the user can't confirm the operation for another reason.
+  // Quotes are valid for some seconds. The countdown is only shown while the user can confirm the operation. Once the quote has
+  // expired, a note always says so.
   const isValidityShown = validSeconds !== undefined && (!secondsLeft || !isDisabled);
   return (
     <SheetFrame

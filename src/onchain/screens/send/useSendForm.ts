@@ -28,8 +28,8 @@ const insufficientBalanceCode = '40010400';
 const balanceErrorCodes = new Set([revertedCode, insufficientBalanceCode]);
 
 /**
- * Returns the latest balance. While a transfer is being sent, returns the one from before, as the transfer may already have reduced it
- * and the amount in the form would then look too high.
+ * Returns the latest balance. While a transfer is being sent, returns the one from before, as the transfer may already have
+ * reduced it and the amount in the form would then look too high.
  */
 const useBalanceBefore = (isBusy: boolean, balance: string) => {
   const [previousBalance, setPreviousBalance] = useState(balance);
@@ -39,8 +39,11 @@ const useBalanceBefore = (isBusy: boolean, balance: string) => {
 };
 
 /**
- * State of the transfer form, validated for the token, its balance and the current fees. `isToExchange`: the token is sent to the
- * user's account at the exchange, so no address is entered. `isBusy`: a transfer is being sent.
+ * State of the transfer form, validated for the token, its balance and the current fees. While the user types, the server simulates
+ * the transfer, which returns the gas limit for the fees, or the error that the transfer would cause.
+ *
+ * `isToExchange`: the token is sent to the user's account at the exchange, so no address is entered. `isBusy`: a transfer is being
+ * sent.
  */
 export const useSendForm = (
   token: WalletToken,
@@ -104,6 +107,8 @@ export const useSendForm = (
   // The balances are loaded, and the simulation was for the current amount.
   const isUpToDate = simulation.isUpToDate && isKnownNumber(ethBalance) && isKnownNumber(balance);
   const isFormValid = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
+  // One success is enough, as it returned a gas limit. If a later simulation fails, `warnings` has the error, and the confirmation
+  // sheet blocks dangerous ones.
   const hasPassedSimulation = simulation.hasSucceeded || isErrorIgnored;
   const completeTransfer: OperationChoices['send'] | undefined =
     isFormValid && hasPassedSimulation && fees && amountInUnits !== undefined

@@ -56,7 +56,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     // A bought token can be sold once its transaction is confirmed.
     refetchInterval: useBlockPollInterval(),
   });
-  // Also possible while the balance is unknown.
+  // Also true while the balance is unknown: `Number(undefined)` is `NaN`, not 0.
   const canSell = Number(balance) !== 0 && activeSide !== 'buy';
 
   const { isFocused } = useNavigation();

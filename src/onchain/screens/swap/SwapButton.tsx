@@ -59,7 +59,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   // A dangerous warning disables the button, even while other data is missing.
   const hasDangerousWarning =
     facts !== undefined && warningsOf(facts, st).some(({ isDangerous }) => isDangerous);
-  /** Steps without `onPress` disable the button. */
+  /** Returns the first step that applies, so the order of the conditions matters. Steps without `onPress` disable the button. */
   const step = (): { text: string; onPress?: () => void; loading?: boolean } => {
     if (!facts) return { text: st('trade_wallet_account_swap_select_one_coin'), onPress: onChooseCoin };
     const { in_token, out_token, amount, approval } = facts;

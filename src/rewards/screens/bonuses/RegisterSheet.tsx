@@ -49,7 +49,7 @@ interface SheetContent {
   actions: readonly ButtonAction[];
 }
 
-/** Offers to take part in a task, and describes its bonus. */
+/** Describes the bonus of a task, and offers the next step: signing in, taking part in the task, or collecting the bonus. */
 export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Props) {
   const st = useStr();
   const style = useStyle(styles);

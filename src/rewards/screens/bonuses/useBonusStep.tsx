@@ -65,8 +65,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const taskEnd = taskStateQuery.data?.task?.end_time ?? Number.NaN;
   const time = useTimeUpdatedAt([bonus?.expire_time ?? Number.NaN, taskEnd]);
 
-  // The state of the task contains a reason by now. It replaces `collectError`, as it disappears once the user has met the
-  // condition.
+  // The state of the task now contains the missing condition, and is updated once the user has met it. `collectError` would stay.
   if (collectError && taskStateQuery.data?.taskError && !taskStateQuery.data.sendable)
     setCollectError(undefined);
 
@@ -154,6 +153,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     if (!Object.hasOwn(BonusStatus, status))
       return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
     const isCollected = status === BonusStatus.un_use;
+    // Only the statuses of expired bonuses are left.
     if (!isCollected && !isUncollected) return expiredStep;
     const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)

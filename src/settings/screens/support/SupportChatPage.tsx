@@ -41,6 +41,7 @@ const Chat = ({ userId }: { userId: string }) => {
   const [isReady, setReady] = useState(false);
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
+    // The retry button resets `hasFailed`, which runs this effect again and creates a new page.
     if (hasFailed) return undefined;
     // Never fails: without a token, the chat doesn't identify the user.
     const subscription = requestChatToken().subscribe((token) => setHtml(createPage(userId, token)));

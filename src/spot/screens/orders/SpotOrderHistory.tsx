@@ -56,7 +56,10 @@ const asRows = <Order,>(list: PagedListState<Order>, toRow: (order: Order) => Ro
 const kinds = ['all', 'limitMarket', 'oneClick', 'stop'] as const;
 type Kind = (typeof kinds)[number];
 
-/** Ended orders of a kind, for one pair or all pairs. */
+/**
+ * Ended orders of a kind, for one pair or all pairs. Each kind has its own service. As hooks can't be called conditionally, the
+ * lists of other kinds are disabled instead.
+ */
 const useEndedOrders = (kind: Kind, pair?: string): PagedListState<Row> => {
   const isIncluded = (listKind: Kind) => kind === 'all' || kind === listKind;
   const lists = {

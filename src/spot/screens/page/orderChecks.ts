@@ -10,6 +10,9 @@ import { priceWithFee } from '@/spot/orders/fees';
 import type { SpotUIOrder } from '@/spot/orders/spotOrderSize';
 import { tradeInParts } from './tradeInParts';
 
+// What the spot forms share to submit an order: the user's input (`SpotChoice`), other data and callbacks (`SpotOptions`), and the
+// checks before the request. Each `submit…` function runs those that apply to its kind of order.
+
 export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'> {
   /** The user hasn't typed the limit price: it is the market price at the tap. */
   isPriceSuggested?: boolean;

@@ -85,7 +85,7 @@ export const submitOneClickOrder = (
         requestId,
       ),
     find: (order, sent) => SpotLiteApi.findOrder(sent, oneClickRequestOf(formOf(order))),
-    // After a lost response. After an accepted order, `afterAccepted` reloads the list.
+    // `reload` runs after an unknown outcome, `afterAccepted` after an accepted order.
     reload: async () => refreshSpotLiteOrders(),
     afterAccepted: ({ hm_order_id }, { slippage, isAiSlippage }) => {
       DataReportTool.reportEvent('multi_oneclick_create', [DATA_REPORT_CHANNEL.enumFirebase], {

@@ -31,10 +31,11 @@ export const submitSpotOrder = (
     choice.orderType === 'LIMIT'
       ? GetAppPreferences('spotTradeOrder')
       : requiresConfirmation({ displayedPrice });
-  // Rejects a market order if its price becomes much worse than the one that the user has seen. That is the price of the form, or
-  // if there is a confirmation, the price that it shows: the one loaded by the first check.
+  // Rejects a market order if its price becomes much worse than the one that the user has seen. Without a confirmation, that is the
+  // price of the form. With one, it is the price on the confirmation: the `checks` below load it, and run again after the user
+  // has confirmed, to compare the current price with it.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
-  // If there is a confirmation, this price is 0 until `priceGuard.check` has loaded it.
+  // `curPrice` only matters for market orders. If there is a confirmation, it is 0 until `priceGuard.check` has loaded it.
   const withSeenPrice = (order: SpotChoice): SpotUIOrder => ({
     ...order,
     curPrice: priceGuard.seenPrice(),

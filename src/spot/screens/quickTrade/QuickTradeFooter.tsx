@@ -68,6 +68,7 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   const isDoubleSell = isBuy && preferences.isDoubleSell;
   const terms = useTradeEstimates(trade, isActive);
   const latest = useDisplayedTicker(symbol)?.latest;
+  // The price changes while the confirmation is open. `submitQuickTrade` reads this ref afterwards, to get the last displayed one.
   const displayedPrice = useRef(latest);
   useLayoutEffect(() => {
     displayedPrice.current = latest;

@@ -40,6 +40,10 @@ import { useCardChoice } from './useCardChoice';
 import { useChooseCard } from './useChooseCard';
 import { useQuickBuyFiat } from './useQuickBuyFiat';
 
+/**
+ * Form to buy coins with a bank card. The user enters an amount in the payment currency (`fiat`) or in coins (`crypto`), and
+ * chooses the card on the next page.
+ */
 const Purchase = () => {
   const st = useStr();
   const style = useStyle(styles);

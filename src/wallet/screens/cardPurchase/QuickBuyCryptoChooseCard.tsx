@@ -36,6 +36,8 @@ const ChooseCard = () => {
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // The user pays `amount` in `currency` for the coin `targetCurrency`. `targetAmount` is the quantity on the previous page, which
+  // the user has typed if `isInCoins` is set. This page calculates the current quantity (`coins`).
   const {
     amount = '',
     currency = '',

@@ -19,7 +19,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { getCardAddressStatus } from '@/wallet/cardPurchase/cardService';
 
-/** A requirement besides the identity check. `check` determines whether it is met. */
+/** What a user needs to buy by card, besides the identity check. */
 type Requirement = 'email' | 'phone' | 'address';
 const openPageFor: Record<Requirement, () => void> = {
   email: () => navigate('AccountBindPage', { bindType: AccountType.email }),
@@ -99,8 +99,8 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const continuePurchase = useRef<() => void>(undefined);
   /** The sheet has opened the page of a missing requirement. */
   const hasLeft = useRef(false);
-  // The sheet's button repeats the purchase with the `check` of the render in which the user started it. `check` reads the user's
-  // data from here, as it may be newer than that render.
+  // The sheet's button starts the purchase again, with the `check` of the render in which the user first started it. That render
+  // has the user's data from before the missing requirements were met, so `check` reads the latest data from here.
   const latest = useRef({ email, phone, kycData });
   useEffect(() => {
     latest.current = { email, phone, kycData };

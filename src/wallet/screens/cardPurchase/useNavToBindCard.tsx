@@ -95,12 +95,17 @@ const findNewCard = async (knownCards: readonly BankCard[]) => {
   return currentCards.find(({ id }) => knownCards.every((card) => card.id !== id));
 };
 
-/** Opens the card service to add a card, so that the app never gets its number. Calls `onBound` with the new card. */
+/**
+ * Returns a function that adds a card. It asks the user to confirm the name on the card, and opens the page of the card service, so
+ * that the app never gets the card's number. Once a new card appears, that page is closed. The app then shows whether the card was
+ * accepted, and calls `onBound` if it was.
+ */
 export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const st = useStr();
   const confirmName = useBindCardNameConfirm();
   const showNameError = useBindCardErrorConfirm();
   const showOutcome = useQuickBuyCryptoCardBindStatusSheet();
+  /** The cards from before the card service was opened. Undefined if the user isn't adding one. */
   const cardsBefore = useRef<BankCard[]>(undefined);
 
   const isFocused = usePageFocused();

@@ -117,6 +117,7 @@ export const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, chi
         content ? (
           <EmptyComponent
             drawing="coins"
+            // If there are `rows`, the user has only small balances, which are hidden. The button for deposits is then left out.
             text={st(rows.length ? 'wallet_only_small' : 'future_no_data')}
             buttonText={st('deposit_sheet_title')}
             onPress={rows.length ? undefined : () => showDepositSheet('wallet')}

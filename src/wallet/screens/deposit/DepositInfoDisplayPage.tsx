@@ -109,7 +109,7 @@ const Content = ({ coinName }: { coinName: string }) => {
   return <PageLoadingOrError query={coinsQuery} />;
 };
 
-/** Deposit address of a coin. */
+/** Shows the address for deposits of a coin on the selected chain, the pending deposits, and the latest one. */
 export default function DepositInfoDisplayPage() {
   const st = useStr();
   const { currentCoinName = 'USDT' } = useParams('DepositInfoDisplayPage') ?? {};

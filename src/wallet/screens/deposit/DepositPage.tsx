@@ -63,7 +63,7 @@ const CoinList = () => {
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   const selectCoin = (coinName: string, isSearchResult: boolean) => {
     report('deposit_currency_switch', { value: coinName });
-    // Only the page of a deposit address passes a callback, to change its coin.
+    // Only the page of a deposit address passes `changeCoin`, to select another coin. Only these searches are saved.
     if (typeof changeCoin !== 'function') {
       navigate('DepositInfoDisplayPage', { currentCoinName: coinName });
       return;

@@ -144,7 +144,10 @@ const Form = () => {
   );
 };
 
-/** Exports all transactions of a period as a file. */
+/**
+ * Exports all transactions of a period as a file. The server takes a while to create it. Below the form, the page shows the state
+ * of the latest export, and a button to open its file.
+ */
 export default function TransactionExportPage() {
   const st = useStr();
   const theme = useTheme();

@@ -44,6 +44,7 @@ const Preparation = () => {
   const isBusy = useBusy(saleLockKey);
 
   const listedCoins = valueGroups.flat();
+  // `obstacle`: why a coin can't be sold, such as an amount below the minimum order. The user can still withdraw it.
   const sellable = listedCoins.filter(({ obstacle }) => !obstacle);
   const selectedCoins = sellable.filter(({ coin }) => !excludedCoins.has(coin));
   // In US dollars. Coins without a price aren't sellable.

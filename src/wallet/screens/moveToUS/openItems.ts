@@ -72,6 +72,7 @@ export const useMoveUSOrderCountInfo = () => {
     enabled,
   });
   const stopLimits = useQuery({ ...stopLimitCount, enabled });
+  // Undefined until the account data has loaded. Only `false` means that the user has no futures account.
   const hasNoFutures = useSlice(accountInfo).isEnableManualAccount === false;
   const positions = useQuery({
     key: ['futuresPositions', 'toMove'],

@@ -59,9 +59,9 @@ export const UnfreezeCenterView = ({
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
-  // Amounts that are still frozen, by the coin's display name. They need all pages.
+  // Amounts that are still frozen, by the coin's display name. Empty until all pages are loaded, as they would be too low.
   const totals = list.hasMore ? [] : frozenTotalsOf(listData);
-  // If so, the empty state appears above the list of released coins.
+  // If no coins are frozen any more, the empty state appears above the list of released ones.
   const areAllReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);
   return (
     <PagedList

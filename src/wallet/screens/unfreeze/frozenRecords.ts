@@ -26,6 +26,9 @@ import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 
+// Coins in the user's account that the exchange has frozen. The user can read the reason, and answer a questionnaire to request
+// their release. Coins that cover the debt of a payment card are released by paying it instead.
+
 const fullToken = { authType: AuthType.FullToken };
 const service = () => `${hosts().balanceApiHostV2}/frozen`;
 

@@ -145,7 +145,10 @@ const useLastSecurityStatus = (): boolean => {
   return isFocused ? hasMetRequirements : lastStatus;
 };
 
-/** Shows its children if the user may withdraw, and otherwise the missing requirement. */
+/**
+ * Shows its children if the user may withdraw. Otherwise, it shows the first requirement that isn't met: a verified identity, then
+ * enough second factors, then no ban or restriction of withdrawals.
+ */
 export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const style = useStyle(styles);

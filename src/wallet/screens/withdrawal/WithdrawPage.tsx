@@ -58,8 +58,8 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: ChainCoin[
   const navigation = useNavigation();
   const isToWallet = isToOwnWallet(params);
   // Stores coin and chain in the page's URL. After a reload, the address field restores its text, which belongs to this chain.
-  // The URL never contains the address of the user's on-chain wallet. After a reload, the page is therefore one for any address, and
-  // this removes `isFromTrelm`, which selects the title "to your wallet".
+  // `isFromTrelm` selects the title "to your wallet". It is removed after a reload: the URL never contains the wallet's address, so
+  // the page then accepts any address.
   useEffect(() => {
     if (coinName)
       navigation.setParams({

@@ -52,7 +52,10 @@ interface FormProps {
   onChooseChain: (currency: string) => void;
 }
 
-/** Form for a withdrawal to an address, or to another user. */
+/**
+ * Form for a withdrawal to an address, or to another user (an "internal transfer"). `useWithdrawForm` stores and checks the input.
+ * Its `completeWithdrawal` is undefined until everything is valid, and is what `submitWithdrawal` then sends.
+ */
 export const WithdrawalForm = ({
   rows,
   coin,
@@ -107,7 +110,7 @@ export const WithdrawalForm = ({
           onPick={(to, currency) => {
             appSheet.dismissAll();
             form.setDestination(to);
-            // The title would still announce a transfer to another user.
+            // With `isToUser`, the title of the page would still announce a transfer to another user.
             if (to.uid === undefined) navigation.setParams({ isToUser: undefined } as object);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
             // Internal transfers can use any open chain. But if the user only allows trusted addresses (`needsTrust`), the

@@ -26,7 +26,10 @@ export interface Destination {
 
 const emptyDestination: Destination = { address: '', memo: '' };
 
-/** State of the withdrawal form, validated for the selected coin and the current balance. */
+/**
+ * State of the withdrawal form, validated for the selected coin and the current balance. The user enters either an address, or the
+ * UID of another user for an internal transfer. The address and memo of that user are then looked up on the server.
+ */
 export const useWithdrawForm = (
   coin: ChainCoin,
   initialDestination: Partial<Destination>,

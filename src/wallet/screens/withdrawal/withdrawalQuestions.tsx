@@ -59,16 +59,19 @@ export const askBeneficiary = ({ coin, address }: Withdrawal) =>
     <TravelRuleBeneficiarySheet code={coin.currency} address={address} onConfirm={answer} onClose={close} />
   ));
 
+/** Asks whether to continue without a memo, see `checkWithdrawNeedMemo`. */
 export const checkMemo = () =>
   showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
     <CheckMemoSheet onClose={close} onConfirm={answerWith(true)} />
   ));
 
+/** Warns that coins can be lost if the receiver doesn't accept them on this chain. */
 export const checkChain = (chain: string) =>
   showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (
     <CheckChainSheet chain={chain} onClose={close} onConfirm={answerWith(true)} />
   ));
 
+/** Shows the whole withdrawal for confirmation. Only internal transfers, to another user of the exchange, have a `receiver`. */
 export const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange }: Withdrawal) =>
   receiver
     ? showQuestion<true>(presentInSheet(), ({ answerWith, close }) => (

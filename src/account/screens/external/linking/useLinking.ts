@@ -11,6 +11,7 @@ import { goBack, navigateTo } from '@/base/route/navigation';
 import { useEffectOnce } from '@/component/hooks/timing';
 import type { LinkingAttempt } from './linkingAttempt';
 
+/** Page for verification codes, if the server requires any. */
 const codePage = 'AssociatedVerifyPage';
 
 const closeCodePage = () => {

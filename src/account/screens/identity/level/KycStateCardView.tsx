@@ -46,8 +46,8 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // After a failed verification, only `failure.goOn` calls this, once the server has deleted the failed one. `kycData` still contains
-  // it, so `isReset` is needed to start anyway.
+  // `isReset` ignores a failed verification in `kycData`. To try again, `failure.goOn` first deletes it on the server, and then
+  // calls this, while `kycData` still contains it.
   const startLevelTwo = useLevelTwo(kycData, { kyc2From, isReset: true });
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);

@@ -56,8 +56,8 @@ export const AccountInput = ({ ref, type, accountCode, initialEntry, hasAutoFocu
   const text = texts[accountCode];
   const isPhone = accountCode === AccountCode.PHONE_NUMBER;
 
-  // The effect focuses the field after each switch between email and phone. With `hasAutoFocus`, opening the page counts as a switch,
-  // too: the previous type is then undefined.
+  // The effect focuses the field after each switch between email and phone. With `hasAutoFocus`, opening the page counts as a
+  // switch, too: the previous type is then undefined.
   const previousCode = useRef(hasAutoFocus ? undefined : accountCode);
   useEffect(() => {
     if (previousCode.current !== accountCode) field.current?.focus();

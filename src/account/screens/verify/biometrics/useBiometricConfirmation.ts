@@ -37,7 +37,8 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const [isBusy, setBusy] = useState(isRequired && canSign);
   const signatureRequest = useRef<Subscription>(undefined);
   const txnId = transaction?.txn_id;
-  // The same page has fields for codes if biometrics are not required, or only one of several options (`optional_types`).
+  // The same page has fields for codes if biometrics are not required, or only one of several options (`optional_types`). After
+  // a failure, the user can continue with these fields, and needs no `verifyAnotherWay`.
   const hasCodeFields = !isRequired || Boolean(paramData.optional_types);
   const verifyAnotherWay = hasCodeFields ? undefined : params.verifyAnotherWay;
 

@@ -20,7 +20,7 @@ import { useCodeFieldTitle } from './useCodeFieldTitle';
 
 /**
  * Types of codes between which the user can switch. The same names are methods that a step accepts (`VerifyType`), and request
- * fields for the typed codes (`VerifyDataKey`).
+ * fields for the typed codes (`VerifyDataKey`). `VerifyCodeType` differs: it is the way to send a code, such as "sms".
  */
 export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
 
@@ -67,7 +67,7 @@ const SentCodeField = ({
   const locale = useLocale();
   const isSms = type === VerifyType.sms_code;
   const firstType = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
-  // This method is an SMS code to which the user can add an email code.
+  // `sms_email_code` stands for an SMS code to which the user can add an email code, so both are sent.
   const sendsSmsAndEmail = isSms && verifyTypes.includes(VerifyType.sms_email_code);
   const isMounted = useRef(false);
   const send = () =>

@@ -56,7 +56,7 @@ const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] =
 };
 
 /**
- * Describes why the last answer was rejected, and assigns the error to its field. Undefined if there was no failure.
+ * Describes why the entered codes were not accepted, and assigns the error to a field. Undefined if there was no failure.
  * `isKeptOpen`: the page stays open for another attempt, so the text contains the remaining ones, and `isLocked` is set.
  */
 export const readCodeRejection = (

@@ -79,6 +79,7 @@ const cancelPauseActions = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot
     ? [cancelAction('callOffPause', $st('running_call_off_pause'), 'pause')]
     : [];
 
+/** Actions of a futures grid. Several of the states below can apply at once: the first one determines the actions. */
 export const futuresGridActions = (bot: FuturesGridBot): Actions => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const stopActions = stops(

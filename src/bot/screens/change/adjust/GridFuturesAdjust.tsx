@@ -90,6 +90,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
         balance: new SafeDecimal(isBalanceUnknown ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
+      // `typed` is still the range for which the options were requested, even if the user has changed it since.
       if (options.length) setLoadedOptions({ typed, range: validRange, options });
       else toast(resetOptions.errorMsg);
     } catch (error) {

@@ -35,6 +35,7 @@ export const titleOfOption = (
         quote: coinName(quote),
       }),
     );
+  // The other options are for a loss, or for too little money. If one needs more funds, its title says how much.
   if (addedFunds.greaterThan(0))
     return withEstimateNote(
       $st('grid_futures_adjust_params_reinvest_title', {

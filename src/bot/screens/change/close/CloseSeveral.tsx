@@ -108,7 +108,10 @@ const confirmAll = (bots: readonly ExchangeOrder[]): Observable<CloseSeveralOpti
     <Confirm bots={bots} onCancel={close} onConfirm={answer} />
   ));
 
-/** Selects several running bots to close. */
+/**
+ * Sheet to close several running bots. The user selects them in a list, and confirms in a second sheet (`Confirm`), which also asks
+ * what happens to their coins. Then both sheets disappear, and the bots are closed one after another.
+ */
 export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
@@ -146,7 +149,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     setSelected(
       selected.includes(id) ? selected.filter((selectedId) => selectedId !== id) : [...selected, id],
     );
-  /** Without those that have been closed since they were selected. */
+  /** The selected bots, except those that have been closed since they were selected. */
   const selectedBots = () =>
     selected.flatMap((id) => botOrders.get(id) ?? []).filter((bot) => !isClosingOrClosed(bot));
   const selectedCount = selectedBots().length;

@@ -36,7 +36,6 @@ const confirmClosing = (bot: ExchangeOrder, side?: HedgeSide) => {
         return defer(() => from(import('./confirmClose'))).pipe(
           switchMap(({ confirmClose }) => confirmClose(bot, { warning: problem?.text, side })),
         );
-      // Shown for 4 seconds.
       toast(problem.text, 4000);
       return EMPTY;
     }),

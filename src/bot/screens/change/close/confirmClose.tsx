@@ -45,6 +45,7 @@ interface Props extends CloseContext {
 
 const isPayout = ({ about }: Figure) => about === 'returned';
 
+/** The futures pair of an arbitrage bot, which its record calls "swap". */
 const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) => ({
   base: swapBase,
   quote: swapQuote,

@@ -43,8 +43,8 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
   const stops = useStopTexts(order);
   // Margin that returns to the balance. Negative if the new leverage requires more margin.
   const returned = returnedAmountOf(info);
-  // `returned` can change right before the tap. This returns the amount that the user has read: pass the displayed text (undefined
-  // while loading), its value, and the input that it belongs to.
+  // `returned` can change right before the tap. `getDisplayedReturn` returns the amount that the user could read before, and has
+  // agreed to.
   const getDisplayedReturn = useSettledValue(info && returned.toFixed(), returned, leverage);
   const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (

@@ -25,8 +25,8 @@ import { transferHistoryLink } from './transferHistoryLink';
 import { useGridProfit } from './useGridProfit';
 
 /**
- * Withdraws the profit of a spot grid, and shows which part of the grid's balance is reserved for its orders. If the user has copied
- * the grid from a leader, the leader gets a share of the profit (`leaderAmount`).
+ * Withdraws the profit of a spot grid, and shows which part of the grid's balance is reserved for its orders. If the user has
+ * copied the grid from a leader, the leader gets a share of the profit (`leaderAmount`).
  */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
@@ -110,7 +110,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const hasProfit = Number(profit) > 0;
   // Title of the disabled button. While the profit is unknown, it doesn't claim that there is none.
   const noProfitText = profit === undefined ? 'redeem_grid_profit' : 'profit_release_none';
-  // Otherwise, the user wouldn't know how much of the profit goes to the leader, and can't withdraw it.
+  // While the leader's share is unknown, the button is disabled, as the user wouldn't know how much of the profit they receive.
   const isLeaderAmountKnown = !Number.isNaN(Number(leaderAmount));
   const failedQueries = [pendingPurchases, withdrawable].filter(
     ({ error, data }) => error && data === undefined,

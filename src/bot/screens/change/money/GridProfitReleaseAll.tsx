@@ -46,7 +46,8 @@ const belongsTo = (group: Group) => (bot: Pick<WithdrawableProfit, 'orderType'>)
 const canBeLiquidated = (bot: WithdrawableBot) => {
   // These grids only sell short what they hold.
   if (bot.isHedged) return false;
-  // A long and a short grid with shared margin. In spite of its name, `isHedged` is false for it. It belongs to no group.
+  // A long and a short grid with shared margin. It needs its own rule, as it isn't in the group `FUTURE_GRID`. Despite the name of
+  // this type, `isHedged` is false.
   if (bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid) return true;
   return belongsTo('FUTURE_GRID')(bot);
 };

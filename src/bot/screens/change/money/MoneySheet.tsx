@@ -62,6 +62,7 @@ const MoneyForm = ({
     initialDirection,
   );
   const {
+    // Undefined if the maximum withdrawal is unknown: the user can try any amount then.
     requestMax,
     invested,
     hasFixedDirection = false,
@@ -93,7 +94,8 @@ const MoneyForm = ({
   const hasNothingToWithdraw = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
   const enteredAmount = new SafeDecimal(amount);
-  // `leaderAmount`: the leader's share of withdrawn profit. `reachedStops`: stops that the bot would reach with the new investment.
+  // `leaderAmount`: the leader's share of withdrawn profit, `NaN` if it is unknown. `reachedStops`: stops that the bot would reach
+  // with the new investment.
   const { liveBot, investmentAfter, liquidation, leaderAmount, reachedStops } = useTransferEffects(order, {
     type,
     isAdding,

@@ -45,8 +45,8 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
     maxPreview.info?.max_amount === undefined
       ? undefined
       : new SafeDecimal(maxPreview.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
-  // The funds of locked grids can't be withdrawn before a set date. Withdrawn profit is shared between the user, a charity and
-  // the exchange, and also displayed in dollars.
+  // The funds of locked grids can't be withdrawn before a set date, but their profit can. It is shared between the user, a charity
+  // and the exchange. Each share is also displayed in dollars, unless the coin is USDT itself.
   const hasDollarValue = grid.locked_order && order.quote !== dollar;
   const prices = useTickerBatch({ symbols: hasDollarValue ? [{ base: order.quote, quote: dollar }] : [] });
   const dollarPrice = hasDollarValue ? rateOf(prices, order.quote, dollar) : undefined;

@@ -49,7 +49,7 @@ const GridFuturesResumePositionContainer = ({
   });
   const resume = () => {
     let endsNow = false;
-    /** Only called if there are such stops. */
+    /** Only called if the price has reached a stop, which ends the bot as soon as it is resumed. */
     const askToEnd = (reachedStops: readonly StopName[]) => {
       endsNow = true;
       return confirmEnd(reachedStops);

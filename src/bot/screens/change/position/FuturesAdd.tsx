@@ -39,8 +39,8 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
   // The server calculates two previews. The first is only for the limits, which are the same for any amount, so it asks for 0.
   const limits = useAdjustParamsCheckInfo(order, addFundsParams(order, { investment: '0' })).info;
-  // `isWaiting`: the money is added when the price reaches `condition`. `conflictingStop`: the stop-loss or take-profit, if the price
-  // would reach it before `condition` and end the bot. After a confirmation, the change removes this stop.
+  // `isWaiting`: the money is added when the price reaches `condition`. `conflictingStop`: the stop-loss or take-profit, if the
+  // price would reach it before `condition` and end the bot. After a confirmation, the change removes this stop.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,

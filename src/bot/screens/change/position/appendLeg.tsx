@@ -70,6 +70,7 @@ const estimateLiquidation = async (
  */
 export const appendLeg = defineBotChange({
   ifUnchanged: ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => {
+    // If another device has changed one of these values while the form was open, nothing is sent.
     const grids = [hedge?.long, hedge?.short];
     return {
       margin: hedge?.extra_margin,

@@ -35,6 +35,7 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
  */
 const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
   const bot = botWithProfit(order.id).read();
+  // The same grid as `grid`, with its profit at the latest prices.
   const liveGrid = bot?.exchangeGridV4FuturesOrder;
   const isWaiting = grid.isConditionAndNotTriggered;
   const tradedPrice = latestPrice(order);

@@ -65,7 +65,10 @@ interface Props extends BotFormProps {
   type: ChangeTriggerPriceType;
 }
 
-/** Sets or changes the trigger price or a stop of a spot grid. Only stops can be removed. */
+/**
+ * Sets or changes one price of a spot grid: the trigger price at which a waiting grid starts, or a stop (take-profit or stop-loss).
+ * Only stops can be removed.
+ */
 const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
   const st = useStr();
   const num = useNum();
@@ -95,6 +98,7 @@ const SpotStopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }
   };
   const isStop = type !== triggerPrice;
   const resultsAtStop = () => {
+    // A grid that still waits for its trigger price will start there.
     const startPrice = grid.isConditionAndNotTriggered ? grid.condition : Number(latest);
     const isAhead = isReachedByFalling(grid, type) ? Number(price) < startPrice : Number(price) > startPrice;
     // A stop that the price has passed would end the bot immediately, at another price.

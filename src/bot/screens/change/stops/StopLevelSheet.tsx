@@ -31,8 +31,8 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   typedLevel: string;
   onLevelTyped: (level: string) => void;
   /**
-   * The level to send, by default `typedLevel`. A stop-loss in percent adds a minus for a loss: "-5" ends the bot at a loss of 5%, "5"
-   * when its profit falls to 5%.
+   * The level to send, by default `typedLevel`. A stop-loss in percent adds a minus for a loss: "-5" ends the bot at a loss of 5%,
+   * "5" when its profit falls to 5%.
    */
   newLevel?: string;
   /** Button in the input field that switches between loss and profit, and so changes the sign of `newLevel`. */
@@ -47,7 +47,7 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   /** Rows with the total profit at the level, if that is a percentage. */
   results?: readonly LabelledValue[];
   notes: readonly string[];
-  /** An empty level removes the stop, without validation. Others are validated again with `problemNow`, right before the request. */
+  /** An empty level removes the stop, without validation. Others are validated again with `problemNow` before the request. */
   onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
   /** Shown above the input field. */
   children?: ReactNode;

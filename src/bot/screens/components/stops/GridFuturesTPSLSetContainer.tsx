@@ -67,7 +67,10 @@ interface Props {
 
 const stopKinds = [GridStopType.price, ...Object.values(ProfitStop)];
 
-/** Sheet for the take-profit or stop-loss of a running grid or of one that is being created. */
+/**
+ * Sheet for the take-profit or stop-loss (a "stop") of a running grid or of one that is being created. The stop ends the bot at a
+ * price, or at a profit or loss: the tabs select which (`kind`).
+ */
 export const GridFuturesTPSLSetContainer = (props: Props) => {
   const {
     initial,

@@ -143,6 +143,7 @@ export const stopProblem = (
   const problemOfDelay = delayProblem(draft, subject);
   if (problemOfDelay) return problemOfDelay;
   if (kind !== GridStopType.price) return profitProblem(kind, draft, subject, canEndNow);
+  // The remaining stops have a price as their level, except for the take-profit of a neutral grid: that is a number of trades.
   if (isTradeCountStop(subject, kind)) {
     if (Number.isNaN(subject.trades)) return $st('error_code_FIGURE_UNKNOWN');
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades

@@ -43,8 +43,8 @@ import { MarketsNow } from './MarketsNow';
 import { useArbitrageLimits } from './useArbitrageLimits';
 
 /**
- * An arbitrage bot buys a coin (`symbol`) and shorts its perpetual, to earn the funding fees. `perpetual` is the record of the perpetual,
- * `swap` the names of its coins in requests.
+ * An arbitrage bot buys a coin (`symbol`) and shorts its perpetual, to earn the funding fees. `perpetual` is the record of the
+ * perpetual, `swap` the names of its coins in requests.
  */
 const ArbitrageFields = (
   props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },

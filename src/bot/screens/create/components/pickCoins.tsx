@@ -46,7 +46,7 @@ interface SheetProps extends Choice {
   onDone?: (keys: string[]) => void;
 }
 
-/** `true` subscribes to the live price. */
+/** Live price of a pair. `useRowTicker` updates it because of the argument `true`. */
 const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (
   <PriceText symbol={pair} ticker={useRowTicker(pair, true)} />
 );

@@ -56,6 +56,7 @@ const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
 export const draftOf = (source: FormSource): FuturesGridDraft => {
   const { symbol, params, seed } = source;
   const { tabs, cateType } = variantOf(source);
+  // The form for "moon" grids. Their very wide range is always a suggested one, and always follows the price.
   const isMoon = cateType === CateType.FUTURES_MOON;
   const tabOf = (name?: string) => tabs.find(([tab]) => tab === name)?.[0];
   const empty: FuturesGridDraft = {

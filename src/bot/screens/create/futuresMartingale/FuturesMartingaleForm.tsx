@@ -51,6 +51,10 @@ import { previewOrders } from './previewOrders';
 import { useLiquidation } from './useLiquidation';
 
 // A futures martingale opens a leveraged position, and increases it each time the price moves against it by a step.
+//
+// `draft` has the values of the form. Together with the selected suggestion and the available leverage, it becomes `bot`, the
+// settings of the new bot. Estimates use `price`, which only changes when the market moves noticeably. The request uses the latest
+// price.
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
@@ -89,7 +93,8 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   });
 
   /**
-   * The form with an investment that the balance just covers: a low balance then affects no estimate, and no check of other fields.
+   * The settings with an investment, and with a balance that just covers it instead of the user's own. So a low balance affects
+   * neither the estimates nor the errors of other fields.
    */
   const withExactBalance = (invest: string, currentPrice = price) => ({
     ...bot,
@@ -127,7 +132,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             leverage: draft.leverage,
             risk: suggestion?.riskType,
           }
-        : // `start` adds the names of both coins. The record `symbol` can change, so that a retry wouldn't be recognised.
+        : // Without `symbol`: this record can change, and a retry wouldn't be recognised. `start` adds the pair's coins instead.
           { ...bot, symbol: undefined },
       now: () => ({
         currentPrice: latestPrice(symbol) ?? '',

@@ -204,7 +204,7 @@ export const GridFields = ({ suggestionQuery, copyOf, loanLimits, fixedSettings,
               { liquidation, seed: draft.isCustom ? props.seed : undefined },
             )
           }
-          // A lead trader's bot, which pays for its strategies, only has money in its quote coin.
+          // `copyBot`: the new grid belongs to a lead trader's bot. That bot pays for it, and only has money in its quote coin.
           hasBothCoins={!borrows && !props.params.copyBot}
           hasSlippage={!borrows}
           hasDelay={!borrows && !isOnChain(symbol)}

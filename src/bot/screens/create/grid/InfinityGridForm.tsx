@@ -59,6 +59,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const initialPrice = usePriceAtRender(symbol);
 
   const suggestedProfit = suggestedProfitOf(symbol);
+  // Custom settings are undefined until the user edits them. Until then, the suggested ones apply.
   const { isCustom, percent = percentFieldValue(suggestedProfit), openingLimit, ...gridSettings } = draft;
   const customBottom = isCustom ? draft.bottom : undefined;
   const grid: InfinityGrid = {

@@ -131,6 +131,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   };
 };
 
+/** Type of the bot for the server, which has separate types for long and short leverage grids. */
 const typeOf = (kind: BotKind, trend: GridFuturesTrend): string =>
   (trend === GridFuturesTrend.short && variantOf(kind).typeOfShort) || kind.type;
 

@@ -112,8 +112,8 @@ export const LegSheet = (props: Props) => {
     tab: side,
     risk: shapeState.suggestion && riskNameOf(shapeState.suggestion, shapeState.suggestions),
   };
-  // The extra margin belongs to the whole bot, and hedges have no trigger price. The displayed pair is the traded one, as hedges
-  // don't support coin-margined pairs.
+  // These limits are for this grid alone, `maxOfBothGrids` below is for the sum of both. The extra margin belongs to the whole bot,
+  // and hedges have no trigger price. The displayed pair is the traded one, as hedges don't support coin-margined pairs.
   const { fee, profit, minInvestment, maxInvestment } = useGridEstimates(
     { ...leg, extraMargin: '', trigger: '' },
     symbol,

@@ -56,7 +56,7 @@ const LeadBotForm = () => {
       {
         // The user's input at the tap. The functions below get it as `form`, together with the values of `now`.
         typed: { amount, follow_type: followType },
-        // Called before each check. The balance stays the one at the tap.
+        // Called before each check, but always returns the balance at the tap, as `available` belongs to that render.
         now: () => ({ available }),
         build: (form) => {
           checkInvest(form.amount, { available: form.available, coin, precision });

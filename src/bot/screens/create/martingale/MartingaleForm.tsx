@@ -93,7 +93,7 @@ export default function MartingaleForm(props: BotFormProps) {
         coins: pairs.map((pair) => pair.symbol),
       },
       pairs,
-      // Values that change with the market. Called before each check.
+      // Called before each check, for the minimum at the latest price. The balance and the fee rate stay those at the tap.
       now: () => ({
         available: funds?.quote ?? Number.NaN,
         minInvest: minInvestAt(latestPrice(symbol) ?? '') || '0',

@@ -48,11 +48,15 @@ const VolumeScaleListView = ({
 
 interface SheetProps {
   value: Orders;
+  /** The most safety orders that this investment allows, by volume scale. `maxSafetyOrders` is the limit for any investment. */
   maxOrders: readonly MaxSafetyOrders[];
   onDone: (orders: Orders) => void;
 }
 
-/** Sheet with both settings. A table shows how much each number of safety orders leaves for the first order, and the risk. */
+/**
+ * Sheet with both settings and two tables. The first one shows how many safety orders the investment allows. The second one shows
+ * how much each number of safety orders leaves for the first order, and the risk.
+ */
 const SafetyOrdersSheet = ({ value, maxOrders, onDone }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();

@@ -60,14 +60,15 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   });
   const value = orderPriceOf(orderType, draft).times(draft.amount);
   const isMissing = (text: string) => isSubmitted && !isPositive(text);
+  // Texts of the price and trailing fields that this order type has.
   const requiredFields = [
     orderType.prices.trigger && draft.trigger,
     orderType.prices.price && draft.price,
     hasTrailing && draft.trailing,
   ].filter((text) => typeof text === 'string');
   /**
-   * Checks a draft by building its request, which fails if a value is invalid. Undefined if it is valid, and as long as other errors
-   * come first: the user hasn't pressed the button yet, or another field shows that it is empty or wrong.
+   * Checks a draft by building its request, which fails if a value is invalid. Undefined if it is valid, and as long as other
+   * errors come first: the user hasn't pressed the button yet, or another field shows that it is empty or wrong.
    */
   const requestProblem = (order: OrderDraft) => {
     if (!isSubmitted || !requiredFields.every(isPositive) || triggerProblem) return undefined;

@@ -35,6 +35,7 @@ import { choices, draftOf, type SmartCopyDraft } from './smartCopyDraft';
 import { smartCopySummary } from './smartCopySummary';
 import { useOfferedSignals } from './useOfferedSignals';
 
+/** The form, once signals are loaded. A "signal" is a whole strategy, of an expert or the user, not a single advice to trade. */
 const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...CopySignal[]] }) => {
   const { kind, symbol, funds, start, signals, params } = props;
   const st = useStr();
@@ -176,7 +177,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   );
 };
 
-/** Form for bots that follow the signal of an expert. */
+/** Form for bots that follow a signal. If the pair has none, or loading fails, a message is shown instead. */
 export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
   const st = useStr();

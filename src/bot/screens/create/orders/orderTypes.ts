@@ -12,6 +12,10 @@ import { priceWithFee } from '@/spot/orders/fees';
 import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 
+// Single orders, which the server runs as bots. Functions such as `stopLimit` create the order types, and `orderKinds` combines
+// them into forms, with a tab for each type. A `trailingOrder` only buys or only sells. A `trailingStop` always ends with a sale,
+// but can buy the coins first.
+
 /** Values that change while the form is open. */
 export interface LiveValues {
   latest: Numeric;
@@ -134,6 +138,7 @@ const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
     gridProParam: getTrailingStopRequest({
       ...order,
       side,
+      // For coins that the user already has, this is the price from which the bot follows the market.
       price: side === 'buy' ? order.price : order.trigger,
       trailingPercent: trailing,
     }),

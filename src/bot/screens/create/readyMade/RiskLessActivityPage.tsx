@@ -29,7 +29,7 @@ const closedText = ({ start_time: start, end_time: end }: Period) => {
 const useClosedText = (campaign?: Period) => {
   const text = campaign && closedText(campaign);
   const [, updateText] = useState<string>();
-  // The state only changes when the campaign starts or ends.
+  // The state is never read. It only renders the page again when the campaign starts or ends.
   useInterval(() => updateText(campaign && closedText(campaign)), campaign && 1000);
   return text;
 };

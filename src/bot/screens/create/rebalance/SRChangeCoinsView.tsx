@@ -62,7 +62,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isSubmitted, hasIndexes, ..
     pickCoins({ ...pickerOptions, chosen: keys }).subscribe((selectedKeys) =>
       onChange(sharesAfterChange(selectedKeys, coins)),
     );
-  /** Asks which coins of a suggested basket to take over. */
+  /** Asks which coins of a suggested basket to take over. `isLimited`: no other coins are offered. */
   const pickCoinsOf = (suggestedCoins: readonly CoinShare[]) =>
     pickCoins({ ...pickerOptions, chosen: suggestedCoins.map(({ key }) => key), isLimited: true }).pipe(
       map((selectedKeys) => sharesAfterChange(selectedKeys, suggestedCoins)),

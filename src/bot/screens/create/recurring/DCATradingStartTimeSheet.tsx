@@ -55,6 +55,7 @@ export const DCATradingStartTimeSheet = ({ startTime, onChoose }: DCATradingStar
     showDayChoice({
       title: st('recurring_start_day'),
       chosen: new Date(chosen),
+      // From 23:00, today has no full hour left.
       first: new Date(remainingHoursOf(now()).length ? startOfDay(now()) : tomorrow),
       last: new Date(tomorrow + 365 * day),
       onChoose: (date) => setTime(moveTo(date.getTime(), chosen)),

@@ -63,7 +63,7 @@ export default function RecurringForm(props: BotFormProps) {
   const percents = hasSeveralCoins ? coins.map(({ percent }) => percent) : [];
   const minAmount = minAmountPerCoin && minSharedPurchase(minAmountPerCoin, percents, precision);
   const investmentLimits = { min: minAmount, coin: symbol.quoteDisplay, precision };
-  // A plan that starts later needs its money only then.
+  // Balance that must cover the amount. Undefined skips this check: a plan that starts later needs its money only then.
   const available = startTime === undefined ? funds?.quote : undefined;
   const [isSubmitted, setSubmitted] = useState(false);
   const create = () => {

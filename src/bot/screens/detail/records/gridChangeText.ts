@@ -76,7 +76,8 @@ export const gridChangeText = (change: GridChange, options: DisplayOptions): str
     return quoteChange.isNegative() && new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_add_position_des_1', values)
       : undefined;
-  // Set for the closing of a newer grid: the amounts are its whole balance at the end. Older grids only have the server's record.
+  // Set for the closing of a newer grid: the amounts are its whole balance at the end. Its type is `close`, too, so this line
+  // must come before the next one, which is for the server's record of an older grid.
   if (change.isWhole) return closedGridText(change, options);
   if (change.type === GridAdjustPositionType.close) return olderClosingText(change, options);
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;

@@ -114,6 +114,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     error,
     refetch,
   } = useQuery({ ...copyOfferQuery(bot), enabled: Boolean(userId) });
+  // `canBePublished` is false once the bot is published (`isPublished`) or has ended. `acceptsCopies`: the bot is running, or its
+  // terms allow copies after its end. `needsInvitation`: only invited users can copy it.
   const { needsInvitation, isPublished, canBePublished, acceptsCopies } = useCopyState(bot, {
     userId,
     isCopy,

@@ -66,6 +66,7 @@ const TransferForm = ({ direction, bot, onDone }: Props) => {
     );
 
   const [min, max] = [new SafeDecimal(limits.min_amount), new SafeDecimal(limits.max_amount)];
+  // Undefined while loading, and when taking money out, which needs no balance. `NaN` if the server omits it.
   const spendableBalance =
     direction === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
   const canTakeOut = !hasNoCapacity({ min, max });

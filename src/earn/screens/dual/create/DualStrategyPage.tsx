@@ -60,7 +60,7 @@ const StrategyForm = (start: StrategyStart) => {
   const pairWithSide = { ...pair, dual_type: side };
   const productSearch = useOffer(kind, pairWithSide, inputs, latestPrice);
   const { offer, selectedProduct } = productSearch;
-  // Chosen on the next page, and kept for another product.
+  // Whether the bot reinvests its payouts: chosen on the next page, and kept for another product. Some strategies always do.
   const [chosenReinvests, setReinvests] = useState<boolean>();
   const defaultReinvests = copiedSettings?.reinvests ?? true;
   const reinvests = canInvestOnce(kind) ? (chosenReinvests ?? defaultReinvests) : defaultReinvests;
@@ -89,6 +89,7 @@ const StrategyForm = (start: StrategyStart) => {
             product: selectedProduct,
             reinvests,
             onReinvests: setReinvests,
+            // The user has changed none of the suggestions. As these follow the market, a repeated request can have others.
             isProposed: !copiedBot && !enteredInputs && selectedProduct.product_id === offer?.proposedId,
             // Id of the copied bot of another user, only while the form still has its strategy and pair.
             copyFrom: copiedBot && start.copyFrom,

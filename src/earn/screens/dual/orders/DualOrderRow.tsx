@@ -55,6 +55,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     };
   };
   const nextFigures = (): GridValue[] => {
+    // There is no payout. `lapsed`: the user didn't collect the profit of trial money in time.
     if (phase === 'cancelled' || phase === 'lapsed') return [];
     // The exchange lends the invested amount, so the user receives only the interest.
     if (isTrial) {

@@ -69,8 +69,8 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
 };
 
 /**
- * For the time in which the positions load. Most users have none, so the section would appear for a moment and vanish again. It
- * only appears if loading takes long.
+ * Hides the section while the positions load, unless that takes long. Most users have none, so the section would appear for a
+ * moment and vanish again.
  */
 const DelayedSection = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
 

@@ -68,9 +68,10 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const { base, quote, sideForUI: side, symbolMode } = order;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
+  // The selected leverage is limited twice: `requestedLeverage` by the pair, and `leverage` below also by a bonus that pays.
   const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
-  // Minimum and maximum investment. They depend on the leverage, which a bonus limits further (`maxAllowed`). But whether a bonus
-  // is selected by default depends on this minimum, so it is requested for the leverage before that limit.
+  // Minimum and maximum investment. Loaded for `requestedLeverage`, as `leverage` isn't known yet: it depends on whether a bonus
+  // pays, and whether one does by default depends on this minimum.
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
   const { source, offered, selectSource } = useCopySource({
     symbol,

@@ -35,7 +35,10 @@ interface Handlers {
   onOutcome: (outcome: ChangeOutcome<CreatedTrigger>) => void;
 }
 
-/** Places a new trigger order, which the exchange executes when the market reaches the trigger price. */
+/**
+ * Places a new trigger order, which the exchange executes when the market reaches the trigger price. Checks the form with the
+ * latest prices, lets the user confirm the request, sends it, and then runs the follow-up.
+ */
 export const placeTriggerOrder = (
   choice: NewTriggerOrder,
   { askUserToVerify, check, confirm, followUp: createFollowUp, onOutcome }: Handlers,

@@ -38,6 +38,8 @@ const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};
 /**
  * Take-profit and stop-loss ("exits") of the futures order in the form. They close the position that the order opens. Each part of
  * a split order gets the same ones.
+ *
+ * `enteredExits` is the user's input, `exits` adds the defaults, and `exitsToSet` are those that are set after the order is placed.
  */
 export const useExits = (entry: OrderEntry, { form, figures }: Pick<CalculatedForm, 'form' | 'figures'>) => {
   const { side, hasExits, isClosing: isReduceOnly } = entry;

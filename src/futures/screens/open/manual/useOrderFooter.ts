@@ -40,7 +40,7 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
   const bestPrice = book && getBBOPrice(formEntry.side, bboState.tier, book)?.toFixed(symbol.precision);
   const entry = isPricedByBook ? { ...formEntry, price: bestPrice ?? '' } : formEntry;
   const { side, chase } = entry;
-  /** Such an order can also follow the order book until it is filled (`chase`), but not beyond this price. */
+  /** With `chase`, the order follows the order book until it is filled, but not beyond this price. Undefined without a limit. */
   const farthest =
     bestPrice && chase.isOn ? chaseLimitOf(chase, side, bestPrice, symbol.precision) : undefined;
   const order = useSubmit({

@@ -86,6 +86,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
    * one.
    */
   const isAmountUnchanged = () => latestAmount.current === entry.amount;
+  /** Returns a callback for the outcome of an order. It calls `reportResult`, or offers to add funds if the balance was too low. */
   const reportWith =
     <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) =>
     (outcome: ChangeOutcome<Reply>) => {

@@ -46,6 +46,7 @@ export const MoneyFields = (props: Props) => {
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
+  // The lower of `investMax` and what the balance (`available`) allows besides the additional margin.
   const maxForUser = maxInvestOf({ available, investMax, investInfo });
   const amountOfShare = (fraction: number) =>
     maxForUser.times(fraction).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);

@@ -79,6 +79,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
   const hasIndicatorRow = hasIndicators && !isLine;
+  // `hasPositions` is set by the page. The user's own switches are applied by `UserMarks` and `useVisibleMarks`.
   const hasMarks = useIsLogin() && (isSpot || hasPositions);
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
   return (

@@ -115,7 +115,7 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
       {online_at !== undefined && (
         <CoinDetailRow title={st('coin_market_listed')}>{year_day(online_at)}</CoinDetailRow>
       )}
-      {/* Perpetuals have it on the tab about the contract. */}
+      {/* For perpetuals, the minimum order is on the tab about the contract. */}
       {symbol.isSpot !== false && limit?.cost?.min && <MinOrder symbol={symbol} />}
       {decimals !== undefined && (
         <CoinDetailRow title={st('coin_market_price_step')}>{num(`1e-${decimals}`)}</CoinDetailRow>

@@ -15,7 +15,7 @@ const legendWidth = 80;
 const legendRow = 14;
 /** Space for the label of the highest price. */
 const extremeHeight = 16;
-/** Space above the highest candle, as a fraction of the height. */
+/** Space above the highest candle, as a fraction of the height, unless several indicators have their legends there. */
 const defaultGap = 0.2;
 /** Indicators whose values are prices, or differences of prices. */
 const pricedIndicators = new Set(['MACD', 'DMA', 'ATR']);

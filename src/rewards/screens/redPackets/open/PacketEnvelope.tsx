@@ -96,7 +96,8 @@ interface Props extends OpenedPacket {
 
 /**
  * A red packet, drawn as an envelope. Red packets are gifts of money: a user shares a link, and the first users who open it receive
- * a share each. Before, the envelope has a button as its seal, afterwards it shows the result.
+ * a share each. If the user can open the packet, its seal is a button. Otherwise, the envelope shows the state of the packet, such
+ * as the received amount, and buttons for what to do next.
  */
 export const PacketEnvelope = ({ packet, result, onClose, onOpen }: Props) => {
   const st = useStr();

@@ -40,8 +40,9 @@ interface FormFields {
   /** Undefined until the user enters one. Until then, the user's own code is used. */
   invitationCode?: string;
   /**
-   * Changing the kind of the packet converts the amount from the total to that of each share, or back. This stores the fields before
-   * the last change, and the `converted` amount: if the user hasn't edited them since, changing back restores the old amount.
+   * Changing the kind of the packet converts the amount from the total to that of each share, or back. This stores the fields
+   * before the last change, and the `converted` amount: if the user hasn't edited them since, changing back restores the old
+   * amount.
    */
   beforeKindChange?: { amount: string; count: string; converted: string };
 }
@@ -83,7 +84,6 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     };
   }, [type, coin, count, amount, wishing, days, invitationCode]);
 
-  // Despite its name, `params.amount` is the number of shares.
   const { amount: shareCount } = params;
   const coinBalance = rows.find(({ base }) => base === coin);
   const available = coinBalance?.available ?? '0';

@@ -89,7 +89,7 @@ interface TransferProps extends TabProps {
   header?: ReactElement;
 }
 
-/** Transfers of one type. */
+/** One list in the history of a bot. The exports below show transfers of margin, of the investment, and of withdrawn profit. */
 const Transfers = ({ bot, isVisible, type, header }: TransferProps) => (
   <RecordList
     bot={bot}
