@@ -59,7 +59,7 @@ test('a wide window centers the app and its sheets, and keeps inputs when it is 
       await page.goto('/bots');
       await page.getByRole('tab', { name: 'New bot' }).click();
       await page.reload();
-      await page.getByText('Spot grid', { exact: true }).click();
+      await page.getByRole('button', { name: /^Spot grid/ }).click();
       await page.getByRole('button', { name: /^BTC/ }).click();
       // While the list is loading, it renders some rows twice.
       const other = page.getByText(/^BNB/).last();
