@@ -46,8 +46,8 @@ interface Props {
   /** The bot must have been loaded by a list or page. */
   id: string;
   /**
-   * Where the card is shown. "list" is the full card in lists, "short" a compact row, "passing" a simple card while a list scrolls
-   * fast, "choice" an item to select, and "overview" the top of the bot's detail page.
+   * Where the card is shown. "list" is the full card in lists, "short" a compact row, "choice" an item to select, and "overview" the
+   * top of the bot's detail page.
    */
   layout?: CardLayout;
   /** Additional figures from the surrounding page. */
@@ -193,13 +193,7 @@ export const BotCard = memo(
     );
     const tipList = hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />;
     return (
-      <View
-        style={[
-          style.card,
-          (isOverview || layout === 'short') && style.borderless,
-          layout === 'passing' && style.filling,
-        ]}
-      >
+      <View style={[style.card, (isOverview || layout === 'short') && style.borderless]}>
         {/* The overview has many figures: below them, users would miss the reason why the bot is inactive. */}
         {isOverview && tipList}
         {isPressable ? (
@@ -218,6 +212,18 @@ export const BotCard = memo(
     );
   },
 );
+
+/** Card of a bot in a list that scrolls fast. Contains only the header, as the rest takes most of the time. */
+export const PassingCard = ({ id }: { id: string }) => {
+  const style = useStyle(styles);
+  const bot = useBotWithProfit(id);
+  const isSupported = bot !== undefined && presentationOf(bot) !== undefined;
+  return (
+    <View style={[style.card, style.filling]}>
+      {isSupported && <BotCardHeader bot={bot} total={totalFigure(bot)} tags={tagsOf(bot)} />}
+    </View>
+  );
+};
 
 const styles = createStyles((t) => ({
   card: {

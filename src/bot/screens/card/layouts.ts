@@ -15,8 +15,6 @@ interface Layout {
 const layouts = {
   /** Standard card in lists. */
   list: { figures: 6, tips: true, isPressable: true, hasActions: true, hasChart: true },
-  /** Card in a list that scrolls fast. */
-  passing: { figures: 0, tips: false, isPressable: true, hasActions: false },
   /** Compact row in lists. */
   short: { figures: 0, tips: false, isPressable: true, hasActions: false },
   /** Header of the detail page. */

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { Platform, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botOrders } from '@/bot/live/botOrders';
-import { BotCard } from '@/bot/screens/card/BotCard';
+import { BotCard, PassingCard } from '@/bot/screens/card/BotCard';
 import { BotErrorBoundary } from '@/bot/screens/card/BotErrorBoundary';
 
 /** CSS containment: changes in one card don't trigger a layout of the others. */
@@ -49,7 +49,7 @@ export const BotListRow = ({ id, index, isCompact, isFast }: Props) => {
   return (
     <View style={[style.row, containment, isPassing && { height }]}>
       <BotErrorBoundary id={id}>
-        <BotCard id={id} layout={isCompact ? 'short' : isPassing ? 'passing' : 'list'} />
+        {isPassing ? <PassingCard id={id} /> : <BotCard id={id} layout={isCompact ? 'short' : 'list'} />}
       </BotErrorBoundary>
     </View>
   );
