@@ -3,7 +3,8 @@ const maxFrameTime = 50;
 
 /** Number of frames that are noticeably delayed. */
 export const countLate = (frames: readonly number[]): number =>
-  frames.filter((time) => time > maxFrameTime).length;
+  // Rounded, as frames take multiples of 16.7 ms, and three of them are measured as up to 50.1 ms.
+  frames.filter((time) => Math.round(time) > maxFrameTime).length;
 
 /** Describes frame durations in ms: median, maximum, and number of noticeable delays. */
 export const inFrames = (frames: readonly number[]) => {

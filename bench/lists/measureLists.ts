@@ -32,10 +32,10 @@ const turns = 5;
 const maxDuration = 1.5;
 /** Maximum CPU work, as a multiple of the bare list's. Lists with live prices reach 1.4 to 1.6. */
 const maxWork = 1.75;
-/** Both for bots, whose cards contain only the header during fast scrolling. */
+/** Both for bots, whose cards contain only the header while they scroll by. */
 const maxForBots = 1.2;
-/** Maximum share of frames that are late only in the list of bots. Runs of the bare list differ by as much. */
-const maxLateShare = 0.01;
+/** Maximum share of frames that are late only in the list of bots: two of 1,250. */
+const maxLateShare = 0.002;
 
 const workOf = (runs: Scrolled[]) => bestOf(runs.map(({ work }) => work));
 const timeOf = (runs: Scrolled[]) =>

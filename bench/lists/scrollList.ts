@@ -16,9 +16,12 @@ export const workOf = async (devtools: CDPSession) => {
 /** Scrolls through the start of a list with a throttled CPU. */
 export const scrollList = async (page: Page): Promise<Scrolled> => {
   const devtools = await page.context().newCDPSession(page);
+  // Measures only scrolling: waits until the page has loaded, and removes the garbage of loading.
+  await page.waitForTimeout(2000);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   await page.waitForTimeout(500);
+  await devtools.send('HeapProfiler.collectGarbage');
   const before = await workOf(devtools);
   const frames = await page.evaluate(async () => {
     // The list is the view whose content is much higher than itself.

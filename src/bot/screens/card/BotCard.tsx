@@ -16,6 +16,7 @@ import { totalFigure } from '@/bot/card/totalFigures';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { leaderShareText } from '@/bot/copy/leaderShareTexts';
 import { useLeaderTips } from '@/bot/list/leaderTips';
+import { botOrders } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -213,14 +214,16 @@ export const BotCard = memo(
   },
 );
 
-/** Card of a bot in a list that scrolls fast. Contains only the header, as the rest takes most of the time. */
+/**
+ * Replaces a card that may scroll by. Contains only the header, without the profit, as the rest takes most of the time.
+ */
 export const PassingCard = ({ id }: { id: string }) => {
   const style = useStyle(styles);
-  const bot = useBotWithProfit(id);
+  const bot = botOrders.get(id);
   const isSupported = bot !== undefined && presentationOf(bot) !== undefined;
   return (
     <View style={[style.card, style.filling]}>
-      {isSupported && <BotCardHeader bot={bot} total={totalFigure(bot)} tags={tagsOf(bot)} />}
+      {isSupported && <BotCardHeader bot={bot} tags={tagsOf(bot)} />}
     </View>
   );
 };

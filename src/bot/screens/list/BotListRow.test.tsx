@@ -1,6 +1,6 @@
-import { render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
@@ -8,7 +8,18 @@ import { BotListRow } from './BotListRow';
 
 exchangeForTests();
 
-test('omits the buttons of a bot that appears during fast scrolling until the list is slow again', async () => {
+/** Scroll position of the list around the row. */
+let offset = 0;
+vi.mock('@shopify/flash-list', async (importOriginal) => {
+  const list = { getAbsoluteLastScrollOffset: () => offset, getLayout: () => undefined };
+  const library = {
+    ...(await importOriginal<object>()),
+    useFlashListContext: () => ({ getRef: () => list }),
+  };
+  return { ...library, default: library };
+});
+
+test('omits the buttons of a bot that appears during scrolling until the list stands still', async () => {
   const request = queryAllBotOrdersV5({
     status: 'running',
     orderTypes: ['dual_auto'],
@@ -16,17 +27,18 @@ test('omits the buttons of a bot that appears during fast scrolling until the li
   });
   const { orders } = await firstValueFrom(botOrders.storeFrom(request));
   const [first = '', second = ''] = orders.map(({ id }) => id);
-  const row = (id: string, isFast: boolean) => <BotListRow {...{ id, isFast }} index={0} isCompact={false} />;
+  const row = (id: string) => <BotListRow id={id} index={0} isCompact={false} />;
   const hasMenu = () => screen.queryByRole('button', { name: /^More/ }) !== null;
-  const { rerender } = render(row(first, false));
+  vi.useFakeTimers();
+  const { rerender } = render(row(first));
   expect(hasMenu()).toBe(true);
-  rerender(row(second, true));
-  expect(hasMenu()).toBe(false);
-  rerender(row(second, false));
-  expect(hasMenu()).toBe(true);
+  offset = 600;
   // A complete card stays complete.
-  rerender(row(second, true));
+  rerender(row(first));
   expect(hasMenu()).toBe(true);
-  rerender(row(first, false));
+  rerender(row(second));
+  expect(hasMenu()).toBe(false);
+  act(() => vi.advanceTimersByTime(100));
   expect(hasMenu()).toBe(true);
+  vi.useRealTimers();
 });

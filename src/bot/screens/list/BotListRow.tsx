@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { botOrders } from '@/bot/live/botOrders';
 import { BotCard, PassingCard } from '@/bot/screens/card/BotCard';
 import { BotErrorBoundary } from '@/bot/screens/card/BotErrorBoundary';
+import { runWhenStill } from '@/platform/page/runWhenStill';
 
 /** CSS containment: changes in one card don't trigger a layout of the others. */
 const containment = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
@@ -20,23 +21,22 @@ interface Props {
   index: number;
   /** Shows a compact row instead of a card. */
   isCompact: boolean;
-  /** The list is scrolling too fast for reading. */
-  isFast: boolean;
 }
 
 /**
- * A bot in a list. During fast scrolling, its card contains only the header, as the rest takes most of the time, but has the
- * height of the complete card.
+ * A bot in a list. If the row appears while the list scrolls, its card contains only the header until the list stands still, but
+ * has the height of the complete card: the rest takes most of the time, and the row may disappear at once.
  */
-export const BotListRow = ({ id, index, isCompact, isFast }: Props) => {
+export const BotListRow = ({ id, index, isCompact }: Props) => {
   const style = useStyle(styles);
   const list = useFlashListContext()?.getRef();
   const type = botOrders.get(id)?.orderType ?? '';
-  // The list reuses rows for other bots. So this is the id of the bot whose complete card the row has shown, instead of a boolean.
+  // The list reuses rows for other bots. So this is the id of the bot whose complete card the row shows, instead of a boolean.
   const [completeId, setCompleteId] = useState<string>();
-  if (completeId !== id && (!isFast || isCompact)) setCompleteId(id);
-  // The bot has appeared during fast scrolling, and will probably disappear at once: its card contains only the header.
+  const isAtTop = (list?.getAbsoluteLastScrollOffset() ?? 0) <= 0;
+  if (completeId !== id && (isAtTop || isCompact)) setCompleteId(id);
   const isPassing = completeId !== id;
+  useEffect(() => (isPassing ? runWhenStill(() => setCompleteId(id)) : undefined), [isPassing, id]);
   useEffect(() => {
     if (isPassing || isCompact) return undefined;
     // Saves the height when the row is reused or removed, as the list has measured the complete card by then.

@@ -27,7 +27,6 @@ import { BotHeader } from './BotHeader';
 import { BotListRow } from './BotListRow';
 import { BotListSkeleton } from './BotListSkeleton';
 import { BotsTotal } from './BotsTotal';
-import { useFastScroll } from './useFastScroll';
 import { useMovedStopLimits } from './useMovedStopLimits';
 
 interface Props {
@@ -76,8 +75,6 @@ export const BotOrderList = ({ groupId, closedKinds, wanted }: Props) => {
   const [isScrolledDown, onScrollList] = useBackToTop(
     [status, filter.orderPairType, filter.orderType].join(),
   );
-  // While the user scrolls fast, new cards only show their headers, as complete ones would take too long to render.
-  const [isFast, onScrollFast] = useFastScroll();
   // `withUnknown` includes bots of kinds that this version doesn't support.
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
@@ -129,20 +126,12 @@ export const BotOrderList = ({ groupId, closedKinds, wanted }: Props) => {
             isLive
             header={header}
             listRef={listRef}
-            onScroll={(event) => {
-              onScrollList(event);
-              onScrollFast(event);
-            }}
+            onScroll={onScrollList}
             keyExtractor={(id) => id}
             renderItem={({ item, index }) => (
-              <BotListRow
-                id={item}
-                index={index}
-                isCompact={filter.cardMode !== 'fullMode'}
-                isFast={isFast}
-              />
+              <BotListRow id={item} index={index} isCompact={filter.cardMode !== 'fullMode'} />
             )}
-            extraData={[filter.cardMode, isFast].join()}
+            extraData={filter.cardMode}
             {...visibilityProps}
             contentContainerStyle={style.content}
             emptyState={{ drawing: 'bot', ...emptyStateOf() }}
