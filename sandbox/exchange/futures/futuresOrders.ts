@@ -2,9 +2,11 @@
 
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { ExchangeCore } from '../core';
-import { absolute, divide, formatMoney, minOf, type Money, multiply, roundDown, sumOf } from '../money';
-import { followBookLevel, priceOfLevel } from './bookLevel';
+import { absolute, divide, formatMoney, minOf, type Money, multiply, roundDown } from '../money';
+import { followBookLevel } from './bookLevel';
 import { bookPrice } from './bookPrice';
+import { createOrder } from './createOrder';
+import { updateOpened } from './openedQuantities';
 import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
 import { futuresFee, futuresLedgerAccount, type Position, userOf } from './position';
 import type { Positions } from './positions';
@@ -16,7 +18,7 @@ import { createTriggers } from './triggers';
 const partInterval = 5000;
 
 export const createFutures = (core: ExchangeCore, positions: Positions) => {
-  const { events, stream, createId, priceOf } = core;
+  const { events, stream, priceOf } = core;
   const orders = new Map<string, FuturesOrder>();
   /** Open orders with the function that stops watching the price, or cancels the timer for the next part. */
   const cancelWaiting = new Map<string, () => void>();
@@ -97,24 +99,6 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     }
   };
 
-  /**
-   * `opened` is the quantity that an order has added to its position. After a part of the position was closed, reduces these
-   * quantities until their sum is the rest of the position: first those of orders without exits, so that the exits still protect as
-   * much as possible.
-   */
-  const limitOpened = ({ id, size }: Position) => {
-    const openers = [...orders.values()].filter(({ positionId, opened }) => positionId === id && opened);
-    let excess = sumOf(openers, ({ opened }) => opened) - absolute(size);
-    if (excess <= 0n) return;
-    const withExits = openers.filter(triggers.hasExits);
-    const others = openers.filter((order) => !withExits.includes(order));
-    for (const order of [...others, ...withExits]) {
-      const closed = minOf(excess, order.opened);
-      order.opened -= closed;
-      excess -= closed;
-    }
-  };
-
   /** Fills a part of an order. Ends the order if there is nothing left to close, or not enough margin. */
   const fill = (order: FuturesOrder, quantity: Money, price: Money, feeRate: Money) => {
     // Before `canPay`, which would otherwise count the margin of this order twice.
@@ -136,12 +120,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     order.cost += multiply(price, part);
     order.fee += fee;
     order.lastTradeTime = events.now();
-    // The position that the order opened earlier may have been closed since.
-    order.opened = (order.positionId === position.id ? order.opened : 0n) + opened;
-    order.positionId = position.id;
-    const closedOrder = orders.get(order.closesOrderId ?? '');
-    if (closedOrder) closedOrder.opened -= minOf(part, closedOrder.opened);
-    limitOpened(position);
+    updateOpened([...orders.values()], { order, part, opened, position, hasExits: triggers.hasExits });
     for (const listener of fillListeners) listener(order, opened);
     shrinkClosing(order);
     return part < quantity || order.filled === order.quantity ? endOrder(order) : pushOrder(order);
@@ -204,45 +183,8 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   };
 
   const prepare = (request: FuturesRequest): FuturesOrder => {
-    // `isSliced` isn't part of the order: `place` passes it to `start`.
-    const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...details } = request;
-    const positionMode = settings.of(userId).mode;
-    const isOneWay = positionMode === 'BUYSELL';
-    // Buying for a short position closes it, as selling does for a long one.
-    const isReduceOnly =
-      request.isReduceOnly === true || request.positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
-    if (!isOneWay && request.positionSide === 'BOTH')
-      throw new RejectedRequestError(-2023, 'the side of the position is missing');
-    const isMarket = type === 'MARKET' || type === 'MARKET_QTY';
-    const price = isMarket ? 0n : request.price || (details.level ? priceOfLevel(core, details.level) : 0n);
-    const latest = priceOf(pair);
-    const order: FuturesOrder = {
-      ...details,
-      userId,
-      pair,
-      side,
-      type,
-      id: createId(),
-      // Reduce-only orders name the side that they close, also in one-way mode.
-      positionSide: isOneWay && !isReduceOnly ? 'BOTH' : request.positionSide,
-      positionMode,
-      isReduceOnly,
-      source: request.source ?? 'MANUAL',
-      price,
-      quantity: roundDown(request.quantity || divide(spending, latest), pair.amountDecimals),
-      filled: 0n,
-      opened: 0n,
-      cost: 0n,
-      fee: 0n,
-      status: 'open',
-      time: events.now(),
-    };
-    if (order.quantity <= 0n) throw new RejectedRequestError(-2002, 'lowAmount');
-    if (!isMarket && price <= 0n) throw new RejectedRequestError(-2001, 'lowPrice');
-    if (type === 'POST' && (side === 'BUY' ? price > latest : price < latest))
-      // A post-only order must not be filled immediately.
-      throw new RejectedRequestError(-2025, 'the order would not wait');
-    if (isReduceOnly && !closingPart(order, order.quantity))
+    const order = createOrder(core, request, settings.of(request.userId).mode);
+    if (order.isReduceOnly && !closingPart(order, order.quantity))
       throw new RejectedRequestError(-2020, 'nothing to reduce');
     return order;
   };

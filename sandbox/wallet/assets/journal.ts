@@ -9,8 +9,8 @@ import { type Entry, houseAccount } from '../../exchange/ledger';
 import { formatMoney, type Money } from '../../exchange/money';
 import { pageOf as cutPage } from '../../exchange/pages';
 
-/** Names of journal entries by type: `why` in the ledger, or a type that `kindOf` returns instead. All others are "other". */
-const kinds = {
+/** Names of journal entries by type: `why` in the ledger, or a type that `typeOf` returns instead. All others are "other". */
+const typeNames = {
   init: 'First balance',
   deposit: 'Deposit',
   withdrawal: 'Withdrawal',
@@ -40,7 +40,7 @@ const kinds = {
   card_out: 'Back from a card',
 } as const;
 export const businessTypes = {
-  list: [...Object.entries(kinds), ['other', 'Other']].map(([biz_type, name]) => ({ biz_type, name })),
+  list: [...Object.entries(typeNames), ['other', 'Other']].map(([biz_type, name]) => ({ biz_type, name })),
 };
 
 interface Filter {
@@ -51,18 +51,22 @@ interface Filter {
 }
 
 /** Type of an entry. For bots and earn products, it depends on `holder`, the product that the coins come from or go to. */
-const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; holder?: Kind }) => {
+const typeOf = (
+  { why, from, to }: Entry,
+  { isFromSpot, holder }: { isFromSpot: boolean; holder?: Kind },
+): string => {
   // Transfers to other users are deposits in the ledger.
-  if (why === 'deposit' && isOut) return 'withdrawal';
-  // Into a bot or an earn product, and so out of the spot account.
-  const isIn = to.includes('/holding/');
+  if (why === 'deposit' && isFromSpot) return 'withdrawal';
   // Profit shares come from bots of other users, so they don't count as transfers from a bot.
-  if (why === 'profit_share' || (!isIn && !from.includes('/holding/'))) return why in kinds ? why : 'other';
+  if (why === 'profit_share') return why;
+  const isToHolder = to.includes('/holding/');
+  const isFromHolder = from.includes('/holding/');
+  if (!isToHolder && !isFromHolder) return why in typeNames ? why : 'other';
   if (holder === structuredLoan) return 'loan';
   if (holder?.isOrder) return 'trade';
-  if (holder?.isBot === false) return isIn ? 'earn_invest' : 'earn_redeem';
-  if (holder?.type === 'futures_lite') return isIn ? 'position_invest' : 'position_return';
-  return isIn ? 'invest' : 'return';
+  if (holder?.isBot === false) return isToHolder ? 'earn_invest' : 'earn_redeem';
+  if (holder?.type === 'futures_lite') return isToHolder ? 'position_invest' : 'position_return';
+  return isToHolder ? 'invest' : 'return';
 };
 
 /** Journal of a user's spot account, the newest entry first, with the balance after each entry. */
@@ -70,14 +74,14 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
   const { coin: requestedCoin, biz_type, start_time = 0, end_time = Infinity } = filter;
   const balances = new Map<string, Money>();
   const kindByAccount = new Map(holdings.of(userId).map(({ ledgerAccount, kind }) => [ledgerAccount, kind]));
+  const isOwnSpot = (ledgerAccount: string) => userOf(ledgerAccount) === userId && isSpot(ledgerAccount);
   const entries = ledger.journal.flatMap((entry, index) => {
     const { time, from, to, coin, amount, of } = entry;
-    const [isOut, isIn] = [from, to].map(
-      (ledgerAccount) => userOf(ledgerAccount) === userId && isSpot(ledgerAccount),
-    );
+    const isFromSpot = isOwnSpot(from);
+    const isToSpot = isOwnSpot(to);
     // Entries of other accounts, and those within the spot account, such as frozen coins.
-    if (isOut === isIn) return [];
-    const change = isIn ? amount : -amount;
+    if (isFromSpot === isToSpot) return [];
+    const change = isToSpot ? amount : -amount;
     const balance = (balances.get(coin) ?? 0n) + change;
     balances.set(coin, balance);
     return [
@@ -85,7 +89,7 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
         id: String(index + 1),
         time,
         coin,
-        biz_type: kindOf(entry, { isOut, holder: kindByAccount.get(from) ?? kindByAccount.get(to) }),
+        biz_type: typeOf(entry, { isFromSpot, holder: kindByAccount.get(from) ?? kindByAccount.get(to) }),
         amount: formatMoney(change),
         balance: formatMoney(balance),
         is_outside: from === houseAccount || to === houseAccount,
