@@ -40,54 +40,39 @@ export const changeCard = <Name extends CardChangeName>(
   choice: CardChoices[Name],
   { confirm, check: checkBeforeSending, onOutcome }: Options<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<ChangeOutcome<CardReplies[Name]>> => {
-  // How this kind of change is sent, what it requires, and how its result is read or found again.
-  const {
-    lockKey,
-    path,
-    body,
-    precondition,
-    isValid,
-    dedupeBy = withoutDisplayedValues,
-    verificationAction,
-    needsScreenLock,
-    storesRequestId,
-    isFinal,
-    read,
-    find,
-    failure,
-    successText,
-  }: (typeof cardChanges)[Name] = cardChanges[name];
+  const description: (typeof cardChanges)[Name] = cardChanges[name];
   type Result = CardReplies[Name];
   return change({
-    lockKey: lockKey(choice),
+    lockKey: description.lockKey(choice),
     kind: `card.${name}`,
     choice,
-    precondition: precondition(choice),
-    dedupeBy,
+    precondition: description.precondition(choice),
+    dedupeBy: description.dedupeBy ?? withoutDisplayedValues,
     steps: async (frozenChoice, { askUser, check, send }) => {
       // Forms don't offer such choices. This is a second check, such as against a limit of 0, which would remove the limit.
-      if (isValid?.(frozenChoice) === false) throw new OutdatedError();
+      if (description.isValid?.(frozenChoice) === false) throw new OutdatedError();
       if (checkBeforeSending) await check(checkBeforeSending);
       if (confirm) await askUser(confirm(frozenChoice));
-      if (needsScreenLock?.(frozenChoice))
+      if (description.needsScreenLock?.(frozenChoice))
         await askUser(defer(() => confirmWithScreenLock($st('biometrics_auth_prompt'))));
-      const requestData = body(frozenChoice);
+      const requestData = description.body(frozenChoice);
       // Undefined if the service requires no verification.
-      const actionToVerify = verificationAction?.(frozenChoice);
+      const actionToVerify = description.verificationAction?.(frozenChoice);
       const post = (id: string, proof: Fields = {}) =>
         Network.post({
-          url: `${hosts().straitsXHost}/${path(frozenChoice)}`,
+          url: `${hosts().straitsXHost}/${description.path(frozenChoice)}`,
           data: { ...requestData, ...proof },
           authType: AuthType.Access,
           // `true` sends no id. The service stores none for changes such as new limits, as repeating them does no harm.
-          once: storesRequestId ? id : true,
-        }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
+          once: description.storesRequestId ? id : true,
+        }).pipe(map((response) => description.read(isRecord(response) ? response : {}, frozenChoice)));
       const postWithProgress = (id: string) =>
         defer(() => {
           ProgressHud.show();
           return post(id);
         }).pipe(finalize(ProgressHud.dismiss));
-      // Returns the request instead of sending it: the verification can take minutes, so `send` first repeats the checks.
+      // Verifies the user, but doesn't send the request: it emits it as `VerifiedRequest`. As the verification can take minutes, `send`
+      // repeats the checks before it sends that request.
       const verify = (id: string, action: VerifyCodeAction): Observable<VerifiedRequest<Result>> =>
         verifyCardAction(action, requestData, (txn_id) =>
           of(new VerifiedRequest(() => post(id, { txn_id }))),
@@ -97,19 +82,20 @@ export const changeCard = <Name extends CardChangeName>(
         );
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         actionToVerify ? verify(id, actionToVerify) : postWithProgress(id);
-      const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
-        // True for transfers and orders, which leave a record, and for final decisions. Limits and other settings can be replaced
-        // later, so a retry can't conclude from their current values whether the first request has arrived.
-        createsRecord: storesRequestId ?? isFinal,
+      // Transfers and orders leave a record with the request's id, and final decisions stay. Limits and other settings can be replaced
+      // later, so a retry can't conclude from their current values whether the first request has arrived.
+      const hasLastingResult = description.storesRequestId || description.isFinal;
+      const result = await send(sendOnce, (sent) => description.find(frozenChoice, sent), {
+        createsRecord: hasLastingResult,
         startsWithVerification: actionToVerify !== undefined,
       });
       // The service can accept a request, but report in its response that the change has failed.
-      const failureText = failure?.(result);
+      const failureText = description.failure?.(result);
       if (failureText) throw new Error($st(failureText));
       return result;
     },
     onOutcome: (outcome) => {
-      (onOutcome ?? reportOutcome($st(successText)))(outcome);
+      (onOutcome ?? reportOutcome($st(description.successText)))(outcome);
       if (outcome.status !== 'stopped') void refreshCards();
     },
   });

@@ -3,15 +3,20 @@ import { onTestFinished, vi } from 'vitest';
 import { EquityType } from '@/card/benefitTerms';
 import type { CardChoices } from '@/card/cardChoices';
 import { changeCard } from '@/card/changeCard';
-import { limitsOf, voucherOf } from '@/card/changes';
+import { voucherOf } from '@/card/changes';
 import { withDefaults } from '@/card/money/autoTransfer';
+import { limitsOf } from '@/card/moneyChanges';
 import { payCardApi } from '@/card/requests';
 import type { AutoTransfer, CardType, Delivery } from '@/card/terms';
 import { type AreaTrials, type Sandbox, type StartTrial, submit } from './trialsForTests';
 
-// Trials for changes of the exchange's payment cards. In each, the user opens a form on one device (`open`), another device changes
-// the same record, and then the user confirms the form. `stoppedBy` lists changes of the other device after which nothing may be
-// sent, as the form shows an old value. Without them, the server stores the `expected` values. See `trialsForTests`.
+// Trials for changes of the exchange's payment cards. In each, a user opens a form on one device, another device changes the same
+// record, and then the user confirms the form. Nothing may be sent, as the form shows an old value. So the user opens it again, and
+// confirms the same choice. A `StartTrial` function returns the parts of the trial:
+// - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
+// - `stoppedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
+// - `read` returns the stored values. In the end, they must be as `expected`, which receives those from right `before` the user's
+//   confirmation.
 
 const silent = { onOutcome: () => {} };
 const applicant = {
@@ -124,20 +129,18 @@ const redeem: StartTrial = async (sandbox) => {
   const askAtPrice = () =>
     queryFn().pipe(map((equities) => equities.map((equity) => ({ ...equity, need_points }))));
   vi.spyOn(payCardApi, 'getEquityList').mockReturnValue({ key, queryFn: askAtPrice });
+  /** `count`: how often the user has redeemed the benefit. */
   const read = async () => {
     const [equity] = await firstValueFrom(askAtPrice());
     return { need_points, count: equity?.cur_exchange_times ?? 0 };
   };
-  /** How often the user had redeemed the benefit when the form was opened. */
-  let earlierCount = 0;
   return {
     open: async () => {
       const displayed = await read();
-      earlierCount = displayed.count;
       return () => changeCard('redeem', { equity_id: EquityType.PRIORITY_PASS, displayed }, silent);
     },
     read,
-    expected: (before) => ({ ...before, count: earlierCount + 1 }),
+    expected: (before) => ({ ...before, count: (before as { count: number }).count + 1 }),
     stoppedBy: { 'the price': async () => (need_points = 100) },
   };
 };

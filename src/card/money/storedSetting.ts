@@ -25,18 +25,19 @@ export const storedSetting = <Setting>(
     // Not `key` itself, under which the setting is also cached without `isFromServer`.
     key: [...key, 'kept'],
     queryFn: () => {
-      // When polling, the stored copy is the server's last response, so it can be edited.
-      let isFromServer = queries.read(query)?.isFromServer ?? false;
+      // The first time, the stored copy is from the last visit. When polling, it is the server's previous response.
+      const isStoredCopyFromServer = queries.read(query)?.isFromServer ?? false;
+      let hasServerResponded = false;
       const request = queryFn().pipe(
         tap(() => {
-          isFromServer = true;
+          hasServerResponded = true;
         }),
         map((setting) => ({ card_id, setting })),
       );
       return emitStoredFirst(list, request).pipe(
         // The phone stores the setting of one card only, which can be another one.
         filter((stored) => stored.card_id === card_id),
-        map(({ setting }) => ({ setting, isFromServer })),
+        map(({ setting }) => ({ setting, isFromServer: hasServerResponded || isStoredCopyFromServer })),
       );
     },
   };

@@ -31,8 +31,9 @@ const showMissingFactors = async () => {
   showConstraintFactorAuthWarning($st('card_proof_missing_title'), $st('card_proof_missing_desc'));
 };
 
-/** Makes the protected `startSession` callable from here. */
+/** Verifies an action on a card in the same way as a withdrawal. */
 class CardSession extends BaseWithdrawSession {
+  /** Makes the protected `startSession` public. */
   start(...args: Parameters<CardSession['startSession']>) {
     this.startSession(...args);
   }
@@ -40,17 +41,20 @@ class CardSession extends BaseWithdrawSession {
 type SessionClass = new (params: SessionParams) => CardSession;
 
 const sessionClasses = new Map<VerifyCodeAction, SessionClass>();
-/** Returns one class for each action: `requestVerification` stores locks by class, and each should block only its action. */
+/**
+ * Returns the session class of an action, always the same one. After too many wrong codes, `requestVerification` locks a class, so
+ * with a common class, one action would block all others.
+ */
 const sessionClassFor = (action: VerifyCodeAction): SessionClass => {
-  const existing = sessionClasses.get(action);
-  if (existing) return existing;
-  const Session = class extends CardSession {
+  const existingClass = sessionClasses.get(action);
+  if (existingClass) return existingClass;
+  class ActionSession extends CardSession {
     constructor(params: SessionParams) {
       super(params, action);
     }
-  };
-  sessionClasses.set(action, Session);
-  return Session;
+  }
+  sessionClasses.set(action, ActionSession);
+  return ActionSession;
 };
 
 /**

@@ -39,6 +39,9 @@ const outcomeTexts: Record<ApprovalStatus, PlainMessageId> = {
   TIMEOUT: 'pay_card_visa_verify_status_TIMEOUT',
 };
 
+/** Unlike `outcomeTexts.PASS`, the text doesn't send the user back to the shop. */
+const showApproved = () => toast($st('pay_card_visa_verify_status_PASS'), 3000);
+
 const timeText = (time: number) => (time > 0 ? DateUtils.dateFormatter(time, 'YEAR_MINUTE') : '--');
 
 const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useApprovalCountdown>, 'isOpen'>) => {
@@ -107,15 +110,18 @@ export const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) =
       toast($st(outcomeTexts[finalStatus]), 3000);
       return;
     }
-    if (decision === 'PASS' && limit) {
+    // Another device has approved the payment that this user rejects.
+    if (decision === 'REJECT') {
+      showApproved();
+      return;
+    }
+    if (limit) {
       toast($st('card_approval_above', { limit }), 6000);
       return;
     }
-    // Whether the user can now go back to the shop, as the first text says. The second text is only "Approved": for payments that
-    // the issuer will decline, that another user is making, or that another device has approved although this user rejects them.
-    const canFinishPayment = decision === 'PASS' && canPay && !isOwnerOfSharedCard;
-    if (canFinishPayment) toast($st(outcomeTexts.PASS), 5000);
-    else toast($st('pay_card_visa_verify_status_PASS'), 3000);
+    // Only sends the user back to the shop if the issuer will accept the payment, and no other user is paying there.
+    if (canPay && !isOwnerOfSharedCard) toast($st(outcomeTexts.PASS), 5000);
+    else showApproved();
   };
 
   const decide = (decision: 'PASS' | 'REJECT') => () =>

@@ -90,7 +90,8 @@ const Methods = ({ card }: { card: Card }) => {
         { ...choice, isFirst: true },
         { onOutcome: reportUnlessRejected },
       );
-      // Another device may have set a method since this page was loaded: it is replaced below.
+      // Probably, another device has set a method since this page was loaded, so the second request replaces it. If there was another
+      // reason, that request fails as well, and its error is shown.
       if (status !== 'rejected') return;
     }
     await changeCard('setVerifyMethod', { ...choice, isFirst: false });

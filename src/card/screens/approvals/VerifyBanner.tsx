@@ -8,14 +8,14 @@ const size = { width: 214, height: 132 };
 /** Illustration: a bill that waits for an approval on the phone. */
 export const VerifyBanner = () => {
   const id = useId();
-  const { isLight, fill, frame, raised, secondarySub, primarySub, primary } = useTheme();
+  const { isLight, fill, frame, raised, secondarySub, primarySub, velkor } = useTheme();
   return (
     <View aria-hidden style={size}>
       <Svg {...size} viewBox="0 0 214 132">
         <Defs>
           <LinearGradient id={id} x1="0" y1="0" x2="1" y2="1">
             <Stop offset="0" stopColor={primarySub} />
-            <Stop offset="1" stopColor={primary} />
+            <Stop offset="1" stopColor={velkor} />
           </LinearGradient>
         </Defs>
         <Circle cx={107} cy={66} r={64} fill={fill} opacity={isLight ? 1 : 0.5} />

@@ -1,4 +1,4 @@
-import { ShareRatioUtils } from '@/bot/share/shareRequests';
+import { ShareRatioUtils } from '@/bot/share/ShareRatioUtils';
 import { getDecimalSeparator } from '@/component/text/numberTexts';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers());
 const formatIn = (locale: string) => (value: Numeric, options?: NumOptions) =>
   formatNumber(value, locale, options);
 
-// The split amount has no sign. It has two decimals above 10, and at least four up to 10.
+// The split amount has no sign. Amounts above 10 have two decimals, from 1 to 10 four, and below 1 as many as they need.
 test.each([
   ['-12.5', 'en', 12, '50', '12.50'],
   ['10', 'en', 10, '0000', '10.0000'],

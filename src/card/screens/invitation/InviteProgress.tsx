@@ -86,7 +86,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   track: { height: 12, marginTop: 12, borderRadius: corner.tag, overflow: 'hidden', backgroundColor: t.fill },
-  bar: { height: 12, backgroundColor: t.primary },
+  bar: { height: 12, backgroundColor: t.velkor },
   barEnd: { position: 'absolute', end: 0, width: 2, height: 12, backgroundColor: t.whiteFont },
   counters: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, marginTop: 20 },
   counter: { flex: 1, alignItems: 'center', gap: 4 },

@@ -99,15 +99,13 @@ export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) =>
     recordEdit(name);
     form.setValues(newValue);
   };
-  // `fieldValues` has the amounts as typed, `newSetting` the numbers that are checked and sent.
-  const fieldValues = { ...setting, ...form.values };
   const newSetting = applyEdits(form.values);
   const { coin, trigger_amount, transfer_amount } = newSetting;
   const problems = checkAutoTransfer(newSetting);
   // `newSetting` is always enabled. If transfers are off, it therefore differs even without edits, and the user can turn them on.
   // Texts can be compared, as both objects have the same order of keys.
   const isChanged = JSON.stringify(newSetting) !== JSON.stringify(setting);
-  const areErrorsShown = Object.keys(form.errors).length > 0;
+  const hasFailedToSubmit = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
     const problem = problems[name];
     if (problem === 'notWhole') return st('card_money_whole');
@@ -116,12 +114,13 @@ export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) =>
     return undefined;
   };
   const fieldOf = (name: 'trigger_amount' | 'transfer_amount') => ({
-    value: fieldValues[name],
+    // As typed. `newSetting` has the parsed number.
+    value: form.values[name] ?? setting[name],
     coin,
     onChange: (text: string) => edit(name, { [name]: text }),
-    // While the user is typing, the field hides a `problem`, but not an `error`, which is set after a rejected submission.
+    // The field shows a `problem` once the user has left it, and an `error` at once: after an attempt to save invalid amounts.
     problem: problemOf(name),
-    error: areErrorsShown ? problemOf(name) : undefined,
+    error: hasFailedToSubmit ? problemOf(name) : undefined,
   });
 
   return (
@@ -168,7 +167,7 @@ export const AutoTransfer = ({ card, setting, isFromServer, onRetry }: Props) =>
           {st('card_auto_sources')}
         </Text>
         <SourceOrder
-          chosen={fieldValues.transfer_source_list}
+          chosen={newSetting.transfer_source_list}
           offered={list}
           onChange={(transfer_source_list) => edit('transfer_source_list', { transfer_source_list })}
         />

@@ -5,7 +5,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
-import { limitsOf } from '@/card/changes';
 import { useActionForm } from '@/card/form/useActionForm';
 import {
   checkLimits,
@@ -16,6 +15,7 @@ import {
   periods,
 } from '@/card/money/spendingLimits';
 import { useDisplayedSetting, useStoredSetting } from '@/card/money/storedSetting';
+import { limitsOf } from '@/card/moneyChanges';
 import { payCardApi } from '@/card/requests';
 import type { Card, SpendingLimits } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';

@@ -77,8 +77,8 @@ export const TransferBoardView = memo((props: Props) => {
   const isFromEarn = isToCard && source.key !== spotSourceId;
   // False if the selected product has been removed from the list since.
   const isFromOfferedProduct = isFromEarn && isSourceOffered;
-  // The form compares the amount with the balance. For earn products with an unknown balance, the server does it.
-  const canCheckAmount = available !== undefined || isFromOfferedProduct;
+  // Without a balance, the form can't check the amount. For earn products, the server does it.
+  const isBalanceMissing = available === undefined && !isFromOfferedProduct;
   const { data: product, refetch } = useQuery({ ...arbitrageProduct(source.key), enabled: isFromEarn });
   const minRemainder = isFromOfferedProduct ? product?.min_amount : undefined;
 
@@ -133,7 +133,7 @@ export const TransferBoardView = memo((props: Props) => {
               : st('card_move_button_amount', { amount: `${amountText(amount)} ${coin}` })
           }
           loading={isBusy}
-          disabled={amount === undefined || !canCheckAmount || isFeeUnknown || problem !== undefined}
+          disabled={amount === undefined || isBalanceMissing || isFeeUnknown || problem !== undefined}
           onPress={() => void form.submit()}
         />
       }

@@ -45,10 +45,9 @@ test('the selected card stays selected when more cards are offered while browser
   const { rerender } = render(carouselWith(...cards));
   const views = withAncestors(screen.getByRole('img', { name: /5512/ }));
   for (const view of views) view.scrollLeft = 315;
-  // Scroll views report the second event, and a last one after a delay.
+  // The scroll view repeats its last event after 100 ms, with its position at that time. The cards change before that.
   for (const view of views) fireEvent.scroll(view);
   await new Promise((resolve) => setTimeout(resolve, 20));
-  for (const view of views) fireEvent.scroll(view);
   rerender(carouselWith(...cards, cardOf('3', '6620')));
   // Browsers reset the position of removed views.
   for (const view of views) view.scrollLeft = 0;

@@ -58,8 +58,10 @@ const Menu = ({ card }: { card: Card }) => {
   const { countOf } = usePendingCounts(usePageActive());
   const { card_id } = card;
   const { can } = kindOf(card);
-  // Cancelled cards only show approvals and details. Cards shared by another user also show phone wallets, unless they are blocked.
+  // False for cancelled cards, and for users of a shared card. They can't change settings, but see approvals and details.
   const isManaged = canManageCard(card);
+  // Phone wallets are for payments, which blocked and cancelled cards can't make any more.
+  const canUsePhoneWallet = canPayAgain(card);
   const { data: deliveries } = useQuery({
     ...payCardApi.getPhysicalCardList(card_id),
     enabled: card.issuer === 'VISA' && isManaged,
@@ -124,7 +126,7 @@ const Menu = ({ card }: { card: Card }) => {
               'card_manage_pin',
               () => navigate('PayCardPin', { card_id }),
             ],
-            canPayAgain(card) && [
+            canUsePhoneWallet && [
               SmartphoneNfc,
               'visa_e_wallet_binding_link',
               () => navigate('PayCardPhoneWallet', { card_id }),

@@ -19,36 +19,29 @@ interface Options {
 }
 
 /**
- * Keeps the scroll position of a carousel and its selected card in sync: scrolling selects the visible card, and selecting a card
- * elsewhere scrolls to it.
+ * Keeps the scroll position of a carousel and its selected card in sync:
  *
- * Phones report the end of scrolling. The caller then calls `selectVisibleCard`, once. Browsers only report each step of the
- * scrolling, so `scrollHandler` checks the visible card after every step, and once more after a pause:
- *
- * - If the user scrolls, this selects each card that passes.
- * - If the app scrolls to a card that was selected elsewhere, the cards on the way are ignored (`isScrollingToCard`), until the
- *   selected one is visible, or scrolling pauses.
+ * - When the user scrolls, the visible card is selected. Phones report the end of scrolling, and the caller then calls
+ *   `selectVisibleCard`. Browsers don't report it, so `scrollHandler` selects each card that passes.
+ * - When a card is selected elsewhere, the app scrolls to it.
  */
 export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) => {
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const { start, direction } = scrollOffsetsOf(useRightToLeft(), (cardCount - 1) * step);
-  /**
-   * Distance from the start to the card at which the row is, or to which it scrolls. If the selected card is at another distance,
-   * it was selected elsewhere, and the app has to scroll there.
-   */
+  /** Distance from the start to the last card that the user or the app has scrolled to. */
   const targetDistance = useRef(0);
-  /** The app is scrolling to a card. Cards that it passes on the way must not be selected. */
+  /** Only in browsers: the app is scrolling to the selected card, and must not select those on the way. */
   const isScrollingToCard = useRef(false);
   const selectVisibleCard = (x: number) => {
-    const index = Math.round(Math.abs(x - start) / step);
-    const isSelected = index === shown;
-    if (isScrollingToCard.current && !isSelected) return;
-    // The app has reached the card, or the user is scrolling.
-    isScrollingToCard.current = false;
-    if (isSelected || index >= cardCount) return;
-    targetDistance.current = index * step;
-    onShow(index);
+    const visible = Math.round(Math.abs(x - start) / step);
+    if (visible === shown) {
+      isScrollingToCard.current = false;
+      return;
+    }
+    if (isScrollingToCard.current || visible >= cardCount) return;
+    targetDistance.current = visible * step;
+    onShow(visible);
   };
   const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const isMounted = useRef(false);
@@ -59,18 +52,16 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
       clearTimeout(scrollEndTimer.current);
     };
   }, []);
-  /**
-   * For browsers, where the end of scrolling is detected by a pause. The card in front is also selected before that, so that
-   * buttons below always belong to the visible card.
-   */
+  /** For browsers. Selects a card as soon as it is visible, as the buttons below must belong to it, and again after a pause. */
   const selectNowAndAfterScrolling = (x: number) => {
     // The scroll view repeats its last event with a delay. After its removal, the position is 0, which would select the first card.
     if (!isMounted.current) return;
     selectVisibleCard(x);
     clearTimeout(scrollEndTimer.current);
     scrollEndTimer.current = setTimeout(() => {
-      // `shown` can be outdated here. The visible card is then selected a second time, which changes nothing.
+      // The user may have stopped the app's scrolling at another card.
       isScrollingToCard.current = false;
+      // `shown` can be outdated here. The visible card is then selected a second time, which changes nothing.
       selectVisibleCard(x);
     }, scrollEndDelay);
   };
@@ -80,12 +71,12 @@ export const useCardScrolling = ({ cardCount, step, shown, onShow }: Options) =>
   });
   useEffect(() => {
     const distance = shown * step;
-    // The user has scrolled to this card.
+    // The card was selected by scrolling to it.
     if (distance === targetDistance.current) return;
     // A running timer has the scroll offset from before this selection, and would select the card there.
     clearTimeout(scrollEndTimer.current);
     targetDistance.current = distance;
-    // Phones only select a card at the end of scrolling, so they can't select one on the way.
+    // Phones only select a card at the end of scrolling, never on the way.
     isScrollingToCard.current = isBrowser;
     scroller.current?.scrollTo({ x: start + direction * distance, animated: true });
   }, [shown, step, start, direction]);

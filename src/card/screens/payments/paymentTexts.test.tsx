@@ -44,12 +44,13 @@ test('shows missing amounts as "--" and all amounts without a sign', () => {
 });
 
 // Mastercard's types: C is a payment, A an adjustment, R a refund, D a credit. "NEW" and "SOMETHING_NEW" are unknown to the app.
-// "#FFBC08" marks amounts that the shop has reserved, which Mastercards only do for payments.
 test.each([
+  // Yellow, as the shop has reserved the amount. With Mastercards, this only happens for payments, so other types are green.
   ['C', 'PENDING', '-', 'Held', '#FFBC08'],
+  ['NEW', 'PENDING', '-', 'Held', 'green'],
+  // In an adjustment, the user pays what the balance didn't cover at the time of a payment.
   ['A', 'PENDING', '-', 'Held', 'green'],
   ['A', 'SUCCESS', '-', 'Repaid', 'green'],
-  ['NEW', 'PENDING', '-', 'Held', 'green'],
   // Declined by the issuer, or released by the shop.
   ['C', 'FAIL', '-', 'Not charged', 'error'],
   ['R', 'FAIL', '+', 'Refund failed', 'secondary'],

@@ -3,12 +3,11 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalOf } from './paymentSums';
 
-/**
- * Amount of a payment without fees. Reversals return money to the user, always including the cross-border fee. So this fee is part
- * of what they return, and not a fee of their own.
- */
-const amountBeforeFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
-  new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount ?? 0) : 0);
+const amountWithoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) => {
+  // A reversal doesn't charge this fee: it returns the one of the original payment, in addition to `amount`.
+  const returnedFee = kind === 'REVERSAL' ? (cross_fee_amount ?? 0) : 0;
+  return new SafeDecimal(amount).plus(returnedFee);
+};
 
 /**
  * Texts for the amounts of a payment, without a sign:
@@ -25,7 +24,7 @@ export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFe
     displayBillAmount: formatAmount(account_markup_amount, account_currency),
     displayLocalAmount: formatAmount(origin_amount, origin_currency),
     displayCryptoAmount: isWithoutFees
-      ? formatAmount(amountBeforeFees(payment), coin)
+      ? formatAmount(amountWithoutFees(payment), coin)
       : formatAmount(total.amount, total.coin),
   };
 };

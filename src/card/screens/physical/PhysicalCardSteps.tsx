@@ -22,8 +22,8 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
   const { data, refetch } = query;
   const [isEditing, setEditing] = useState(false);
   const formKey = useFormKey(`card/${card.card_id}`);
-  /** Delivery as the user has changed it on this page. Shown instead of `outdatedData` until newer data is loaded. */
-  const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; outdatedData: typeof data }>();
+  /** Delivery as the user has changed it on this page, and the data that was loaded before the change. */
+  const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; previousData: typeof data }>();
   if (!data) return <PageLoadingOrError query={query} />;
   const { card_id, card_info } = card;
   const canOrder = kindOf(card).can.deliver && canManageCard(card);
@@ -35,11 +35,11 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
     contact_number: storedRecord.contact_number || localDelivery?.delivery.contact_number || phone,
   };
   const latestDelivery = () => {
-    const isDataOutdated = localDelivery?.outdatedData === data;
-    if (isDataOutdated) return localDelivery.delivery;
-    if (storedDelivery) return storedDelivery;
-    // The newer data can still lack a record of the card.
-    if (localDelivery) return localDelivery.delivery;
+    // Nothing was loaded since the user's change.
+    if (localDelivery?.previousData === data) return localDelivery.delivery;
+    // Even newer data can lack a record of the card.
+    const knownDelivery = storedDelivery ?? localDelivery?.delivery;
+    if (knownDelivery) return knownDelivery;
     // An empty record lets the user enter the address.
     return canOrder
       ? toDelivery({ card_id, logistics_status: 'INIT', cardholder_name: card_info.holder_name })
@@ -55,7 +55,7 @@ const DeliveryLoader = ({ card }: { card: Card }) => {
         style={{ paddingTop: 96 }}
       />
     );
-  const updateLocally = (updated: Delivery) => setLocalDelivery({ delivery: updated, outdatedData: data });
+  const updateLocally = (updated: Delivery) => setLocalDelivery({ delivery: updated, previousData: data });
   if (!isEditing)
     return (
       <DeliverySteps

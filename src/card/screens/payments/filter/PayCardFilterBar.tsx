@@ -14,7 +14,7 @@ const button = { width: 48, height: 48, alignItems: 'center', justifyContent: 'c
 /** Header button that opens the filters of a list. Coloured while a filter is active. */
 export const PayCardFilterBar = memo(({ hasActiveFilter, onPress }: Props) => {
   const st = useStr();
-  const { primary, accent } = useTheme();
+  const { velkor, accent } = useTheme();
   return (
     <TouchableOpacity
       aria-label={st(hasActiveFilter ? 'card_filter_active' : 'card_filter')}
@@ -22,7 +22,7 @@ export const PayCardFilterBar = memo(({ hasActiveFilter, onPress }: Props) => {
       onPress={onPress}
       style={button}
     >
-      <ListFilter size={20} color={hasActiveFilter ? primary : accent} />
+      <ListFilter size={20} color={hasActiveFilter ? velkor : accent} />
     </TouchableOpacity>
   );
 });

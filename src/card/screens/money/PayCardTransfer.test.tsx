@@ -1,9 +1,6 @@
 import { act, cleanup, screen, waitFor } from '@testing-library/react';
-import type { ComponentType } from 'react';
-import { EMPTY, NEVER, type Observable, of } from 'rxjs';
+import { EMPTY, NEVER } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
-import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
 import { refreshCards } from '@/card/refreshCards';
 import * as verification from '@/card/verification/verifyCardAction';
@@ -11,56 +8,18 @@ import { OutdatedError } from '@/change/checks';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { saveFieldDrafts } from '@/component/form/fieldDrafts';
 import * as toasts from '@/component/toast/toast';
-import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
-import PayCardAutoTransfer from './PayCardAutoTransfer';
-import PayCardSpendingLimit from './PayCardSpendingLimit';
+import { button, card, field, isDisabled, mockCardServer, open } from './moneyPagesForTests';
 import PayCardTransfer from './PayCardTransfer';
 
 // Rejects changes by default, so that the forms keep their input.
 vi.mock('@/card/changeCard', () => ({ changeCard: vi.fn(async () => ({ status: 'rejected' })) }));
 
-const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20 };
-/** The server calls the spot account "bot_account". */
-const spot = { product_id: '0', product_name: 'bot_account' };
-const product = { product_id: '303', product_name: 'XRP/USDT' };
-const responses = {
-  'card/list': {
-    list: ['5', '6'].map((card_id) => ({ card_id, card_type: 'NORMAL', status: 'ACTIVE', is_owner: true })),
-  },
-  'master_card/list': { list: [] },
-  'card/balance': { list: [{ card_id: '5', coin: 'USDT', free: '40', assets: '40', frozen: '0' }] },
-  'card/transfer_sources': {
-    source_list: [
-      { ...spot, coin: 'USDT', free: '900.123456789' },
-      { ...product, coin: 'USDT', free: '250' },
-    ],
-  },
-  'card/spending_limit': { TRANSACTION: limit, DAY: limit, MONTH: limit },
-  'card/auto_transfer': {
-    coin: 'USDT',
-    enabled: true,
-    trigger_amount: '100',
-    transfer_amount: '200',
-    transfer_source_list: [spot],
-  },
-};
+let responses: ReturnType<typeof mockCardServer>;
 beforeEach(() => {
-  // No server listens at this address: all responses are mocked.
-  signInForTests('http://127.0.0.1:9', {});
+  responses = mockCardServer();
   vi.mocked(changeCard).mockClear();
-  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
-    const match = Object.entries(responses).find(([path]) => url.endsWith(`/${path}`));
-    return of(match?.[1] ?? {}) as never;
-  });
 });
-
-const card = { card_id: '5', issuer: 'VISA' };
-const open = (page: Record<string, ComponentType>, card_id = '5') =>
-  openPageForTests({ Home: () => 'Home', ...page }, Object.keys(page)[0]!, { card_id });
-const button = (name: string | RegExp) => screen.findByRole('button', { name });
-const field = (name: string) => screen.findByRole('textbox', { name });
-const isDisabled = async (name: string) => (await button(name)).getAttribute('aria-disabled') === 'true';
 
 test('transfers the whole balance of a source to the card, and that of the card to the spot account', async () => {
   const user = await open({ PayCardTransfer });
@@ -194,7 +153,6 @@ test('allows a retry although a transfer with an unknown outcome may have used t
 
 const setCardStatus = (status: string) => {
   responses['card/list'].list[0]!.status = status;
-  onTestFinished(() => void (responses['card/list'].list[0]!.status = 'ACTIVE'));
 };
 
 test.each([
@@ -253,108 +211,4 @@ test('a card with an unknown status accepts transfers, as the service decides', 
   await user.click(await button('All'));
   await user.click(await button('Transfer 900.123456 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith('moveIn', expect.anything(), expect.anything());
-});
-
-test('saves all limits together, and none above its maximum', async () => {
-  const user = await open({ PayCardSpendingLimit });
-  expect(await isDisabled('Save limits')).toBe(true);
-  const day = await field('Per day');
-  await user.clear(day);
-  await user.type(day, '1500');
-  await user.click(await button('Save limits'));
-  expect(changeCard).not.toHaveBeenCalled();
-  await user.clear(day);
-  await user.type(day, '800');
-  vi.mocked(changeCard).mockResolvedValueOnce({ status: 'accepted', reply: true });
-  await user.click(await button('Save limits'));
-  // The values on which the edit is based.
-  const displayed = { TRANSACTION: 500, DAY: 500, MONTH: 500 };
-  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...displayed, DAY: 800, displayed });
-  // The next edit is based on what was saved.
-  await user.clear(day);
-  await user.type(day, '900');
-  await user.click(await button('Save limits'));
-  const saved = { ...displayed, DAY: 800 };
-  expect(changeCard).toHaveBeenLastCalledWith('setLimits', {
-    card,
-    ...displayed,
-    DAY: 900,
-    displayed: saved,
-  });
-});
-
-test('bases the edit of a limit on the value displayed when the user began to type', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  onTestFinished(() => void vi.useRealTimers());
-  onTestFinished(() => void Object.assign(responses['card/spending_limit'], { DAY: limit, MONTH: limit }));
-  const changeOnOtherDevice = async (limits: object, displayedText: string) => {
-    Object.assign(responses['card/spending_limit'], limits);
-    // The page updates the limits every 10 seconds.
-    vi.advanceTimersByTime(10_000);
-    await screen.findByDisplayValue(displayedText);
-  };
-  const user = await open({ PayCardSpendingLimit });
-  const day = await field('Per day');
-  await changeOnOtherDevice({ DAY: { ...limit, amount_limit: 400 } }, '400');
-  await user.clear(day);
-  await user.type(day, '200');
-  await changeOnOtherDevice(
-    { DAY: { ...limit, amount_limit: 350 }, MONTH: { ...limit, amount_limit: 300 } },
-    '300',
-  );
-  await user.click(await button('Save limits'));
-  expect(changeCard).toHaveBeenLastCalledWith('setLimits', {
-    card,
-    TRANSACTION: 500,
-    DAY: 200,
-    MONTH: 300,
-    displayed: { TRANSACTION: 500, DAY: 400, MONTH: 300 },
-  });
-});
-
-test('derives neither spending nor declined payments from stored limits, which can be from an earlier month', async () => {
-  const used = { ...limit, used_amount_limit: 500 };
-  const get = vi.mocked(Network.get).getMockImplementation()!;
-  const respondWith = (limits: Observable<object>) =>
-    vi
-      .mocked(Network.get)
-      .mockImplementation((request) =>
-        request.url.endsWith('/spending_limit') ? (limits as never) : get(request),
-      );
-  respondWith(of({ TRANSACTION: limit, DAY: used, MONTH: used }));
-  await open({ PayCardSpendingLimit });
-  await screen.findByText('New payments are declined');
-  expect(screen.getAllByText(/already spent/)).toHaveLength(2);
-  expect(screen.getByText('500')).toBeTruthy();
-  // Opens the page again with the stored copy only.
-  cleanup();
-  queryClient.clear();
-  respondWith(NEVER);
-  await open({ PayCardSpendingLimit });
-  await field('Per day');
-  expect(screen.queryByText(/declined$/)).toBeNull();
-  expect(screen.queryByText('500')).toBeNull();
-});
-
-test('saves the order of sources for automatic transfers, and turns them off without unsaved edits', async () => {
-  const user = await open({ PayCardAutoTransfer });
-  expect(await isDisabled('Save changes')).toBe(true);
-  await user.click(await button('Also take from Arbitrage-XRP/USDT'));
-  await user.click(await button('Move Arbitrage-XRP/USDT up'));
-  await user.click(await button('Save changes'));
-  const setting = responses['card/auto_transfer'];
-  const newSetting = { ...setting, transfer_source_list: [product, spot] };
-  expect(changeCard).toHaveBeenLastCalledWith(
-    'setAutoTransfer',
-    { card, ...newSetting, displayed: setting },
-    expect.anything(),
-  );
-  // The new order was rejected, so it is still unsaved.
-  await waitFor(async () => expect(await isDisabled('Turn off')).toBe(false));
-  await user.click(await button('Turn off'));
-  expect(changeCard).toHaveBeenLastCalledWith(
-    'setAutoTransfer',
-    { card, ...setting, enabled: false, displayed: setting },
-    expect.anything(),
-  );
 });
