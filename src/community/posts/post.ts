@@ -22,7 +22,6 @@ export interface Post {
   pictures: string[];
   liked: LikeState;
   commentCount: number;
-  /** Comments are disabled. If the server omits the status, this is assumed for texts, but not for signals. */
   areCommentsDisabled: boolean;
   attached: Partial<PostAttachments>;
   signal?: Signal;
@@ -47,6 +46,7 @@ export const formatKolContentInfo = (post: Data): Post => ({
   pictures: trustedImageUrls([post.image]),
   liked: likeStateOf(post),
   commentCount: toNumberOrZero(post.comment_num),
+  // Texts without a status can't be commented on.
   areCommentsDisabled: (post.comment_status ?? 'disable') === 'disable',
   attached: readAttachments(post),
 });
@@ -64,6 +64,7 @@ export const formatSignalData = (record: Data): Post => {
     pictures: [],
     liked: likeStateOf(record),
     commentCount: toNumberOrZero(record.comment_num),
+    // Unlike texts, signals can be commented on if they have no status.
     areCommentsDisabled: record.comment_status === 'disable',
     // `readAttachments` ignores orders without `pairs`, which signals lack.
     attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),

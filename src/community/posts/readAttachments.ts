@@ -81,7 +81,10 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => PostAttachment
   dualOrder: ({ order_type, pairs, details }) => {
     const { orderShareId, strike, expire_time, invest_tag, dual_type, dual_quote } = details;
     const [pair] = toRecordList(pairs);
-    const [base, currency, quote] = [pair?.base, pair?.quote, dual_quote].map(coinOf);
+    const base = coinOf(pair?.base);
+    // Dual investments call the second coin of the pair `currency`. Their `quote` is the currency of the price index.
+    const currency = coinOf(pair?.quote);
+    const quote = coinOf(dual_quote);
     const [price, expireTime] = [toNumberOrZero(strike), toNumberOrZero(expire_time)];
     // With `orderShareId`, the post shares a bot: see `dualBot`.
     if (order_type !== dualOrderType || orderShareId || !base || !currency || !quote) return undefined;

@@ -4,7 +4,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { useRefetchAfterChange } from '@/change/busy';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type Person, toPerson } from '@/community/people/person';
 import { type PagedListState, usePagedList } from '@/component/list/usePagedList';
 import {
@@ -91,12 +91,26 @@ const parseSentComment = defineRecord({
   content: textField(),
 });
 
+/** Returns the user's comment if the server has stored it, although its response was lost. */
+const findSentComment = (topic: Topic, text: string, sentRequest: SentRequest) =>
+  queryPage(topic, 1).pipe(
+    map((response) =>
+      findCreatedRecord(
+        requireList(response, 'list').map(parseSentComment),
+        sentRequest,
+        // Names of the fields that identify a comment, then the values of the new one.
+        { id: 'comment_id', requestId: 'client_order_id', time: 'create_time' },
+        { user_id: accountInfo.read().userId, content: text },
+      ),
+    ),
+  );
+
 /** `repliedCommentId`: id of the comment to which the new one replies. */
 export const writeComment = (topic: Topic, text: string, repliedCommentId?: string) =>
   change({
     lockKey: lockKeyOf(topic),
     kind: 'community.comment',
-    // `answered` is part of the stored fingerprint of a pending comment, so it keeps its name.
+    // Don't rename these fields: after an app update, a retry would no longer match its stored request, and could post twice.
     choice: { text, answered: repliedCommentId },
     precondition: noPrecondition('creates a comment'),
     steps: (choice, { send }) =>
@@ -111,18 +125,7 @@ export const writeComment = (topic: Topic, text: string, repliedCommentId?: stri
             },
             { once: requestId },
           ),
-        (sentRequest) =>
-          queryPage(topic, 1).pipe(
-            map((response) =>
-              findCreatedRecord(
-                requireList(response, 'list').map(parseSentComment),
-                sentRequest,
-                // Names of the fields that identify a comment, then the values of the new one.
-                { id: 'comment_id', requestId: 'client_order_id', time: 'create_time' },
-                { user_id: accountInfo.read().userId, content: choice.text },
-              ),
-            ),
-          ),
+        (sentRequest) => findSentComment(topic, choice.text, sentRequest),
       ),
     onOutcome: reportPostOutcome(),
   });

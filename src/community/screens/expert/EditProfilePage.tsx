@@ -63,21 +63,20 @@ export default function EditProfilePage() {
     if (!draft || savedText === undefined) return;
     const content = text.trim();
     // The saved text that the user has seen. If another device has saved a different one since, the update is rejected.
-    const replacedText = draft.hasConflict ? savedText : draft.baseText;
-    const outcome = await updateKolProfile(userId, lang, replacedText, content);
+    const displayedText = draft.hasConflict ? savedText : draft.baseText;
+    const outcome = await updateKolProfile(userId, lang, displayedText, content);
     const isSaved = outcome.status === 'accepted';
     const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
     // After any other error, the draft stays as it is for another attempt.
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
-      // `draft` is still the one that was sent, `latest` is the current one.
-      const hasTypedMeanwhile = latest !== draft;
-      if (isSaved && !hasTypedMeanwhile) return undefined;
+      const isSentDraft = latest === draft;
+      if (isSaved && isSentDraft) return undefined;
       // The user has selected another language meanwhile.
       if (latest?.lang !== lang) return latest;
-      return isSaved
-        ? { ...latest, baseText: content, hasConflict: false }
-        : { ...latest, hasConflict: true };
+      if (isOutdated) return { ...latest, hasConflict: true };
+      // The user has typed on meanwhile, and now edits the text that was just saved.
+      return { ...latest, baseText: content, hasConflict: false };
     });
   };
   return (

@@ -40,10 +40,10 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
   // `listData` is empty if a filter hides all loaded rows. As the user can't scroll then, this loads further pages automatically.
   // It stops after a few pages, and `searchFurther` continues.
   const [isSearching, searchFurther] = useAutoLoadMore(list);
-  // The first page couldn't be loaded, or not again: an empty list may be outdated, so the error is shown instead.
-  const hasFirstPageFailed = Boolean(error) && !hasNextPageFailed;
-  if (!listData?.length && hasFirstPageFailed)
-    return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
+  const isEmpty = !listData?.length;
+  // Loading the feed has failed, or reloading it. An empty list may then be outdated, so the error is shown instead.
+  const hasFeedFailed = Boolean(error) && !hasNextPageFailed;
+  if (isEmpty && hasFeedFailed) return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;
   if (loading || isSearching)
     return (
@@ -59,19 +59,16 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
       </TouchableOpacity>
     );
   // The automatic search has stopped without a result, so the user can continue it.
-  if (!listData.length && hasMore)
+  if (isEmpty && hasMore)
     return (
       <TouchableOpacity onPress={searchFurther} style={style.foot}>
         <Text style={style.text}>{st('list_more')}</Text>
       </TouchableOpacity>
     );
-  if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...emptyState} />;
+  if (isEmpty) return <EmptyComponent drawing="sheet" style={style.none} {...emptyState} />;
+  const isComplete = !hasMore && !error && !refreshing;
   // Without a text, the footer keeps its height, so that the list doesn't jump when more rows start to load.
-  return (
-    <View style={style.foot}>
-      {!hasMore && !error && !refreshing && <Text style={style.text}>{st('list_no_more')}</Text>}
-    </View>
-  );
+  return <View style={style.foot}>{isComplete && <Text style={style.text}>{st('list_no_more')}</Text>}</View>;
 };
 
 const styles = createStyles((t) => ({
