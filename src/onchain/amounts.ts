@@ -36,7 +36,7 @@ const priceDecimalsOf = (price: SafeDecimal): number => {
 
 /**
  * Rounds a price to a number of digits that depends on its size. Unlike the other functions, returns `fallback` if the price is
- * missing. The number 0 counts as missing, too, but the text "0" is a price.
+ * missing. Known prices are texts, such as "0", so the number 0 counts as missing, too.
  */
 export const toWalletNormalPrice = (
   value: OptionalAmount,

@@ -35,7 +35,9 @@ test.each([
 
 test.each([
   ['of the speed', undefined, 600],
+  // Raised by 10%, the fees are 143 and 11, but the fast speed takes a priority fee of 30.
   ['of the speed if the raised fees reach no faster one', { base_fee: '130', priority_fee: '10' }, 600],
+  // 143 and 33 are enough for the fast speed.
   ['of a faster speed if the raised fees reach it', { base_fee: '130', priority_fee: '30' }, 12],
 ])('estimates the duration %s', (_, pendingFees, expected) => {
   expect(waitSecondsOf(price, 'slow', pendingFees)).toBe(expected);

@@ -62,19 +62,19 @@ test('recognizes an approval by its id, although the history contains no contrac
   saveSentTransaction('9', { token, spender_address: '', amount: '2500000', fees });
   // The server's record has the symbol, but neither contract nor amount.
   const historyData = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
-  const createStatusLookup = (complete: typeof completeSentRecord) => (tx_id: string, amount: string) =>
-    approvalIn([complete(toHistoryRecord({ ...historyData, tx_id }))], token.token_address, amount);
-  const statusOf = createStatusLookup(completeSentRecord);
+  const statusOf = (tx_id: string, amount: string, completeRecord = completeSentRecord) =>
+    approvalIn([completeRecord(toHistoryRecord({ ...historyData, tx_id }))], token.token_address, amount);
   expect(statusOf('9', '2500000')).toBe('approved');
   expect(statusOf('9', '2500001')).toBe('unapproved');
   expect(statusOf('8', '1')).toBe('unapproved');
 
-  const storedTransactions = LocalStorage.getObject(sentTransactionsKey);
+  // Simulates a restart: all modules are loaded again, and only the stored transactions are left.
+  const storedTransactions = currentValueOf(LocalStorage.getObject(sentTransactionsKey));
   vi.resetModules();
-  const { LocalStorage: laterStorage } = await import('@/base/store/LocalStorage');
-  laterStorage.setObject(sentTransactionsKey, currentValueOf(storedTransactions));
+  const { LocalStorage: restartedStorage } = await import('@/base/store/LocalStorage');
+  restartedStorage.setObject(sentTransactionsKey, storedTransactions);
   const restarted = await import('@/onchain/operations/sentTransactions');
-  expect(createStatusLookup(restarted.completeSentRecord)('9', '2500000')).toBe('approved');
+  expect(statusOf('9', '2500000', restarted.completeSentRecord)).toBe('approved');
 });
 
 test('keeps the known data of unknown types and states of transactions', () => {

@@ -3,7 +3,8 @@ import type { Field } from '@/network/answer/fields';
 import { textOrEmpty } from './fields';
 
 // Anyone can create a token and name it "safe. Press Continue". Such names are quoted when a response is parsed, so every view
-// shows them quoted.
+// shows them quoted. `defineToken`, which parses tokens, also quotes harmless names that imitate another token, such as "USDT". It
+// does so before it calls `tokenNameFields`, which must keep these quotation marks.
 
 /** One word, or up to three like "Lido Staked Ether", can't form a sentence. */
 const harmlessName = /^(?:[\w$.+-]{1,16}|[A-Z\d]\w{0,15}(?: [A-Z\d]\w{0,15}){1,2})$/;
@@ -21,12 +22,12 @@ const read = (value: unknown, maxLength: number): string => {
   const text = textOrEmpty.read(value);
   const letters = [...cleanName(text.replace(quotes, ' '))];
   const name = letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');
-  // A name that `quoteName` has quoted before stays quoted, even if it is harmless: a token that imitates "USDT", for example.
-  const isHarmless = harmlessName.test(name) && unquoteName(text) === undefined;
-  return name === '' || isHarmless ? name : quoteName(name);
+  if (name === '') return name;
+  const isImitation = unquoteName(text) !== undefined;
+  return harmlessName.test(name) && !isImitation ? name : quoteName(name);
 };
 
-/** Names chosen by a token's creator. Parsing a parsed name again doesn't change it. */
+/** Names chosen by a token's creator. */
 export const tokenNameFields = {
   /** Shown next to amounts and on buttons. */
   symbol: { read: (value) => read(value, 16) },

@@ -78,6 +78,7 @@ export const toToken = defineToken(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
 /** Returns the known tokens of a price request. Some responses have no addresses, but a `null` for each unknown token. */
 export const toPrices = (response: Data, requestedAddresses: readonly string[]): WalletToken[] => {
+  // Leaves out `null` entries. The others stay the same objects, so that `indexOf` finds their positions below.
   const priceRecords = requireList(response, 'tokens');
   const { tokens: entries } = response;
   // With one entry per requested token, a price without an address belongs to the request's token at the same position.

@@ -9,11 +9,10 @@ const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, s
 test('reduces more than 60 prices to fewer, and keeps the first and the last', () => {
   expect(priceCurveWithTrades({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
   const { prices } = priceCurveWithTrades({ candles: candlesOf(61), trades: [] });
-  // Indexes of the prices between the first and the last one, in 58 equal steps. Rounding can also reach the last one, 60.
-  const between = Array.from({ length: 57 }, (_, i) => Math.round(((i + 1) * 61) / 58)).filter(
-    (at) => at < 60,
-  );
-  expect(prices).toEqual([1, ...between.map((at) => at + 1), 61]);
+  // The prices are 1 to 61. Three are left out, at about equal distances.
+  const leftOut = new Set([11, 31, 52]);
+  const allPrices = Array.from({ length: 61 }, (_, i) => i + 1);
+  expect(prices).toEqual(allPrices.filter((price) => !leftOut.has(price)));
 });
 
 test('marks trades at the price of their time, and the highest and lowest price', () => {

@@ -8,12 +8,11 @@ const maxPoints = 60;
 const pickEvenly = <Item>(items: readonly Item[]): readonly Item[] => {
   if (items.length <= maxPoints) return items;
   const lastIndex = items.length - 1;
+  // The first and the last item are always included.
   const indexes = new Set([0, lastIndex]);
-  // Less than `maxPoints`, as the first and the last item are always included.
   const stepCount = maxPoints - 2;
-  // The last steps reach beyond the end, and count as the last item.
-  for (let i = 1; i < maxPoints; i++)
-    indexes.add(Math.min(lastIndex, Math.round((i * items.length) / stepCount)));
+  const indexAfter = (steps: number) => Math.round((steps * items.length) / stepCount);
+  for (let steps = 1; indexAfter(steps) < lastIndex; steps++) indexes.add(indexAfter(steps));
   return items.filter((_, index) => indexes.has(index));
 };
 

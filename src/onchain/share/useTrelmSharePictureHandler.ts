@@ -38,23 +38,42 @@ const markStyles: Record<MarkKind, { tone: PosterTone; letter: string }> = {
   lowest: { tone: 'plain', letter: '↓' },
 };
 
+interface SeparateProfit {
+  label: string;
+  usd: string;
+}
+
+const isProfitOrLoss = (usd: string) => isKnownNumber(usd) && Number(usd) !== 0;
+
 /**
- * The user can show two kinds of profit separately: the realized one, and that of the tokens that the wallet still holds. Returns
- * both, or none if one of them is 0 or unknown, or if they cancel each other out.
+ * The realized profit and that of the tokens that the wallet still holds, which the user can show separately. Empty if there is
+ * nothing to separate.
  */
 const separateProfitsOf = (
   { realized_profit, unrealized_profit, profit_percent }: ShareContent,
   totalProfit: SafeDecimal,
   st: Translate,
-) => {
-  const profitKinds = [
+): SeparateProfit[] => {
+  // If one of them is 0, the other is the total, which is always shown.
+  if (!isProfitOrLoss(realized_profit) || !isProfitOrLoss(unrealized_profit)) return [];
+  // `separateReturnsOf` needs both totals, and divides by the profit.
+  if (!isKnownNumber(profit_percent) || totalProfit.isZero()) return [];
+  return [
     { label: st('onchain_token_realized'), usd: realized_profit },
     { label: st('onchain_token_unrealized'), usd: unrealized_profit },
   ];
-  // If one of them is 0, the other is the total, which is always shown.
-  const hasBothProfits =
-    isKnownNumber(profit_percent) && profitKinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
-  return hasBothProfits && !totalProfit.isZero() ? profitKinds : [];
+};
+
+/**
+ * The server only sends the return of the total profit, so each separate profit gets its share: if 30 of 40 dollars are realized
+ * and the total return is 20 %, the realized return is 15 %.
+ */
+const separateReturnsOf = (profits: SeparateProfit[], totalProfit: SafeDecimal, totalPercent: string) => {
+  // The two decimals of `totalPercent` are too few to divide such a small return.
+  if (Math.abs(Number(totalPercent)) < 1) return [];
+  return profits.map(({ label, usd }) =>
+    returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(totalPercent).div(100)),
+  );
 };
 
 /** Returns a function that opens a poster about a wallet's profit with a token. "Trelm" is the on-chain wallet. */
@@ -78,11 +97,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const allPrices = content.candles.map(({ close }) => Number(close)).filter((close) => close > 0);
     // `NaN` if one of the two is unknown: the realized profit alone could hide a larger loss of the tokens that are still held.
     const totalProfit = new SafeDecimal(realized_profit).plus(unrealized_profit);
-    const partialProfits = separateProfitsOf(content, totalProfit, st);
-    // The server only sends the return of the total profit. Each kind of profit gets its share: if 30 of 40 dollars are realized
-    // and the total return is 20 %, the realized return is 15 %. Below 1 %, the two decimals of `profit_percent` are too few for
-    // this.
-    const partialReturns = Math.abs(Number(profit_percent)) < 1 ? [] : partialProfits;
+    const separateProfits = separateProfitsOf(content, totalProfit, st);
     const profitSentence = profitText(totalProfit.toFixed(), profit_percent);
     const title = profitSentence
       ? st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit: profitSentence })
@@ -98,9 +113,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
       // Returns that the user can show instead of the total one.
-      alternatives: partialReturns.map(({ label, usd }) =>
-        returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
-      ),
+      alternatives: separateReturnsOf(separateProfits, totalProfit, profit_percent),
       curve: prices,
       notes: marks.map(({ at, kind }) => ({ at, ...markStyles[kind] })),
       rows: [
@@ -125,7 +138,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
           : []),
       ],
       // Amounts that the user can add.
-      choices: partialProfits.map(({ label, usd }) => ({
+      choices: separateProfits.map(({ label, usd }) => ({
         title: label,
         value: dollars(usd, { sign: 'always' }),
         isAmount: true,

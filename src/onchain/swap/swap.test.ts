@@ -78,7 +78,7 @@ const harmlessToken = {
 // 1,500 FROG for 1 ETH, in smallest units.
 const quote = toRouteQuote({ out_amount: '1500000000', min_out_amount: '1400000000', gas_limit: '150000' });
 const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '150000', fee: '0.001' } as const;
-const facts: SwapFacts = {
+const purchase: SwapFacts = {
   in_token: eth,
   out_token: coin,
   amount: '1',
@@ -93,35 +93,41 @@ const facts: SwapFacts = {
   recommendedSlippage: '0.5',
 };
 const approval = { approve_status: 'approved', contract_address: '', allowance: '' } as const;
-const saleFacts = {
-  ...facts,
+const sale = {
+  ...purchase,
   in_token: coin,
   out_token: eth,
   approval,
   quote: { ...quote, out_amount: `1${'0'.repeat(18)}` },
 };
 
-// Each row: the values of a swap, parts of the expected warnings, and whether one of them prevents the swap. Error codes of
-// quotes: 40010900 if the transaction would fail, 40011200 if there is too little ETH for amount and fee.
+// Each row: the values of a swap, parts of the expected warnings, and whether one of them prevents the swap.
+// - `checkedSecurity` is about the received token or, in a sale for ETH, about the sold one. `paidSecurity` is about the paid token.
+// - Error codes of quotes: 40010900 if the transaction would fail, 40011200 if there is too little ETH for amount and fee.
 test.each<[string, SwapFacts, string[], boolean]>([
-  ['nothing', facts, [], false],
-  ['an unchecked token', { ...facts, checkedSecurity: undefined, isSecurityFailed: true }, ['checked'], true],
+  ['nothing', purchase, [], false],
+  [
+    'an unchecked token',
+    { ...purchase, checkedSecurity: undefined, isSecurityFailed: true },
+    ['checked'],
+    true,
+  ],
   [
     'an unchecked token, without preventing its sale',
-    { ...saleFacts, isSecurityFailed: true, checkedSecurity: undefined },
+    { ...sale, isSecurityFailed: true, checkedSecurity: undefined },
     ['checked'],
     false,
   ],
   [
     "a token that can't be sold",
-    { ...facts, checkedSecurity: toTokenSecurity({ ...harmlessToken, is_honeypot: true }) },
+    { ...purchase, checkedSecurity: toTokenSecurity({ ...harmlessToken, is_honeypot: true }) },
     ['not sold again'],
     true,
   ],
   [
     'such a token before the approval of its sale, without preventing the sale',
     {
-      ...saleFacts,
+      ...sale,
       approval: { ...approval, approve_status: 'unapproved' },
       paidSecurity: toTokenSecurity({ ...harmlessToken, is_honeypot: true }),
     },
@@ -130,14 +136,14 @@ test.each<[string, SwapFacts, string[], boolean]>([
   ],
   [
     'a tax on sales',
-    { ...saleFacts, paidSecurity: toTokenSecurity({ sell_tax_percent: '12' }) },
+    { ...sale, paidSecurity: toTokenSecurity({ sell_tax_percent: '12' }) },
     ['12% of this trade'],
     false,
   ],
   [
     'the higher tax of two tokens, and names its token',
     {
-      ...saleFacts,
+      ...sale,
       out_token: { ...coin, symbol: 'TOAD', is_show_alert: true },
       paidSecurity: toTokenSecurity({ sell_tax_percent: '12' }),
       checkedSecurity: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '6' }),
@@ -148,49 +154,53 @@ test.each<[string, SwapFacts, string[], boolean]>([
   [
     'a token with an alert, next to its tax',
     {
-      ...facts,
-      out_token: { ...facts.out_token, is_show_alert: true },
+      ...purchase,
+      out_token: { ...purchase.out_token, is_show_alert: true },
       checkedSecurity: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '12' }),
     },
     ['found risky', '12% of this trade'],
     false,
   ],
-  ['a rejected quote', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
+  ['a rejected quote', { ...purchase, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
   [
     'nothing if the quote is rejected before the approval',
     {
-      ...saleFacts,
+      ...sale,
       approval: { ...approval, approve_status: 'unapproved' },
       quoteError: { code: 40010900 },
     },
     [],
     false,
   ],
-  ['missing ETH for the fee', { ...facts, amount: '1.9995' }, ['Keep 0.001 ETH'], true],
+  ['missing ETH for the fee', { ...purchase, amount: '1.9995' }, ['Keep 0.001 ETH'], true],
   [
     'missing ETH for the fee, without a quote',
-    { ...facts, amount: '2', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
+    { ...purchase, amount: '2', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
     ['too little ETH'],
     true,
   ],
   [
     'missing ETH for the fee of another token, without a quote',
-    { ...saleFacts, ethBalance: '0', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
+    { ...sale, ethBalance: '0', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
     ['too little ETH'],
     true,
   ],
-  ['an insufficient balance', { ...facts, amount: '3' }, ['balance'], true],
-  ['missing ETH for the fee of another token', { ...saleFacts, ethBalance: '0' }, ['too little ETH'], true],
+  ['an insufficient balance', { ...purchase, amount: '3' }, ['balance'], true],
+  ['missing ETH for the fee of another token', { ...sale, ethBalance: '0' }, ['too little ETH'], true],
   [
     'the most important problem, and the first one that prevents the swap',
-    { ...facts, amount: '3', checkedSecurity: toTokenSecurity({ ...harmlessToken, is_open_source: false }) },
+    {
+      ...purchase,
+      amount: '3',
+      checkedSecurity: toTokenSecurity({ ...harmlessToken, is_open_source: false }),
+    },
     ["isn't public", 'balance'],
     true,
   ],
   [
     'a slippage below the tax, with which the swap would always fail',
     {
-      ...facts,
+      ...purchase,
       slippage: '1',
       recommendedSlippage: '9',
       quote: { ...quote, min_out_amount: '1485000000' },
@@ -199,11 +209,11 @@ test.each<[string, SwapFacts, string[], boolean]>([
     ['so little slippage'],
     true,
   ],
-  ['a high slippage', { ...facts, slippage: '9' }, ['9%'], false],
+  ['a high slippage', { ...purchase, slippage: '9' }, ['9%'], false],
   [
     'nothing if the slippage covers a tax',
     {
-      ...facts,
+      ...purchase,
       slippage: '6',
       recommendedSlippage: '6',
       checkedSecurity: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '5' }),
@@ -212,12 +222,12 @@ test.each<[string, SwapFacts, string[], boolean]>([
     false,
   ],
   // 1 FROG is worth 2 dollars, and the fee 3.
-  ['a fee above the value', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
-  ['nothing if the value is unknown', { ...facts, out_token: { ...coin, price: '0' } }, [], false],
-])('warns of %s', (_, swapFacts, texts, isForbidden) => {
+  ['a fee above the value', { ...purchase, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
+  ['nothing if the value is unknown', { ...purchase, out_token: { ...coin, price: '0' } }, [], false],
+])('warns of %s', (_, swapFacts, texts, isPrevented) => {
   const warnings = warningsOf(swapFacts, $st);
   expect(warnings.map(({ message }) => message)).toEqual(texts.map((text) => expect.stringContaining(text)));
-  expect(warnings.some(({ isDangerous }) => isDangerous)).toBe(isForbidden);
+  expect(warnings.some(({ isDangerous }) => isDangerous)).toBe(isPrevented);
 });
 
 test('warns of a creator with ten or more worthless tokens or contracts, and treats a missing history as unknown', () => {

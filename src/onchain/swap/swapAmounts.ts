@@ -1,5 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { trimTrailingZero } from '@/onchain/amounts';
+// Despite its name, the constant is a maximum.
 import { MIN_DISPLAY_DECIMALS as maxDecimals } from '@/onchain/records/tokens';
 
 /** Buttons for shares of the balance. */

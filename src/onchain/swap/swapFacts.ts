@@ -91,8 +91,8 @@ export const totalTaxOf = (facts: SwapFacts): string => {
 };
 
 /**
- * Expected and minimum received amount of a quote, in whole tokens. Takes the decimals of the received token. Quotes don't contain
- * the `tax` that the tokens' contracts take, in percent.
+ * Expected and minimum received amount of a quote, in whole tokens. `tax`: percent that the tokens' contracts take. The expected
+ * amount of a quote is that before the tax. The minimum already is a limit for what arrives after it.
  */
 export const quotedAmountsOf = (
   quote: RouteQuote | undefined,

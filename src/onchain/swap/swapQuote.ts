@@ -36,7 +36,10 @@ const isQuoteFor = (quoteRequest: QuoteRequest, quote: RouteQuote): boolean => {
   return hasSameTokens && hasSameAmount && isComplete;
 };
 
-/** Minimum received amount. Calculated here if the server has used its recommended slippage instead of the requested one. */
+/**
+ * Minimum amount that has to arrive after the tokens' taxes, so the slippage limit has to cover these, too. Calculated here if the
+ * server has used its recommended slippage instead of the requested one.
+ */
 const minReceivedOf = (
   { out_amount, min_out_amount, slippage }: RouteQuote,
   quoteRequest: QuoteRequest,
@@ -85,7 +88,10 @@ export const requireQuoteStillValid = (
   if (now() - quoted_at < maxQuoteAge) return of(true);
   const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
   return from(swapQuote({ in_token, out_token, in_amount, slippage }).queryFn()).pipe(
-    map(({ out_amount }) => afterTax(out_amount, tax).greaterThanOrEqualTo(min_out_amount)),
+    map(({ out_amount }) => {
+      const receivedAmount = afterTax(out_amount, tax);
+      return receivedAmount.greaterThanOrEqualTo(min_out_amount);
+    }),
     catchError(() => of(false)),
     map((isStillValid) => {
       if (!isStillValid) throw Object.assign(new Error($st('onchain_price_over')), { code: PRICE_OVER });

@@ -30,8 +30,8 @@ const creatorValueOf = (list: TokenSecurity['creator_history'] | undefined, key:
   toOptionalText(list?.find((entry) => entry.key === key)?.value);
 
 /**
- * Formats and rates the numbers of launched tokens, of tokens that became worthless ("rugged"), and of deployed contracts. Returns
- * "Unknown" if all three are missing. Views use `rateCreator` below: this function rates a single missing number as safe.
+ * Formats the creator's numbers of launched tokens, of tokens that became worthless ("rugged"), and of deployed contracts. Returns
+ * "Unknown" if all three are missing. Only looks for numbers that are too high: `rateCreator` also finds missing ones.
  */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,
@@ -47,15 +47,16 @@ export const getMultipleValue = (
   return { launched: figureOf('launched'), rugged: figureOf('rugged'), deploys: figureOf('deploys') };
 };
 
-/** Rates the creator's history as a whole, and each number in it. Missing numbers are rated as unknown. */
+/** Rates the creator's history as a whole, and each number in it. */
 export const rateCreator = ({
   creator_history: list,
 }: TokenSecurity): { level: TokenRiskLevel; figures: CreatorFigure[] } => {
   const history = getMultipleValue(list);
   if (history === 'Unknown') return { level: 'Unknown', figures: [] };
-  const figures = (['launched', 'rugged', 'deploys'] as const).map((key): CreatorFigure =>
-    creatorValueOf(list, key) === undefined ? { ...history[key], riskLevel: 'Unknown' } : history[key],
-  );
+  const figures = (['launched', 'rugged', 'deploys'] as const).map((key): CreatorFigure => {
+    const isMissing = creatorValueOf(list, key) === undefined;
+    return isMissing ? { ...history[key], riskLevel: 'Unknown' } : history[key];
+  });
   const levels = new Set(figures.map(({ riskLevel }) => riskLevel));
   if (levels.has('Warning')) return { level: 'Warning', figures };
   return { level: levels.has('Unknown') ? 'Unknown' : 'Safe', figures };

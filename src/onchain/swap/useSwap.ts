@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useQuery } from '@/network/query/useQuery';
-import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { isKnownNumber } from '@/onchain/amounts';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
@@ -16,7 +15,7 @@ import { recommendedSlippage } from './recommendedSlippage';
 import type { SwapSettings } from './settings';
 import { isApproved, isEth, type SwapFacts, tokenToCheck } from './swapFacts';
 import { useSwapRouteInfo } from './swapQuote';
-import { tooLittleEth } from './warnings';
+import { isQuoteRejected } from './warnings';
 
 interface RetryableQuery {
   isError: boolean;
@@ -35,6 +34,25 @@ interface Selection {
 
 /** Milliseconds between updates of a pending approval. */
 const approvalPollInterval = 4000;
+
+/**
+ * Whether an earlier swap with the same values has had no response. It may have succeeded, and used up the approval. So the user can
+ * retry it without a new approval: the retry first searches for the earlier swap.
+ */
+const useUnansweredSwap = (dedupeKey: unknown) => {
+  /** `dedupeKey` of the last rejected swap. */
+  const [rejectedKey, setRejectedKey] = useState<string>();
+  const isResponseMissing = useUnanswered(operationLockKey, dedupeKey);
+  // A rejected retry has found no earlier swap, so an approval is needed again.
+  const isRetryRejected = rejectedKey === String(dedupeKey);
+  return {
+    isUnanswered: isResponseMissing && !isRetryRejected,
+    handleOutcome: ({ status }: ChangeOutcome) => {
+      if (status === 'rejected') setRejectedKey(String(dedupeKey));
+      else if (status === 'unknown') setRejectedKey(undefined);
+    },
+  };
+};
 
 /**
  * Loads all data of the selected swap, and keeps it up to date: balances and fees, security checks of the tokens, the quote, and
@@ -70,12 +88,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
   const dedupeKey = route.quoteRequest && swapDedupeKeyOf(route.quoteRequest);
-  /** `dedupeKey` of the last rejected swap. */
-  const [rejectedKey, setRejectedKey] = useState<string>();
-  // The response to an earlier swap with the same values was lost. It may have succeeded, and used up the approval. So the user can
-  // retry it without a new approval: the retry first searches for the earlier swap. If the retry was rejected, there was no earlier
-  // swap, and an approval is needed again.
-  const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && rejectedKey !== String(dedupeKey);
+  const { isUnanswered, handleOutcome } = useUnansweredSwap(dedupeKey);
 
   const approval = useQuery({
     ...approveStatus(paidAddress, route.quoteRequest?.in_amount ?? ''),
@@ -116,7 +129,13 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     recommendedSlippage: recommended.data,
     isUnanswered,
   };
-  const isPaymentApproved = facts !== undefined && isApproved(facts);
+
+  const hasBalances = isKnownNumber(balance.data) && isKnownNumber(ethBalance.data);
+  const isApprovalMissing = isTokenSold && !approval.data;
+  // A failed check isn't pending: `warningsOf` decides whether it prevents the swap.
+  const isCheckPending = !checkedSecurity.data && !checkedSecurity.isError;
+  const isSecurityLoading = isCheckPending || paidSecurity.isLoading;
+  const hasFailedQuery = requiredQueries.some(({ isError }) => isError);
   return {
     facts,
     route,
@@ -126,25 +145,12 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     /** Fees for the approval of the paid token; `undefined` while unknown. */
     approvalFees: feesOf(gasPrice.data, settings.gasType, approvalGasLimit.data),
     /** Required data is missing: it is loading, or has failed to load. */
-    isIncomplete:
-      !facts?.quote ||
-      !facts.fees ||
-      !isKnownNumber(facts.balance) ||
-      !isKnownNumber(facts.ethBalance) ||
-      (isTokenSold && !approval.data) ||
-      paidSecurity.isLoading ||
-      (!checkedSecurity.data && !facts.isSecurityFailed),
-    isApproved: isPaymentApproved,
+    isIncomplete: !facts?.quote || !facts.fees || !hasBalances || isApprovalMissing || isSecurityLoading,
+    isApproved: facts !== undefined && isApproved(facts),
     /** Call this after each swap. It updates `isUnanswered`. */
-    handleOutcome: ({ status }: ChangeOutcome) => {
-      if (status === 'rejected') setRejectedKey(String(dedupeKey));
-      else if (status === 'unknown') setRejectedKey(undefined);
-    },
+    handleOutcome,
     /** Some data failed to load, and `retry` can request it again. */
-    isFailed:
-      requiredQueries.some(({ isError }) => isError) ||
-      // Some tokens have no quote before they are approved, and a retry can't help if there is too little ETH.
-      (isPaymentApproved && route.error !== undefined && errorCodeOf(route.error) !== tooLittleEth),
+    isFailed: hasFailedQuery || (facts !== undefined && isQuoteRejected(facts)),
     retry: () => {
       for (const { isError, refetch } of requiredQueries) if (isError) void refetch();
       if (route.error) route.refresh();

@@ -79,22 +79,15 @@ const highestTaxOf = (facts: SwapFacts) => {
   };
 };
 
-/** All problems of a swap, most important first. */
-const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
-  const { in_token, out_token, quote, quoteError, fees, ethPrice } = facts;
-  const { checkedSecurity, isSecurityFailed, paidSecurity } = facts;
-  const { slippage = 'NaN', recommendedSlippage } = facts;
-  // `checkedSecurity` is about the received token or, if the user sells a token for ETH, about the sold one. `paidSecurity` is
-  // always about the paid token.
+/**
+ * Serious risks of the two tokens. `checkedSecurity` is about the received token or, if the user sells a token for ETH, about the
+ * sold one. `paidSecurity` is always about the paid token.
+ */
+const findTokenWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  const { in_token, out_token, checkedSecurity, isSecurityFailed, paidSecurity } = facts;
   const isPurchase = !isEth(out_token);
   const aboutChecked = (text: string) => aboutToken(tokenToCheck(facts), text);
   const { tax, taxedToken } = highestTaxOf(facts);
-  const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
-  const received = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
-  const receivedValue = valueInUsd(received.amount, out_token.price);
-  // A quote can be rejected because the payment isn't approved yet, which is no problem. `findBalanceWarnings` reports missing ETH.
-  const isQuoteRejected =
-    quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
   return [
     // Only purchases are prevented: users must be able to sell an unchecked token.
     isSecurityFailed && { message: aboutChecked(st('onchain_swap_unjudged')), isDangerous: isPurchase },
@@ -116,32 +109,61 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
     checkedSecurity?.is_open_source === false && {
       message: aboutChecked(st('trade_wallet_not_opensource_contract')),
     },
-    isQuoteRejected && {
-      message: WalletParseErrorUtils.getErrorMessage(quoteError, st),
-      isDangerous: true,
-    },
-    ...findBalanceWarnings(facts, st),
+  ];
+};
+
+/** Whether there is no quote for another reason than a missing approval or missing ETH, which have their own messages. */
+export const isQuoteRejected = (facts: SwapFacts): boolean =>
+  facts.quoteError !== undefined && isApproved(facts) && errorCodeOf(facts.quoteError) !== tooLittleEth;
+
+/** Problems with the slippage limit, the taxes and the fee. */
+const findCostWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  const { out_token, quote, fees, ethPrice, slippage = 'NaN', recommendedSlippage } = facts;
+  const { tax, taxedToken } = highestTaxOf(facts);
+  const totalTax = totalTaxOf(facts);
+  const received = quotedAmountsOf(quote, out_token, totalTax);
+  // The taxes alone reduce the received amount below the minimum.
+  const failsAtCurrentPrice = isGreater(received.minAmount, received.amount);
+  const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
+  const receivedValue = valueInUsd(received.amount, out_token.price);
+  // A price of 0 is unknown, like a missing one.
+  const isPriceKnown = isGreater(out_token.price, 0);
+  // The slippage limit has to cover the taxes, too. Only the rest of it allows a worse price.
+  const allowedPriceChange = new SafeDecimal(slippage).minus(totalTax).toFixed();
+  return [
     isGreater(recommendedSlippage, slippage) && {
       message: st('trade_wallet_swap_try_higher_slippage'),
-      // `amount` is what remains after the taxes. If even that is below the minimum, the swap fails without any price change.
-      isDangerous: isGreater(received.minAmount, received.amount),
+      isDangerous: failsAtCurrentPrice,
     },
     isGreater(tax, notableTax) && {
       message: aboutToken(taxedToken, st('trade_wallet_trading_tax_value', { tax: percentText(tax) })),
     },
-    // A price of 0 is unknown, like a missing one.
-    isGreater(out_token.price, 0) &&
+    isPriceKnown &&
       isGreater(feeValue, receivedValue) && {
         message: st('trade_wallet_network_fee_more_than_buying_value'),
       },
     new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
-    // The slippage limit has to cover the taxes, too. Only the rest of it allows a worse price.
-    isGreater(new SafeDecimal(slippage).minus(totalTaxOf(facts)).toFixed(), NORMAL_SLIPPAGE) && {
+    isGreater(allowedPriceChange, NORMAL_SLIPPAGE) && {
       message: st('trade_wallet_slippage_too_high', { slippage: percentText(slippage) }),
     },
+  ];
+};
+
+/** All problems of a swap, most important first. */
+const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  const { out_token, quoteError, checkedSecurity } = facts;
+  const isPurchase = !isEth(out_token);
+  const isHoneypotUnknown = checkedSecurity !== undefined && checkedSecurity.is_honeypot === undefined;
+  return [
+    ...findTokenWarnings(facts, st),
+    isQuoteRejected(facts) && {
+      message: WalletParseErrorUtils.getErrorMessage(quoteError, st),
+      isDangerous: true,
+    },
+    ...findBalanceWarnings(facts, st),
+    ...findCostWarnings(facts, st),
     isPurchase &&
-      checkedSecurity !== undefined &&
-      checkedSecurity.is_honeypot === undefined && {
+      isHoneypotUnknown && {
         message: st('onchain_swap_unknown_trap', { token: out_token.symbol }),
       },
   ];

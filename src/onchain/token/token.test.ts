@@ -128,11 +128,13 @@ test.each([
     smart_buy_24h: NaN,
     smart_sell_24h: NaN,
   };
-  /** Returns the id of the text, and the values in it. One of these is a text itself: "onchain_price_up", shortened to "up". */
-  const st = (id: string, values: Record<string, unknown> = {}) =>
-    [id.replace('onchain_price_', ''), values.txs ?? '', values.side, values.change]
-      .filter((part) => part !== undefined && (part !== '' || id.startsWith('trade')))
-      .join(' ');
+  const st = (id: string, values?: Record<string, unknown>) => {
+    // Only "onchain_price_up" and "onchain_price_down" have no values. They are shortened to "up" and "down".
+    if (!values) return id.replace('onchain_price_', '');
+    const { txs = '', side, change } = values;
+    const message = `${id} ${txs}`;
+    return side ? `${message} ${side} ${change}` : message;
+  };
   const format = {
     price: String,
     percent: (value: unknown) => `${Number(value) > 0 ? '+' : ''}${Number(value).toFixed(2)}%`,

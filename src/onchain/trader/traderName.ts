@@ -18,16 +18,12 @@ export const useTraderName = () => {
 
 type OwnerProfile = NamedOwner & Partial<Pick<WalletOwner, 'avatar'>>;
 
-/** Parameters for the page of a wallet. Takes them in the format of a trade in a feed, whose trader is its `maker`. */
-const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; maker_info: OwnerProfile }) => ({
-  wallet_address: maker,
-  default_avatar: maker_info.avatar,
-  default_name: ownerNameOf(maker_info),
-});
-
 /** Parameters for the page of any wallet. They include its name and avatar, so that the page can show them at once. */
-export const traderPageParams = (wallet_address: string, owner: OwnerProfile) =>
-  convertDegenFeedToUserProps({ maker: wallet_address, maker_info: owner });
+export const traderPageParams = (wallet_address: string, owner: OwnerProfile) => ({
+  wallet_address,
+  default_avatar: owner.avatar,
+  default_name: ownerNameOf(owner),
+});
 
 export const openTrader = (wallet_address: string, owner: OwnerProfile) =>
   navigate('WalletUserMainPage', traderPageParams(wallet_address, owner));

@@ -29,15 +29,19 @@ export const openWalletBiometricAuthSheet = ({
 }: SheetActions): (() => void) => {
   if (closeCurrentSheet) return closeCurrentSheet;
   const close = () => {
-    startClosing();
-    // `close` runs again after the closing animation. Another page may have opened a new sheet by then, which stays open.
-    if (closeCurrentSheet === close) closeCurrentSheet = undefined;
+    hideSheet();
+    forgetSheet();
+  };
+  const forgetSheet = () => {
+    // Another page may have opened a new sheet during the closing animation of this one.
+    const isCurrentSheet = closeCurrentSheet === close;
+    if (isCurrentSheet) closeCurrentSheet = undefined;
   };
   const closeAndRun = (action?: () => void) => () => {
     close();
     action?.();
   };
-  const startClosing = openSheet(
+  const hideSheet = openSheet(
     <SheetFrame
       title={$st('onchain_gate_title')}
       actions={[
@@ -49,7 +53,7 @@ export const openWalletBiometricAuthSheet = ({
     </SheetFrame>,
     { dismissOnPanDown: false, isLocked: true },
     // Called when the sheet has disappeared, also if the app has closed it, such as after a sign-out.
-    close,
+    forgetSheet,
   );
   closeCurrentSheet = close;
   return close;

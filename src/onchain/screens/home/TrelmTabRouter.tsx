@@ -61,8 +61,10 @@ export default function TrelmTabRouter() {
   // `true` checks the device immediately.
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
   // The user has to confirm each operation of the wallet, with biometrics or the phone's passcode (`isSupportTrelm`). Browsers,
-  // and phones that can't protect a key, use codes instead.
-  const isOpen = isSupportTrelm || Constants.os === 'web' || BiometryUtils.isDeviceWithoutKey();
+  // and phones that can't protect a key, use codes instead. The wallet stays closed on Android versions before 9, and on phones
+  // that need a sensor but have none.
+  const usesCodes = Constants.os === 'web' || BiometryUtils.isDeviceWithoutKey();
+  const isOpen = isSupportTrelm || usesCodes;
   return (
     <View style={style.page}>
       <ScreenReaderText role="heading" aria-level={1}>

@@ -1,25 +1,28 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
-import { map, of, throwError, timer } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { AccountService } from '@/account/client/AccountService';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { map, of, timer } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { discardSheets } from '@/component/sheet/appSheet';
-import { SheetHost } from '@/component/sheet/SheetHost';
-import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { Network } from '@/network/request/Network';
-import type { ChosenFees, OperationChoices } from '@/onchain/operations/choices';
+import type { OperationChoices } from '@/onchain/operations/choices';
 import { toRouteQuote } from '@/onchain/records/operations';
 import { toHistoryRecord } from '@/onchain/records/ownWallet';
-import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import {
+  confirm,
+  confirmButton,
+  createTransfer,
+  eth,
+  fees,
+  gas,
+  serverHistory,
+  mockOperationsForEachTest,
+  openTransaction,
+  post,
+  recipient,
+  sentRequests,
+  usdc,
+} from './operationsForTests';
 import { runOperation } from './runOperation';
 
-const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '2500' });
-const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6, price: '1' });
-const recipient = `0x${'2'.repeat(40)}`;
-const gas = { base_fee: '20000000000', priority_fee: '1000000000', gas_limit: '21000' };
-// (20 + 1) gwei for each of 21,000 units of gas.
-const fees: ChosenFees = { ...gas, type: 'medium', fee: '0.000441' };
 const pending = {
   tx_id: '77',
   tx_type: 'transfer_out',
@@ -28,50 +31,8 @@ const pending = {
   gas,
 };
 const record = toHistoryRecord(pending);
-const createTransfer = (amount: string): OperationChoices['send'] => ({
-  token: usdc,
-  to_address: recipient,
-  amount,
-  fees,
-});
 
-const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
-const post = vi.fn<(options: { url: string; data?: Record<string, unknown> }) => unknown>();
-/** Record that the server returns for the app's operation id. */
-let serverRecord: object | undefined;
-const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true }));
-
-beforeEach(() => {
-  vi.useFakeTimers({ shouldAdvanceTime: true });
-  // A closed port: all requests are mocked below.
-  setDependenciesForTests('http://127.0.0.1:9');
-  serverRecord = undefined;
-  // Without items to verify, the user needs to enter no codes.
-  openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
-  post.mockReset().mockReturnValue(of({ code: 0, data: { tx_id: '5' } }));
-  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
-  vi.spyOn(Network, 'post').mockImplementation((options) => post(options as never) as never);
-  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
-    if (!url.includes('history_detail')) return of({}) as never;
-    // 40011100: the history doesn't contain the operation.
-    return (serverRecord ? of(serverRecord) : throwError(() => ({ code: 40011100 }))) as never;
-  });
-  render(
-    <>
-      <SheetHost />
-      <OverlayHost />
-    </>,
-  );
-});
-afterEach(() => {
-  act(discardSheets);
-  vi.useRealTimers();
-});
-
-/** Labels of the confirmation buttons. */
-const confirmButton = { name: /^(Send|Swap|Move|Speed up|Cancel it)$/ };
-const confirm = async () => fireEvent.click(await screen.findByRole('button', confirmButton));
-const sentRequests = () => post.mock.calls.map(([{ url, data }]) => [url.split('/').at(-1), data]);
+mockOperationsForEachTest();
 
 test('verifies and sends exactly what was confirmed, even if the page changes meanwhile', async () => {
   // 25 USDC, which has 6 decimals.
@@ -125,7 +86,7 @@ test.each<[string, () => Promise<unknown>, string, object]>([
   ],
 ])('%s, and needs no verification', async (_, run, path, data) => {
   // Speeding up and cancelling require that the transaction is unchanged.
-  serverRecord = pending;
+  serverHistory.record = pending;
   const outcome = run();
   await confirm();
   expect(await outcome).toMatchObject({ status: 'accepted' });
@@ -138,87 +99,11 @@ test.each([
   ['has another base fee', { gas: { ...gas, base_fee: '21000000000' } }],
   ['has another priority fee', { gas: { ...gas, priority_fee: '1100000000' } }],
 ])('does not speed up a transaction that %s since it was displayed', async (_, changed) => {
-  serverRecord = { ...pending, ...changed };
+  serverHistory.record = { ...pending, ...changed };
   const speedUpOutcome = runOperation('speedUp', { record, fees });
   await confirm();
   expect(await speedUpOutcome).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(sentRequests()).toEqual([]);
-});
-
-let amount = 30;
-// Response, whether the history then contains the operation, expected status, and milliseconds until the history was searched.
-test.each<[string, unknown, boolean, string, number]>([
-  ['after a lost response, if the history contains it', lostResponse, true, 'accepted', 500],
-  ["after a lost response, if the history doesn't contain it", lostResponse, false, 'unknown', 12_000],
-  ['if the server already knows its id', throwError(() => ({ code: 40010500 })), true, 'accepted', 0],
-  [
-    "if the server already knows its id, but the history doesn't contain it",
-    throwError(() => ({ code: 40010500 })),
-    false,
-    'unknown',
-    12_000,
-  ],
-  ['if it is still being processed', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
-  ['if the server rejects it', of({ code: 40010400 }), false, 'rejected', 0],
-])('sends an operation once %s', async (_, response, isInHistory, expectedStatus, time) => {
-  post.mockImplementation(() => {
-    if (isInHistory) serverRecord = { tx_id: '8' };
-    return response;
-  });
-  // Each case has another amount, as the same one would count as a retry.
-  const outcome = runOperation('send', createTransfer(String((amount += 1))));
-  await confirm();
-  await vi.waitFor(() => expect(post).toHaveBeenCalled());
-  await act(() => vi.advanceTimersByTimeAsync(time));
-  expect(await outcome).toMatchObject({
-    status: expectedStatus,
-    ...(expectedStatus === 'accepted' && { reply: { tx_id: '8' } }),
-  });
-  expect(post).toHaveBeenCalledTimes(1);
-});
-
-test('sends nothing more after the server has reported a known id, until the history contains the operation', async () => {
-  // 40010500: the server already knows the id.
-  post.mockReturnValue(throwError(() => ({ code: 40010500 })));
-  const tap = async () => {
-    const ended = vi.fn();
-    void runOperation('send', createTransfer('7700')).then(ended);
-    await confirm();
-    await vi.waitFor(async () => {
-      await act(() => vi.advanceTimersByTimeAsync(1000));
-      expect(ended).toHaveBeenCalled();
-    });
-    const notice = screen.queryByRole('button', { name: 'OK' });
-    if (notice) fireEvent.click(notice);
-    act(discardSheets);
-    return ended.mock.lastCall?.[0].status;
-  };
-  expect(await tap()).toBe('unknown');
-  post.mockReturnValue(of({ code: 0, data: { tx_id: '9' } }));
-  expect(await tap()).toBe('unknown');
-  expect(post).toHaveBeenCalledOnce();
-  serverRecord = { tx_id: '8' };
-  expect(await tap()).toBe('accepted');
-  expect(post).toHaveBeenCalledOnce();
-});
-
-// The history contains the operation, so the server has received it. Unknown statuses then count as a success.
-test.each([
-  ['success', 'accepted'],
-  ['a new word', 'accepted'],
-  ['failed', 'rejected'],
-  ['cancelled', 'rejected'],
-])('after a lost response and with status "%s", ends as %s', async (status, expectedStatus) => {
-  post.mockImplementation(() => {
-    serverRecord = { tx_id: '8', status };
-    return lostResponse;
-  });
-  // Each status has another amount, as the same one would count as a retry.
-  const outcome = runOperation('send', createTransfer(`1${status.length}`));
-  await confirm();
-  await vi.waitFor(() => expect(post).toHaveBeenCalled());
-  await act(() => vi.advanceTimersByTimeAsync(500));
-  expect((await outcome).status).toBe(expectedStatus);
 });
 
 const createSwap = (): OperationChoices['swap'] => ({

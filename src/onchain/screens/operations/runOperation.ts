@@ -1,5 +1,5 @@
-import { defer, map } from 'rxjs';
-import { $st } from '@/base/texts/translate';
+import { defer } from 'rxjs';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -17,7 +17,8 @@ import {
 import { saveSentTransaction } from '@/onchain/operations/sentTransactions';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { PRICE_OVER } from '@/onchain/swap/swapQuote';
-import { sendOperation, wasReceived } from './sendOperation';
+import { findAfterLostResponse } from './findOperation';
+import { sendOperation } from './sendOperation';
 
 interface OperationOptions {
   /** Shown above the confirmation button. */
@@ -60,6 +61,23 @@ const showOperationError = (error: unknown) => {
   else showErrorToast(error);
 };
 
+const showOutcome = (outcome: ChangeOutcome<AcceptedOperation>, successText: PlainMessageId) => {
+  if (outcome.status === 'rejected') showOperationError(outcome.error);
+  else if (outcome.status === 'accepted' && !outcome.isEarlier) toast($st(successText), 4000);
+  else reportOutcome()(outcome);
+};
+
+/** Saves the tokens and the amount of an accepted operation. `isEarlier`: an earlier attempt, whose response was lost, was accepted. */
+const saveAccepted = (
+  choice: OperationChoices[OperationKind],
+  { tx_id, isEarlier = false }: { tx_id: string; isEarlier?: boolean },
+) => {
+  const isShareOfBalance = 'share' in choice && Boolean(choice.share);
+  // A share, such as 50%, was another amount if the balance has changed since the earlier attempt.
+  if (isEarlier && isShareOfBalance) return;
+  saveSentTransaction(tx_id, choice);
+};
+
 /**
  * Runs an operation of the user's on-chain wallet, such as a swap or a transfer: confirmation, verification and request. All use
  * the `choice` from the tap. Later changes on the page apply to the next tap.
@@ -73,31 +91,24 @@ export const runOperation = async <Kind extends OperationKind>(
 ): Promise<ChangeOutcome<{ tx_id: string }>> => {
   const {
     Session,
-    find,
     replacedIdOf,
     precondition,
     dedupeBy,
     report,
     successText,
   }: (typeof operationKinds)[Kind] = operationKinds[kind];
-  /** Shows the result to the user, and refreshes the wallet. */
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
-    if (outcome.status === 'accepted') {
-      // The transaction is saved with the amount in `choice`. `isEarlier`: the accepted request is that of an earlier attempt,
-      // whose response was lost. If the user sends a share of the balance, such as 50%, the amount may have been another one then,
-      // so nothing is saved.
-      const mayHaveOtherAmount = outcome.isEarlier && 'share' in choice && choice.share;
-      if (!mayHaveOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
-    }
-    if (outcome.status === 'rejected') showOperationError(outcome.error);
-    else if (outcome.status === 'accepted' && !outcome.isEarlier) toast($st(successText), 4000);
-    else reportOutcome()(outcome);
+    if (outcome.status === 'accepted')
+      saveAccepted(choice, { tx_id: outcome.reply.tx_id, isEarlier: outcome.isEarlier });
+    showOutcome(outcome, successText);
     if (outcome.status !== 'stopped') void refreshWallet();
     // For analytics.
     if (outcome.status === 'accepted') report(choice, outcome.reply);
   };
-  /** Runs after the operation has ended: the action that the user has tapped instead of confirming, or a start with a new quote. */
-  let actionAfterwards: (() => unknown) | undefined;
+  /** Action that the user has tapped instead of confirming. It runs after the operation has ended. */
+  let tappedAction: (() => unknown) | undefined;
+  // Speeding up and cancelling change the record of a pending transaction, and create none.
+  const isReplacement = replacedIdOf !== undefined;
   const outcome = await change({
     lockKey: operationLockKey,
     kind: `onchain.operate/${kind}`,
@@ -107,23 +118,13 @@ export const runOperation = async <Kind extends OperationKind>(
     steps: async (frozenChoice, { askUser, send }) => {
       await askUser(
         confirm(kind, frozenChoice, options, (action) => {
-          actionAfterwards = action;
+          tappedAction = action;
         }),
       );
       const accepted = await send(
         (id) => defer(() => sendOperation(kind, frozenChoice, id)),
-        // After a lost response, searches the history for the operation. If the search finds nothing, the user can send it again.
-        ({ id }) =>
-          find(frozenChoice, id).pipe(
-            map((record) => {
-              // The server has the operation, so it must not be sent again.
-              if (record === undefined && wasReceived(id))
-                throw new Error('The history does not contain the accepted operation yet');
-              return record;
-            }),
-          ),
-        // `replacedIdOf`: speeding up and cancelling change the record of a pending transaction. `Session`: verifies the operation.
-        { createsRecord: replacedIdOf === undefined, startsWithVerification: Session !== undefined },
+        ({ id }) => findAfterLostResponse(kind, frozenChoice, id),
+        { createsRecord: !isReplacement, startsWithVerification: Session !== undefined },
       );
       if (accepted.ended) throw new Error($st(failureTexts[accepted.ended]));
       return accepted;
@@ -131,8 +132,8 @@ export const runOperation = async <Kind extends OperationKind>(
     onOutcome: handleOutcome,
   });
   // The confirmed price was no longer available.
-  if (outcome.status === 'rejected' && errorCodeOf(outcome.error) === PRICE_OVER)
-    actionAfterwards = options.renew;
-  actionAfterwards?.();
+  const isPriceOver = outcome.status === 'rejected' && errorCodeOf(outcome.error) === PRICE_OVER;
+  const nextAction = isPriceOver ? options.renew : tappedAction;
+  nextAction?.();
   return outcome;
 };

@@ -170,37 +170,38 @@ test('warns of a pending transaction only until it has ended', async () => {
   expect(run).toHaveBeenCalledOnce();
 });
 
-test('warns of an address that imitates an earlier sender, whatever followed, also while the history fails', async () => {
-  const friend = `0xabc${'5'.repeat(33)}c0de`;
-  const twin = `0xabc${'6'.repeat(33)}c0de`;
+test('warns of an address that imitates an earlier sender, also after many transfers from it, and without the history', async () => {
+  const earlierSender = `0xabc${'5'.repeat(33)}c0de`;
+  const imitation = `0xabc${'6'.repeat(33)}c0de`;
   const received = (from_address: string, i = 0) => ({
     tx_id: from_address + i,
     create_time: 1_700_000_000_000 - i,
     transfer_in: { amount: '0.01', token: {}, from_address },
   });
-  const firstPage = Array.from({ length: 20 }, (_, i) => received(twin, i));
-  let history: ((cursor: unknown) => object) | undefined = (cursor) =>
-    cursor ? { history: [received(friend, 20)] } : { history: firstPage, next: '2' };
+  // The imitation's transfers fill the latest page of the history, so the earlier sender is only on the next one.
+  const latestPage = { history: Array.from({ length: 20 }, (_, i) => received(imitation, i)), next: '2' };
+  const nextPage = { history: [received(earlierSender, 20)] };
+  let isHistoryDown = false;
   const get = vi.mocked(Network.get).getMockImplementation();
   vi.mocked(Network.get).mockImplementation((options) => {
     if (!options.url.endsWith('/history')) return get?.(options) as never;
-    return (
-      history ? of(history((options.data as { cursor?: string }).cursor)) : throwError(() => ({ code: 1 }))
-    ) as never;
+    if (isHistoryDown) return throwError(() => ({ code: 1 })) as never;
+    const { cursor } = options.data as { cursor?: string };
+    return of(cursor ? nextPage : latestPage) as never;
   });
-  const enterTwin = async (userId: string) => {
+  const enterImitation = async (userId: string) => {
     cleanup();
     signInForTests('http://127.0.0.1:9', { getUserId: () => of(userId), getUserSecret: () => of(userId) });
     const user = await open();
-    await user.type(await screen.findByRole('textbox', { name: 'Address' }), twin);
+    await user.type(await screen.findByRole('textbox', { name: 'Address' }), imitation);
   };
-  await enterTwin('1');
+  await enterImitation('1');
   expect(await screen.findByText(/Careful: this is not 0xabc5/i)).toBeTruthy();
-  history = undefined;
-  await enterTwin('1');
+  isHistoryDown = true;
+  await enterImitation('1');
   expect(await screen.findByText(/Careful: this is not 0xabc5/i)).toBeTruthy();
   // The stored addresses belong to the other user.
-  await enterTwin('2');
+  await enterImitation('2');
   expect(await screen.findByText(/Compare all its characters/)).toBeTruthy();
 });
 

@@ -18,6 +18,7 @@ const PendingSheet = ({ onOpenHistory, onSendAnyway }: Handlers) => {
       title={st('warning')}
       actions={[
         {
+          // Despite its id, this text is "Send all the same".
           text: st('trade_wallet_account_transfer_pending_button_cancel'),
           type: VButtonType.default,
           onPress: onSendAnyway,

@@ -104,28 +104,24 @@ export const useSendForm = (
     amount: isRetry ? undefined : checkSendAmount(text, conditions, st),
   };
 
-  // The balances are loaded, and the simulation was for the current amount.
-  const isUpToDate = simulation.isUpToDate && isKnownNumber(ethBalance) && isKnownNumber(balance);
-  const isFormValid = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
-  // One success is enough, as it returned a gas limit. If a later simulation fails, `warnings` has the error, and the confirmation
-  // sheet blocks dangerous ones.
-  const hasPassedSimulation = simulation.hasSucceeded || isErrorIgnored;
-  const completeTransfer: OperationChoices['send'] | undefined =
-    isFormValid && hasPassedSimulation && fees && amountInUnits !== undefined
-      ? { token, to_address: to, amount: amountInUnits, fees }
-      : undefined;
+  const findCompleteTransfer = (): OperationChoices['send'] | undefined => {
+    const hasBalances = isKnownNumber(ethBalance) && isKnownNumber(balance);
+    if (!hasBalances || !simulation.isUpToDate || !fees) return undefined;
+    const hasAmount = Number(amount) > 0 && problems.amount === undefined;
+    if (to === undefined || !hasAmount || amountInUnits === undefined) return undefined;
+    // One successful simulation is enough: if a later one fails, `warnings` has the error, and the confirmation sheet blocks
+    // dangerous ones. Without any, `fees` have the gas limit that was estimated before a recipient was entered.
+    if (!simulation.hasSucceeded && !isErrorIgnored) return undefined;
+    return { token, to_address: to, amount: amountInUnits, fees };
+  };
   const addressWarning = useAddressWarning(to, { isToExchange });
-  const warnings: OperationWarning[] = [
-    ...(addressWarning ? [{ message: addressWarning }] : []),
-    ...(simulation.error && !isErrorIgnored
-      ? [
-          {
-            message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
-            isDangerous: errorCodeOf(simulation.error) === revertedCode,
-          },
-        ]
-      : []),
-  ];
+  const warnings: OperationWarning[] = [];
+  if (addressWarning) warnings.push({ message: addressWarning });
+  if (simulation.error && !isErrorIgnored)
+    warnings.push({
+      message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
+      isDangerous: errorCodeOf(simulation.error) === revertedCode,
+    });
 
   return {
     address: recipient.address,
@@ -148,6 +144,6 @@ export const useSendForm = (
     isDepositUnavailable: recipient.isDepositUnavailable,
     reloadDepositAddress: recipient.reloadDepositAddress,
     /** The transfer to submit; `undefined` while the form is incomplete, has errors, or is loading. */
-    completeTransfer,
+    completeTransfer: findCompleteTransfer(),
   };
 };

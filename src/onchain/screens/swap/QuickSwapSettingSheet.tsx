@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GAS_COIN } from '@/onchain/records/operations';
+// Despite its name, this is a maximum.
 import { MIN_DISPLAY_DECIMALS as maxDecimals } from '@/onchain/records/tokens';
 import { isQuickSettingValid, type QuickSwapSetting } from '@/onchain/swap/quickSetting';
 import type { SwapSettings } from '@/onchain/swap/settings';

@@ -37,7 +37,8 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     const session = getSessionNumber();
     // `isUnanswered`: an earlier swap with the same values has had no response.
     const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
-    const onEnd = (outcome: ChangeOutcome<{ tx_id: string }>) => {
+    /** Runs once for the displayed quote and, if that expires, once for each new one, as these are separate swaps. */
+    const handleOutcome = (outcome: ChangeOutcome<{ tx_id: string }>) => {
       swap.handleOutcome(outcome);
       if (mayHaveSucceeded(outcome))
         onSent(amount, outcome.status === 'accepted' ? outcome.reply.tx_id : undefined);
@@ -48,12 +49,13 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         fromCoin,
         toCoin,
         settings,
-        onEnd,
+        onOutcome: handleOutcome,
         amountOf: () => amount,
         isUnanswered,
         isStillWaiting: () => isFocused() && session === getSessionNumber(),
       });
-    onEnd(await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew }));
+    const outcome = await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew });
+    handleOutcome(outcome);
   };
 
   // A dangerous warning disables the button, even while other data is missing.

@@ -72,12 +72,13 @@ const Swap = () => {
   const openTokenList = (direction: Direction) =>
     chooseCoin(direction, (token) => {
       selectToken(direction === 'From' ? 'in_token' : 'out_token', token);
-      const isNewToken = ![in_token, out_token].some((other) => other?.token_address === token.token_address);
+      const isPaidToken = token.token_address === in_token?.token_address;
+      const isReceivedToken = token.token_address === out_token?.token_address;
       // The user has set the slippage limit for the previous tokens.
-      if (isNewToken) setSettings({ ...settings, newSlippage: undefined });
-      // The amount is in the paid token. Another one replaces it if the user selects it ("From"), or selects the paid token as the
-      // received one, which reverses the pair.
-      const isReversed = token.token_address === in_token?.token_address;
+      if (!isPaidToken && !isReceivedToken) setSettings({ ...settings, newSlippage: undefined });
+      // Selecting the paid token as the received one reverses the pair.
+      const isReversed = direction === 'To' && isPaidToken;
+      // The amount is in the paid token, which has changed.
       if (direction === 'From' || isReversed) setAmount('');
     });
   const openSettings = () =>

@@ -7,7 +7,7 @@ import { Network } from '@/network/request/Network';
 import { operationKinds } from '@/onchain/operations/operationKinds';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { defaultSwapSettings } from '@/onchain/swap/settings';
-import { recallQuickSwap } from './quickSwap';
+import { recallQuickSwap as runQuickSwap } from './quickSwap';
 
 const run = vi.hoisted(() => vi.fn());
 vi.mock('@/onchain/screens/operations/runOperation', () => ({ runOperation: run }));
@@ -27,6 +27,7 @@ const response = {
   gas_limit: '150000',
 };
 
+// If the response to a sale was lost, the user taps "Sell 50%" again. That must not sell half of the rest.
 test('treats a second sale of 50% as a retry, although the first one has reduced the balance', async () => {
   setDependenciesForTests('http://localhost');
   vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response }));
@@ -35,7 +36,7 @@ test('treats a second sale of 50% as a retry, although the first one has reduced
     response.balance = balance;
     // Otherwise, the balance of the last call would be cached.
     await queries.drop(['onchain']);
-    await recallQuickSwap({
+    await runQuickSwap({
       ...(isBuy ? { fromCoin: eth, toCoin: coin } : { fromCoin: coin, toCoin: eth }),
       isBuy,
       settings: defaultSwapSettings,
@@ -71,7 +72,7 @@ test.each([
   vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response, ...balance }));
   vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response, ...balance }));
   await queries.drop(['onchain']);
-  await recallQuickSwap({
+  await runQuickSwap({
     fromCoin,
     toCoin: eth,
     isBuy: false,
@@ -90,7 +91,7 @@ test('warns before an approval that leaves too little ETH for the sale', async (
   vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response, ...shortage }));
   vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response, ...shortage }));
   await queries.drop(['onchain']);
-  await recallQuickSwap({
+  await runQuickSwap({
     fromCoin: coin,
     toCoin: eth,
     isBuy: false,

@@ -1,120 +1,36 @@
 import { $st } from '@/base/texts/translate';
-import { isUnanswered as wasResponseLost } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { isKnownNumber } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
-import { operationLockKey, swapDedupeKeyOf } from '@/onchain/operations/operationKinds';
-import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { approvalGas } from '@/onchain/swap/approvalGas';
-import { approveStatus } from '@/onchain/swap/approveStatus';
 import type { QuickSwapSetting } from '@/onchain/swap/quickSetting';
-import { recommendedSlippage } from '@/onchain/swap/recommendedSlippage';
-import type { SwapSettings } from '@/onchain/swap/settings';
 import { saleAmountOf } from '@/onchain/swap/swapAmounts';
-import {
-  isApproved,
-  isEth,
-  swapChoice,
-  type SwapFacts,
-  tokenToCheck,
-  withPrice,
-} from '@/onchain/swap/swapFacts';
-import { quoteRequestFor, swapQuote } from '@/onchain/swap/swapQuote';
+import { isApproved, swapChoice, type SwapFacts } from '@/onchain/swap/swapFacts';
 import { type SwapWarning, warningsOf } from '@/onchain/swap/warnings';
 import { approveSwap } from './approveSwap';
+import { loadSwapFacts, type SwapSelection } from './loadSwapFacts';
 
 // Quick trades of tokens in the on-chain wallet: one tap buys a token for a preset amount of ETH, or sells a preset share of the
-// balance. The swap page isn't opened, so this file loads the data that it would show. The page itself only uses `offerNewQuote`.
+// balance. The swap page isn't opened, so its data is loaded here. The page itself only uses `offerNewQuote`.
 
-interface SwapRequest {
-  /** Paid token. */
-  fromCoin: WalletToken;
-  /** Received token. */
-  toCoin: WalletToken;
-  settings: SwapSettings;
-  /** Returns the amount to pay, in tokens and not in their smallest unit. */
-  amountOf: (balance: string, decimals: number | undefined) => string;
-  /** Percent of the balance, if the user chose that instead of an amount. */
-  share?: string;
-  /** Whether the response to an earlier request for the same swap was lost. Looked up if undefined. */
-  isUnanswered?: boolean;
+interface SwapRequest extends SwapSelection {
   /** Whether the user is still waiting on the page from which the swap was started. */
   isStillWaiting: () => boolean;
   /** Opens the settings. */
   adjust?: () => unknown;
   /** Called with the outcome of the swap. Not called if the swap was never offered, such as when it needs an approval first. */
-  onEnd?: (outcome: ChangeOutcome<{ tx_id: string }>) => void;
+  onOutcome?: (outcome: ChangeOutcome<{ tx_id: string }>) => void;
 }
 interface QuickSwap extends Omit<SwapRequest, 'amountOf' | 'share' | 'isUnanswered'> {
   isBuy: boolean;
   quickSetting: QuickSwapSetting;
 }
-
-/** Returns the response or the error of a request. */
-const fetchOrError = async <Result>(query: ServerQuery<Result>) => {
-  try {
-    return { data: await queries.fetch(query) };
-  } catch (error) {
-    return { error };
-  }
-};
-
-/** Loads everything that the swap page would show. Fails only if required data is missing. */
-const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
-  const { fromCoin, toCoin, settings } = swap;
-  const addresses = [fromCoin.token_address, toCoin.token_address];
-  // The received token or, in a sale for ETH, the paid one. `paidSecurity` below is always that of the paid one.
-  const checkedToken = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
-  const [prices, balance, ethBalance, recommended, gasPrice, checkedSecurity, paidSecurity] =
-    await Promise.all([
-      queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
-      queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
-      queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
-      fetchOrError(recommendedSlippage({ in_token: fromCoin, out_token: toCoin })),
-      queries.fetch(WalletAccountService.getGasPrice()),
-      fetchOrError(WalletAccountService.getTokenSecurityInfo(checkedToken)),
-      isEth(fromCoin)
-        ? undefined
-        : fetchOrError(WalletAccountService.getTokenSecurityInfo(fromCoin.token_address)),
-    ]);
-  const pair = { in_token: withPrice(fromCoin, prices), out_token: withPrice(toCoin, prices) };
-  const { in_token } = pair;
-  const amount = swap.amountOf(balance, in_token.decimals);
-  const slippage = settings.newSlippage ?? recommended.data;
-  if (slippage === undefined) throw recommended.error;
-  const quoteRequest = quoteRequestFor(pair, amount, slippage);
-  const [quote, approval, wasUnanswered] = await Promise.all([
-    quoteRequest && fetchOrError({ ...swapQuote(quoteRequest), staleTime: 0 }),
-    quoteRequest && !isEth(in_token)
-      ? queries.fetch(approveStatus(quoteRequest.in_token, quoteRequest.in_amount))
-      : undefined,
-    quoteRequest && wasResponseLost(operationLockKey, swapDedupeKeyOf(quoteRequest, swap.share)),
-  ]);
-  return {
-    ...pair,
-    amount,
-    balance,
-    ethBalance,
-    quote: quote?.data,
-    quoteError: quote?.error,
-    fees: feesOf(gasPrice, settings.gasType, quote?.data?.gas_limit),
-    ethPrice: gasPrice.eth_usd_price,
-    approval,
-    checkedSecurity: checkedSecurity.data,
-    isSecurityFailed: checkedSecurity.data === undefined,
-    paidSecurity: paidSecurity?.data,
-    slippage,
-    recommendedSlippage: recommended.data,
-    isUnanswered: swap.isUnanswered ?? wasUnanswered,
-  };
-};
 
 /** Explains why there is no swap to confirm. */
 const missingSwapReason = (facts: SwapFacts, warnings: readonly SwapWarning[]): string => {
@@ -131,7 +47,7 @@ const missingSwapReason = (facts: SwapFacts, warnings: readonly SwapWarning[]): 
 
 /** Shows the swap for confirmation, and sends it. If the contract may not use the token yet, requests that approval instead. */
 const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void> => {
-  const { settings, share, adjust, onEnd } = swap;
+  const { settings, share, adjust, onOutcome } = swap;
   if (!swap.isStillWaiting()) return;
   if (facts.approval?.approve_status === 'pending') {
     toast($st('onchain_swap_allowing'), 4000);
@@ -156,7 +72,7 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
     { ...choice, share },
     { warnings, renew: () => offerNewQuote(swap), adjust },
   );
-  onEnd?.(outcome);
+  onOutcome?.(outcome);
 };
 
 /** Offers a swap with a new quote after the previous one has expired. Shows errors itself. */
@@ -171,8 +87,8 @@ export const offerNewQuote = async (swap: SwapRequest): Promise<void> => {
 };
 
 /**
- * Runs a quick trade: loads a quote for the preset amount, asks for a confirmation, and sends the swap. Resolves once the swap was
- * sent, or isn't going to be. Throws if required data can't be loaded. Views import it as `runQuickSwap`.
+ * Runs a new quick trade, despite its name: loads a quote for the preset amount, asks for a confirmation, and sends the swap.
+ * Resolves once the swap was sent, or isn't going to be. Throws if required data can't be loaded.
  */
 export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
   const { buyAmount, sellPercent } = quickSetting;

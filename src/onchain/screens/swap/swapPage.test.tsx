@@ -187,7 +187,7 @@ test('requests the missing approval after the retry was rejected', async () => {
   await user.type(await amountField(), '1');
   const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
   const swap = 'Swap 1 USDT for ETH';
-  // The user cancels the confirmation. The first swap may still have used the approval, so the button keeps offering the swap.
+  // The user cancels the confirmation. The swap whose response was lost may have used the approval, so it can still be retried.
   await press(swap);
   // The transaction would fail, as the token isn't approved.
   run.mockResolvedValueOnce({ status: 'rejected', error: { code: 40010900 }, done: 0 });

@@ -11,9 +11,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import type { TokenDetail } from '@/onchain/records/tokenDetail';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { summarizeChecks } from '@/onchain/swap/tokenRisks';
-import { hideTokenInfo as isEthAddress } from '@/onchain/token/tokenFacts';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { CoinHoldingCard } from './CoinHoldingCard';
 import { ContractLine } from './ContractLine';
@@ -26,8 +26,8 @@ const CheckRow = ({ token: { token_address, is_show_alert } }: { token: TokenDet
   const { data: security } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
   const { findings, isUnclear } = summarizeChecks(security, is_show_alert);
   const findIcon = () => {
-    if (findings) return { Icon: ShieldAlert, color: colorWarning };
-    return isUnclear ? { Icon: ShieldQuestionMark, color: secondary } : { Icon: ShieldCheck, color: green };
+    if (isUnclear) return { Icon: ShieldQuestionMark, color: secondary };
+    return findings ? { Icon: ShieldAlert, color: colorWarning } : { Icon: ShieldCheck, color: green };
   };
   const { Icon, color } = findIcon();
   const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
@@ -51,7 +51,7 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { token_address, name, smart_buy_24h, smart_sell_24h, is_show_alert } = token;
-  const hasContract = !isEthAddress(token_address);
+  const hasContract = token_address !== ETH_ADDRESS;
   return (
     <View style={style.section}>
       {is_show_alert && (
