@@ -13,7 +13,8 @@ const defaultOff = [false, true] as const;
  */
 const values = {
   // Order forms
-  // Lower-case types belong to the manual form (`grid`: several orders over a price range), the others to the one-click form.
+  // Lower-case types belong to the manual form (`grid`: several orders over a price range), the others to the one-click form
+  // (`OneClick`: a market order with a slippage limit).
   orderType: [undefined, 'limit', 'market', 'trigger', 'grid', 'Market', 'Limit', 'OneClick', 'Trigger'],
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
   /** Attach a take-profit and a stop-loss to new orders. */
@@ -138,10 +139,11 @@ export const useAppPreferences = <Name extends AppPreference>(name: Name): AppPr
 
 /**
  * Last selected order type, for the initial state of a futures form. The one-click form and the manual one share this preference,
- * so the result can be a type of the other form. One-click orders are an exception: the manual form starts with a market order
- * instead.
+ * so the result can be a type of the other form.
  */
-export const useFuturesOrderType = (isOneClickForm = false): AppPreferences['orderType'] => {
+export const useFuturesOrderType = ({ isOneClickForm = false } = {}): AppPreferences['orderType'] => {
   const orderType = useAppPreferences('orderType');
-  return orderType === 'OneClick' && !isOneClickForm ? 'market' : orderType;
+  // The manual form has no market orders with a slippage limit.
+  if (orderType === 'OneClick' && !isOneClickForm) return 'market';
+  return orderType;
 };

@@ -41,7 +41,6 @@ test('ignores stored values that are no longer allowed', () => {
 test('falls back to a market order where one-click orders are not supported', () => {
   signIn('d');
   SetAppPreferences('orderType', 'OneClick');
-  // The manual form has no one-click orders. `true` stands for the one-click form.
-  const { result } = renderHook(() => [useFuturesOrderType(), useFuturesOrderType(true)]);
+  const { result } = renderHook(() => [useFuturesOrderType(), useFuturesOrderType({ isOneClickForm: true })]);
   expect(result.current).toEqual(['market', 'OneClick']);
 });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { imitatedAddress } from './imitatedAddress';
 
 const known = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
-const twin = '0xfb691600000000000000000000000000000c5d359'.slice(0, 36) + 'c5d359';
+const twin = `0xfb6916${'0'.repeat(28)}c5d359`;
 const tronAddress = 'TJRabPrwbZy45sbavfcjinPJC18kjpRTv8';
 
 test('accepts the other spelling of a TON address', () => {

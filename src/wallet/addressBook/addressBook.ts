@@ -39,7 +39,10 @@ interface AddressBook {
 /** `untrustedMemo`: the address is trusted, but not with this memo. Users who share an address differ only by the memo. */
 type Trust = 'trusted' | 'untrusted' | 'untrustedMemo';
 
-/** Whether withdrawals to an address are allowed. `memo`: `undefined` if the chain has none. */
+/**
+ * Whether withdrawals to an address are allowed, to show this before the user submits one. The server checks it again, so all
+ * addresses count as trusted until the address book is loaded. `memo`: `undefined` if the chain has none.
+ */
 export const trustIn = (addressBook: AddressBook | undefined, address: string, memo?: string): Trust => {
   if (!addressBook?.isWhiteListOn) return 'trusted';
   const trustedEntries = addressBook.entries.filter((entry) => entry.isTrusted && entry.address === address);
@@ -66,6 +69,9 @@ const addressBook = {
 export const useAddressBook = () => useQuery({ ...addressBook, refetchInterval: minute / 2 });
 export const refreshAddressBook = () => void queries.refresh(addressBook.key);
 
+/** Follows the last step of the verification. Sends nothing: `verifyAndSend` sends the change with the id of the verification. */
+const emitVerification = (verification: VerifyTransaction) => of(verification);
+
 /** Verifies a new address or another change of the rules for withdrawals. */
 class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
@@ -73,8 +79,7 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 
   start(change: Fields, deviceInfo: unknown) {
-    // The last argument could send the change. `of` only returns the verification: `verifyAndSend` sends the change with its id.
-    this.startSession(change, deviceInfo, of);
+    this.startSession(change, deviceInfo, emitVerification);
   }
 }
 
@@ -88,7 +93,7 @@ const verifyAndSend = (change: Fields, send: (verifyInfo: { txn_id: string }) =>
 type NewAddress = Omit<SavedAddress, 'addressId'>;
 
 /** Saves an address after verification. Completes without a value if the user cancels. */
-export const createAddAddressData = ({ isTrusted, coinName, currency, ...entry }: NewAddress) => {
+const saveAddress = ({ isTrusted, coinName, currency, ...entry }: NewAddress) => {
   const item = {
     ...entry,
     coin: coinName,
@@ -117,6 +122,9 @@ export const setWhiteListOn = (status: boolean) =>
     AssetAPILib.setWhiteListStatus({ status, verifyInfo }),
   );
 
-/** Despite its name, shows a toast: the reason why the server rejected a change of the address book. */
-export const parseError = (code: unknown, st: Translate, message: unknown) =>
+/** Shows why the server rejected a change of the address book. */
+const showRejection = (code: unknown, st: Translate, message: unknown) =>
   toast(rejectionText({ code, message }, st));
+
+// Callers import these functions by the names on the right.
+export { saveAddress as createAddAddressData, showRejection as parseError };

@@ -47,11 +47,11 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
     });
   // Amounts are `NaN` if the server omits them or a part of the list. They are treated as still loading.
   const areAmountsKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
-  const streamedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
   // Until all amounts are known, the balances are requested every few seconds.
   useBalancePolling('always', active && !areAmountsKnown);
-  // From then on, the account stream reports changed amounts. It omits some coins, such as meme coins. For these, the balances are
-  // requested again whenever the stream reports a change of any coin.
+  // From then on, the account stream reports changed amounts, but only of coins in the spot group. `rows` also contains meme coins,
+  // which have a group of their own. For these, the balances are requested again whenever the stream reports a change of any coin.
+  const streamedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
   const areAllStreamed = coins.every((coin) => findCoin(streamedRows, coin));
   useBalancePolling('afterChanges', active && !areAllStreamed);
   return areAmountsKnown ? balances : undefined;

@@ -34,7 +34,10 @@ const readTraderBalance = defineRecord({
 });
 export type TraderBalance = ReturnType<typeof readTraderBalance>;
 
-/** "trade" is the spot account, "finance" everything else, and "manual" spot and futures. */
+/**
+ * Totals, which overlap. "trade" is the spot account, and "finance" everything else, including futures. "manual" is the spot account
+ * and the futures account, in which users trade manually.
+ */
 const totalNames = [
   'financeTotalInBTC',
   'financeTotalInUSD',
@@ -62,13 +65,15 @@ export interface BalanceSnapshotV2 {
   trade: ExchangeBalanceV2[];
   debt: Debt[];
   arbitrageStrategy: ExchangeBalanceV2[];
+  /** Margin of USDT-margined futures. */
   swap: ExchangeBalanceV2[];
+  /** Margin of coin-margined futures. */
   cmSwap: ExchangeBalanceV2[];
   deposit: ExchangeBalanceV2[];
   dual: ExchangeBalanceV2[];
   dualAuto: ExchangeBalanceV2[];
   moduleFinance: ExchangeBalanceV2[];
-  /** `undefined` if the response lacks the futures account. */
+  /** The account for manual futures trading. `undefined` if the response lacks it. */
   traderAccount?: TraderBalance[];
   total?: BalanceTotalOverview;
 }
@@ -102,7 +107,7 @@ const toFreeRows = (balanceType: BALANCE_TYPE_V2, category: unknown, prices: Dat
     balance: toNumberOrNaN(total),
   }));
 
-/** Coins that serve as margin for positions. */
+/** For `swap` and `cmSwap`. */
 const toSwapRows = (balanceType: BALANCE_TYPE_V2, category: Data, prices: Data) => {
   const profits = new Map(
     coinsIn(category).map(([coin, { unrealized_profit }]) => [coin, unrealized_profit]),

@@ -8,15 +8,18 @@ import {
   spotGroups,
 } from './balanceRecords';
 
-/** Coin row for lists. Value and change are those of the whole balance, and `undefined` without a price. */
+/**
+ * Coin row for lists. `price_…` and `change_…` don't mean the same as in `PriceRecord`, which has the price of one coin and its
+ * change as a fraction. Here, they are the value of the whole balance and the change of that value, both as amounts of money.
+ * `undefined` without a price.
+ */
 export interface CoinDisplayRow extends CoinRow {
   totalAmount: string;
-  /** Value of the whole balance, despite its name. In `PriceRecord`, the field with this name is the price of one coin. */
   price_in_usd?: string;
   price_in_btc?: string;
   change_24h_in_usd?: string;
   change_24h_in_btc?: string;
-  /** Change of the price as a fraction. The changes above are amounts. */
+  /** Change of the price as a fraction: `change_24h_in_usd` of the `PriceRecord`. */
   change_24h_percent?: Numeric;
   /** Name of the coin in pairs. It only differs from `coin` for leveraged tokens: "BTC3P" for BTC3L. */
   originCoin: string;
@@ -61,11 +64,11 @@ const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
   return NumberCommonUtils.formatterDecimal(total, 8).isZero() ? new SafeDecimal(0) : total;
 };
 
-/** Value of an amount, and its change within a day. */
-const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
+/** Value of an amount, and its change within a day. `priceChange` is a fraction, the result's `valueChange` an amount. */
+const valueOf = (total: SafeDecimal, price?: Numeric, priceChange?: Numeric) => {
   if (price === undefined || total.isNaN()) return {};
   const value = total.times(price);
-  const growthFactor = new SafeDecimal(orNaN(change)).plus(1);
+  const growthFactor = new SafeDecimal(orNaN(priceChange)).plus(1);
   // After a fall by 100%, yesterday's value can't be calculated.
   const valueChange =
     growthFactor.isZero() || growthFactor.isNaN()

@@ -42,7 +42,7 @@ import { readBalances } from './readBalances';
 /** Emits when `RefreshBalancesFull` is called, after changes that the stream doesn't report. */
 export const balanceRefreshes$ = new Subject<void>();
 /** Responses to `RefreshBalancesFullObservable`, which update all views. */
-const manualResponses = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
+const refreshResponses = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
 
 const isDefined = <Value>(value: Value | undefined): value is Value => value !== undefined;
 
@@ -77,7 +77,8 @@ const storeForNextStart = (
   response$: Observable<FullBalanceSnapshot>,
   isFirst: boolean,
 ): Observable<FullBalanceSnapshot> => {
-  // `storedThenFresh` emits both in the same way. Anything but the response is from the storage, and has to be parsed.
+  // `storedThenFresh` emits stored balances and responses alike. Only stored ones have to be parsed. They are recognized by not
+  // being the object that the request has emitted.
   let freshResponse: FullBalanceSnapshot | undefined;
   const freshResponse$ = response$.pipe(tap((response) => (freshResponse = response)));
   return storedThenFresh(lastBalancesKey, freshResponse$, isFirst).pipe(
@@ -96,6 +97,22 @@ const isPollDue = (tick: number): boolean => {
   return tick % idlePollFactor === 0;
 };
 
+/** Requests balances, and stores them for the next start. See `storeForNextStart` for `isFirst`. */
+const requestBalances = (app_lang: string, isFirst: boolean): Observable<FullBalanceSnapshot> => {
+  const response$ = loadBalances(app_lang).pipe(
+    tap({
+      next: () => {
+        loadedAt = Date.now();
+        clearError();
+      },
+      error: setError,
+    }),
+    // Keeps the known balances of an account that is missing in the response, so that they are stored again.
+    map((response) => mergeBalanceData(fullBalanceOf(app_lang).read(), response) ?? response),
+  );
+  return storeForNextStart(response$, isFirst);
+};
+
 /**
  * Requests balances at once, and then as often as the visible views need it. Changes from the stream are applied in between.
  * `lastSnapshot` is left from earlier views; it is undefined after a start of the app or a sign-in.
@@ -106,43 +123,35 @@ const watchBalances = (
 ): Observable<FullBalanceSnapshot> => {
   const streamUpdates = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toStreamUpdates));
   let isFirst = lastSnapshot === undefined;
-  const requestBalances = () => {
-    const response$ = loadBalances(app_lang).pipe(
-      tap({
-        next: () => {
-          loadedAt = Date.now();
-          clearError();
-        },
-        error: setError,
-      }),
-      // Keeps the known balances of an account that is missing in the response, so that they are stored again.
-      map((response) => mergeBalanceData(fullBalanceOf(app_lang).read(), response) ?? response),
-    );
-    const storedThenFresh$ = storeForNextStart(response$, isFirst);
+  const requestNext = () => {
+    const balances$ = requestBalances(app_lang, isFirst);
     isFirst = false;
-    return storedThenFresh$;
+    return balances$.pipe(catchError(() => EMPTY));
   };
-  // Totals are requested after each change from the stream. Changes can be more frequent than responses on a slow connection, so
-  // they never cancel a pending request.
   const requestTimes = merge(
     timer(0, balancePollInterval).pipe(filter(isPollDue)),
     valuesBecameVisible$,
+    // The stream sends no totals, so they are requested after each change.
     streamUpdates.pipe(
       debounceTime(500),
       // Views in `afterChanges` show coins that the stream omits.
       filter(() => visibleBalanceViews.always > 0 || visibleBalanceViews.afterChanges > 0),
     ),
   );
-  // A refresh cancels a pending request, as its response may be outdated, and restarts the timer, whose first tick always requests.
+  // Request times during a pending request are skipped. If they canceled it, frequent changes would do so again and again, and on a
+  // slow connection, no response would ever arrive.
+  const pollBalances = () => requestTimes.pipe(exhaustMap(requestNext));
+  // A refresh, or missed updates of the stream, cancel a pending request, as its response may be outdated. The timer starts again,
+  // and its first tick always sends a request.
   const polledResponses = merge(balanceRefreshes$, missedUpdates$).pipe(
     startWith(undefined),
-    switchMap(() => requestTimes.pipe(exhaustMap(() => requestBalances().pipe(catchError(() => EMPTY))))),
+    switchMap(pollBalances),
   );
-  const manuallyLoadedResponses = manualResponses.pipe(
+  const refreshResponsesInLanguage = refreshResponses.pipe(
     filter((response) => response.app_lang === app_lang),
     map(({ snapshot }) => snapshot),
   );
-  return merge(polledResponses, manuallyLoadedResponses, streamUpdates).pipe(
+  return merge(polledResponses, refreshResponsesInLanguage, streamUpdates).pipe(
     scan(mergeBalanceData, lastSnapshot),
     filter(isDefined),
   );
@@ -173,6 +182,6 @@ export const RefreshBalancesFullObservable = (app_lang: string): Observable<Full
     takeUntil(userChange$),
     tap((snapshot) => {
       clearError();
-      manualResponses.next({ app_lang, snapshot });
+      refreshResponses.next({ app_lang, snapshot });
     }),
   );

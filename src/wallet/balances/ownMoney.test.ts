@@ -45,13 +45,14 @@ test('returns the rate of known currencies, and that of bitcoin from the balance
 });
 
 test('excludes deposits and withdrawals from the profit of the day', () => {
-  // 400 of the start value were outside of the spot account, and 300 were moved there since.
+  // At the start of the day, 400 were outside of the spot account ("finance"). Since then, the user has moved 300 more out of it.
   const day = (startValue: string, deposit_in_usd: string, withdraw_in_usd: string, moved = '300') => ({
     today_init_balances: { total_in_usd: startValue, finance_total_in_usd: '400' },
     today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd, finance_deposit_in_usd: moved },
   });
   const now = { total: '1310', spot: '603' };
-  // 1310 minus the start value of 1000 and the deposit of 500, plus the withdrawal of 200.
+  // Profit: 1310 now - 1000 at the start - 500 deposited + 200 withdrawn = 10.
+  // Outside of the spot account: (1310 - 603) now - 400 at the start - 300 moved there = 7. The other 3 are from the spot account.
   expect(dailyProfitOf(now, day('1000', '500', '200'))).toEqual({
     profit: '10',
     parts: { spot: '3', elsewhere: '7' },

@@ -21,19 +21,17 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-/** Calculated amounts of a group's first row. */
-const calculatedAmountsOf = (group: BalanceGroup): [string, number][] => {
+/** Fields with amounts, such as `totalAmount` and `available`. The others are names, prices and settings. */
+const isAmountField = (name: string) => /amount|value|available|frozen$|balance$|free|assets/i.test(name);
+
+/** All amounts that the app shows for a group's first row: in lists of balances and, for coins, in forms. */
+const displayedAmountsOf = (group: BalanceGroup): [string, number][] => {
   const [row] = readGroup(group).list ?? [];
-  const [displayRow] = combineDisplayList(group.type, balances.prices, row && [row]);
-  const readValues = {
-    ...displayRow,
-    ...(row && 'coin' in row ? toTradeRow(String(row.coin), row as never) : {}),
-  };
-  return Object.entries(readValues).flatMap(([name, value]) =>
-    value !== undefined && /amount|value|available|frozen$|balance$|free|assets/i.test(name)
-      ? [[name, Number(value)]]
-      : [],
-  );
+  const [listRow] = combineDisplayList(group.type, balances.prices, row && [row]);
+  const formRow = row && 'coin' in row ? toTradeRow(String(row.coin), row as never) : {};
+  return Object.entries({ ...listRow, ...formRow })
+    .filter(([name, value]) => value !== undefined && isAmountField(name))
+    .map(([name, value]) => [name, Number(value)]);
 };
 
 test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
@@ -43,13 +41,13 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
     const group = balances.bot_account?.detail?.find((candidate) => candidate.type === type);
     const [row] = group?.list ?? [];
     if (!group || !isRecord(row)) throw new Error('The sandbox has no such rows');
-    const known = new Map(calculatedAmountsOf(group));
+    const known = new Map(displayedAmountsOf(group));
     expect([...known.values()].filter(Number.isNaN)).toEqual([]);
     for (const missing of Object.keys(row).filter((name) => Number.isFinite(Number(row[name])))) {
       const { [missing]: _, ...rest } = row;
       // Amounts that depend on the missing number must be `NaN`, and all others unchanged.
-      const wrong = calculatedAmountsOf({ ...group, list: [rest] }).filter(
-        ([name, figure]) => !Number.isNaN(figure) && figure !== known.get(name),
+      const wrong = displayedAmountsOf({ ...group, list: [rest] }).filter(
+        ([name, amount]) => !Number.isNaN(amount) && amount !== known.get(name),
       );
       // `missing` is only included to name the field if the test fails.
       expect([missing, wrong]).toEqual([missing, []]);

@@ -1,6 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { PossibleResult } from '@/change/change';
-import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
   defineRecord,
   enumValue,
@@ -19,12 +17,12 @@ import {
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
-import { rowsSince } from '@/network/query/pagesUntil';
 import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 
 // Requests for purchases of coins by bank card: the saved cards, prices and fees, and the orders. `payForCoins` charges a card.
+// After a lost response, `findCardOrder` searches for the order.
 
 export const CardBindPlatform = {
   WEB: 'web',
@@ -122,7 +120,10 @@ export const getMoneyConfig = () =>
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
 export const cardHolder = { key: ['card', 'holder'], queryFn: getCardAddressStatus };
-/** Card fee of a payment of `amount`, both in the currency `fiat`. `feeRate` is its exact share of any payment. */
+/**
+ * Card fee of a payment of `amount`. `fee` is in the currency `fiat`, and rounded to its decimals. `feeRate` is the unrounded fee as a
+ * fraction of the payment, such as 0.02.
+ */
 export const getCardFeeTerms = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
   get('fee', { amount, fiat, platform, card_id }).pipe(
     map((response) => {
@@ -130,7 +131,7 @@ export const getCardFeeTerms = (amount: string, fiat: string, platform: CardBind
       return { fee: toOptionalText(fee), feeRate: toOptionalText(fee_rate) };
     }),
   );
-/** The fee alone, rounded like the payment. */
+/** Only the `fee` of `getCardFeeTerms`. */
 export const getCardOrderFee = (...payment: Parameters<typeof getCardFeeTerms>) =>
   getCardFeeTerms(...payment).pipe(map(({ fee }) => fee));
 /** Asks the exchange whether it accepts a payment. */
@@ -178,33 +179,12 @@ export const payByCard = (
 ): Observable<CardOrder> =>
   post('orders', { card_id: cardId, amount, fiat, coin }, requestId).pipe(map(toCardOrder));
 
-const failedStatuses: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
+export const hasPaymentFailed = ({ status }: CardOrder): boolean =>
+  status === 'abnormal' || status === 'timeout';
 
 /** The latest purchases whose payment is still being processed. */
 export const getOpenCardOrders = (): Observable<CardOrder[]> =>
   getCardOrders({ page: 1, pageSize: 50, status: ['init', 'pending'] }).pipe(
     // Filtered again, so that ended orders don't count if the server ignores `status`. Unknown statuses count as open.
-    map((orders) => orders.filter(({ status }) => status !== 'success' && !failedStatuses.has(status))),
-  );
-
-/**
- * Finds the order of a payment after a lost response, so that the card isn't charged twice. `amounts`: payments of all attempts,
- * which can differ as prices change.
- */
-export const findCardOrder = (
-  { amount: latestAmount, fiat, coin }: CardPurchase,
-  sentRequest: SentRequest,
-  amounts: readonly string[] = [latestAmount],
-): Observable<CardOrder | PossibleResult<CardOrder> | undefined> =>
-  rowsSince(cardOrderPage, 'time', sentRequest.since).pipe(
-    map((orders) => {
-      const fieldNames = { id: 'id', requestId: 'clientOrderId', time: 'time' } as const;
-      const createdOrder = amounts
-        .map((amount) => findCreatedRecord(orders, sentRequest, fieldNames, { amount, fiat, coin }))
-        .find((order) => order !== undefined);
-      // A failed payment can have charged the card. With a `PossibleResult`, the app asks the user before it sends another one.
-      return createdOrder && failedStatuses.has(createdOrder.status)
-        ? new PossibleResult(createdOrder)
-        : createdOrder;
-    }),
+    map((orders) => orders.filter((order) => order.status !== 'success' && !hasPaymentFailed(order))),
   );

@@ -150,9 +150,9 @@ export const convertCoin = (
         ),
       );
       await check(() => checkSlippage(conversion, options));
-      // `isOnlySearching`: a check has failed, but the response to an earlier request for the same conversion was lost. That
-      // request may have spent the balance, so `send` only searches for its result. It sends nothing new that the user would have
-      // to confirm.
+      // Usually, a failed check throws and so stops the conversion. The exception is a retry after a lost response: the check can
+      // fail because the first request has already spent the balance. The steps then continue with `isOnlySearching()`: `send` places
+      // no order, but searches for the first one. So there is nothing to declare.
       if (declaration && !isOnlySearching()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const result = await send<ConversionResult>(

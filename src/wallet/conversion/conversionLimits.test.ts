@@ -11,15 +11,14 @@ import { readConfig, rulesOf } from './conversionRules';
 /** `volume` isn't used here. */
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 
-// Rules start with `ask` for purchases and `bid` for sales. `MaxPer`: depth of the order book that conversions may use, as a
-// fraction of the price. `MinAva`, `MaxAva`: limits of the amount.
+// Names with `ask` apply to purchases, in the quote coin; names with `bid` to sales, in the base coin.
 
 test('adds up the orders near the price', () => {
   const book = {
     asks: [level(100, 1), level(100.5, 2), level(101, 5)],
     bids: [level(99.6, 3), level(99, 4)],
   };
-  // 0 stands for the default depth of 0.5%. Asks are added up in the quote coin, bids in the base coin.
+  // `…MaxPer`: how far from the price the orders may be. 0 stands for the default of 0.5%.
   expect(depthNear(book, 100, { askMaxPer: 0 })).toEqual({ askMaxCalc: 301, bidMaxCalc: 3 });
   expect(depthNear(book, 100, { askMaxPer: 0.01, bidMaxPer: 0.01 })).toEqual({
     askMaxCalc: 806,
@@ -45,7 +44,7 @@ test('prefers the rules of a pair to the general ones', () => {
     abLimits: [{ symbol: 'BTC_USDT', askMinAva: 5 }],
   };
   expect(rulesOf(config, 'BTC', 'USDT')).toMatchObject({ askMinAva: 5, askSpreadPer: 0.1, interval: 500 });
-  // A pair with its own rules uses the general spreads, but not the general depth.
+  // A pair with its own rules doesn't use the general `askMaxPer`: if it has none, the default of 0.5% applies.
   expect(rulesOf(config, 'BTC', 'USDT').askMaxPer).toBeUndefined();
   expect(rulesOf(config, 'ETH', 'USDT')).toMatchObject({ symbol: 'ETH_USDT', askMaxPer: 0.01 });
 });
@@ -55,7 +54,7 @@ const symbol = {
   // spending: value of a purchase in the quote coin; dumping: quantity of a sale in the base coin.
   limit: { spending: { min: '0.01', max: '1000' }, dumping: { min: '0.001' } },
 };
-/** Amounts that the order book can fill: purchases (`askMaxCalc`) in the quote coin, sales (`bidMaxCalc`) in the base coin. */
+/** `…MaxCalc`: amounts that the order book can fill. */
 const deepMarket = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
 /** `amount`: decimals of quantities. */
 const pairWithLimits = { ...symbol, amount: 3 };
@@ -66,6 +65,7 @@ test.each<
 >([
   // The order book has 500.019 USDT: rounded down to the decimals of the pair's minimum.
   [pairWithLimits, 'buy', deepMarket, { min: 0.01, max: 500.01 }],
+  // `…MinAva` and `…MaxAva`: limits that the exchange has configured for conversions.
   [pairWithLimits, 'buy', { ...deepMarket, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
   [pairWithLimits, 'buy', { ...deepMarket, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
   [pairWithLimits, 'sell', { ...deepMarket, price: 100 }, { min: 0.001, max: 2 }],

@@ -72,8 +72,7 @@ export const conversionDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell')
 const smallestUnit = (decimals: number) => new SafeDecimal(10).pow(-decimals);
 
 /**
- * Smallest amount to convert that isn't rounded to nothing. With two decimals, the user must pay at least 0.01, and receive at
- * least
+ * Smallest amount to convert that isn't rounded to nothing. With two decimals, the user must pay at least 0.01, and receive at least
  * 0.01 after the fee.
  */
 const minRoundedAmount = (
@@ -117,11 +116,13 @@ export const conversionRangeOf = (
   const [minConversion, maxConversion, inBook] = isBuy
     ? [limits.askMinAva, limits.askMaxAva, limits.askMaxCalc]
     : [limits.bidMinAva, limits.bidMaxAva, limits.bidMaxCalc];
-  // As many decimals as the pair's minimum has, such as two for "0.01". If it has none, those of the payment.
+  // Users see the maximum with as many decimals as the pair's minimum, such as two for "0.01", so that both limits look alike. A
+  // minimum like "10" has none: then the maximum has those of the payment.
   const decimals = decimalsIn(orderLimit.min) ?? conversionDecimals(symbol, side).payment;
+  const maxInBook = Number(format(inBook, decimals));
   return {
     min: Math.max(minRoundedAmount(symbol, side, limits), ...positiveNumbers([minOrder, minConversion])),
-    max: Math.min(Number(format(inBook, decimals)), ...positiveNumbers([orderLimit.max, maxConversion])),
+    max: Math.min(maxInBook, ...positiveNumbers([orderLimit.max, maxConversion])),
   };
 };
 

@@ -10,8 +10,11 @@ import { Network } from '@/network/request/Network';
 // the order book into the minimum and maximum amount. Fields with `ask` apply to purchases, those with `bid` to sales.
 
 /**
- * `…MaxPer`: how far from the latest price a conversion may use the order book, as a fraction of that price. `…SpreadPer`: not
- * used by the app.
+ * Both the general rules and those of a pair contain these fields:
+ *
+ * - `…MaxPer`: how far from the latest price a conversion may use the order book, as a fraction of that price. The general value
+ *   only applies to pairs without rules of their own.
+ * - `…SpreadPer`: the spread, which the app doesn't use. The general value applies to all pairs without a spread of their own.
  */
 const depth = {
   askMaxPer: numberOrUndefined('askMaxPer'),
@@ -72,8 +75,8 @@ export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
   const symbol = `${base}_${quote}`;
   const pairRules = abLimits.find((rules) => rules.symbol === symbol);
   if (!pairRules) return { symbol, ...defaultRules, interval, regularFee } satisfies PairRules & SwapConfig;
-  // Missing spreads are filled in from the general rules. A missing `…MaxPer` isn't: `conversionLimits` then uses 0.5%.
   return {
+    // If `…MaxPer` is missing here, `conversionLimits` uses its default, not the general value.
     ...pairRules,
     askSpreadPer: pairRules.askSpreadPer ?? defaultRules.askSpreadPer,
     bidSpreadPer: pairRules.bidSpreadPer ?? defaultRules.bidSpreadPer,

@@ -76,10 +76,13 @@ export const toBank = (response: unknown) => {
 export type BankDetails = ReturnType<typeof toBank>;
 
 const toDeposit = defineRecord({
-  ...texts('fiatCoin', 'coin', 'url', 'clientOrderId'),
+  ...texts('url', 'clientOrderId'),
+  /** The transferred money. */
   fiatAmount: decimalTextField(),
-  /** Quantity of `coin` that the user receives for `fiatAmount`. */
+  fiatCoin: text(),
+  /** What the user receives for it, such as USDT. */
   amount: decimalTextField(),
+  coin: text(),
   id: idField('order_id'),
   time: time('create_time'),
   status: enumValue(['pending', 'processing', 'success', 'failed']),
@@ -159,12 +162,10 @@ export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
   queryFn: () => getDepositOrders(company),
 });
 
-/** Input for a new transfer. */
+/** Input for a new transfer. `amount` and `coin` are the `fiatAmount` and `fiatCoin` of a `BankDeposit`, such as 100 "EUR". */
 export interface Announcement {
   company: string;
-  /** In `coin`, unlike the `amount` of a `BankDeposit`. */
   amount: string;
-  /** Currency of the transfer, such as "EUR". */
   coin: string;
 }
 /** Announces a transfer. Unless `force` is set, the server rejects a second one with the same amount. */

@@ -16,7 +16,10 @@ const isBroken = ({ required, min, max, pattern }: FieldRule, value: string): bo
   (max !== undefined && max > 0 && value.length > max) ||
   (pattern !== undefined && !pattern.test(value));
 
-/** Returns the message of the last broken rule. Empty if there is none, or if that rule has no message. */
+/**
+ * Returns the message of the last broken rule, so the most specific rule comes last. Empty if no rule is broken, or if that rule
+ * has no message.
+ */
 export const validate = (rules: readonly FieldRule[] = [], value = ''): string =>
   rules.findLast((rule) => isBroken(rule, value))?.message ?? '';
 
@@ -58,7 +61,7 @@ export const personRules = (st: Translate): Record<PersonKey, FieldRule[]> => {
     last_english_name: name,
     firstname: nameOnCard,
     lastname: nameOnCard,
-    // Without a message: an empty country only disables the button.
+    // Has no message: the form shows no error for a missing country. `usePersonCheck` notices empty fields by itself.
     country: [{ required: true }],
     city: [{ pattern: cityName, message: st('ach_deposit_city_error') }],
     address: length(70),

@@ -81,16 +81,17 @@ test('finds a conversion after a lost response, which was booked once', async ()
 
 test('does not send a conversion again while its order is being filled', async () => {
   const { findOrderByRequest } = orderRequests;
+  // The app finds the order, but can't read its result while it is running.
   vi.spyOn(orderRequests, 'findOrderByRequest').mockImplementation((...request) =>
     findOrderByRequest(...request).pipe(map((order) => order && { ...order, isRunning: true })),
   );
-  // Ends the search for the lost result.
+  // Ends the search after the lost response at once, without a result.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   const convert = () => convertCoin({ ...purchase, amount: '30', price: '100000' }, () => {});
   await loseResponse('/velkorSpotApiHost/order/');
   expect(await convert()).toMatchObject({ status: 'unknown' });
   const before = await available();
-  // The request can't arrive any more.
+  // After 11 minutes, the app no longer waits for the result. It asks whether to convert again, and the user declines.
   syncServerTime(Date.now() + 11 * minute);
   const askUser = vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(false));
   expect(await convert()).toMatchObject({ status: 'stopped' });

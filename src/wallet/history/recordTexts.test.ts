@@ -26,7 +26,7 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [{ ...remitted, confirmations: 1 }, undefined, 'Sent, waiting for the network'],
   [{ ...remitted, txId: undefined, confirmations: 0 }, undefined, 'Being sent'],
   [{ status: 'reviewing' }, undefined, 'Being checked'],
-  // Also waits without a check, such as for more of the coin.
+  // Not "Being checked": the exchange may only be waiting until it has enough of the coin.
   [{ status: 'processing' }, undefined, 'Being processed'],
   [{ status: 'tr_exception' }, undefined, 'Failed'],
   [{ status: 'irregular' }, undefined, 'Waiting for details'],

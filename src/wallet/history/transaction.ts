@@ -16,8 +16,10 @@ import { stringEnum } from '@/network/stringEnum';
 const { read: readFlag } = flag();
 
 /**
- * Status of a deposit or withdrawal in the app. `confirmed`: still waits for more blocks on the chain. `irregular` and `tr_…`:
- * stopped by the travel rule, see `travelRule.ts`.
+ * Status of a deposit or withdrawal in the app, unlike the server's, which is in capitals.
+ *
+ * - `confirmed`: the chain is still confirming the deposit. The server's `CONFIRMED` is `complete` here.
+ * - `irregular` and `tr_…`: stopped by the travel rule, see `travelRule.ts`.
  */
 export const DWRecordStatus = stringEnum(
   'reviewing',
@@ -141,10 +143,11 @@ const readCommonFields = defineRecord({
   tag: text(),
 });
 
-/** Parses a record of the older service. Its `status` is the server's, which `toTransaction` returns as `statusInner`. */
+/** Parses a record of the older service. */
 export const toOlderTransaction = (record: Data) => ({
   ...readCommonFields(record),
   fee: toOptionalText(record.fee),
+  /** The server's status, which `toTransaction` returns as `statusInner`. */
   status: record.status,
 });
 
@@ -153,8 +156,9 @@ export const toTransaction = (record: Data) => ({
   fee: toOptionalText(toRecordOrEmpty(record.fee).cost),
   internal: readFlag(record.internal),
   confirmations: record.confirmations,
-  /** The server's status, from which `status` is derived. */
+  /** The server's status. */
   statusInner: record.status,
+  /** The app's status. */
   status: DWUtils.convertState(record.status),
   canCancel: cancellable.has(stateOf(record.status)),
   /** Why a withdrawal was rejected: one of `WITHDRAW_REJECT_REASON`, or another reason of the server. */

@@ -4,7 +4,7 @@ import { pagesUntil } from '@/network/query/pagesUntil';
 import { useQuery } from '@/network/query/useQuery';
 import { type CardOrder, cardOrderPage, type CardOrderStatus } from '@/wallet/cardPurchase/cardService';
 import { DWRecordStatus, type WalletTransaction } from './transaction';
-import { paidByExchange } from './useUsageRewardHistories';
+import { offChainDeposit } from './useUsageRewardHistories';
 
 const statuses: Record<CardOrderStatus | 'unknown', DWRecordStatus> = {
   init: DWRecordStatus.processing,
@@ -18,7 +18,7 @@ const statuses: Record<CardOrderStatus | 'unknown', DWRecordStatus> = {
 type PurchaseRecord = WalletTransaction & { purchase: CardOrder };
 
 const toPurchaseRecord = (purchase: CardOrder): PurchaseRecord => ({
-  ...paidByExchange,
+  ...offChainDeposit,
   id: `purchase/${purchase.id}`,
   currency: purchase.coin ?? '',
   timestamp: purchase.time,

@@ -14,7 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { DWRecordStatus, type WalletTransaction } from './transaction';
-import { paidByExchange } from './useUsageRewardHistories';
+import { offChainDeposit } from './useUsageRewardHistories';
 
 /** Statuses of the server, in its own spelling. */
 const statuses = new Map<unknown, DWRecordStatus>([
@@ -38,7 +38,7 @@ export const toGrantRecord = ({
   payment_type,
   remarks,
 }: Data): GrantRecord => ({
-  ...paidByExchange,
+  ...offChainDeposit,
   id: `grant/${String(create_time)}/${String(coin)}/${String(amount)}`,
   currency: String(coin),
   timestamp: toTimestamp(create_time),

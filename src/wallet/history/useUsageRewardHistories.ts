@@ -15,8 +15,8 @@ const isPrize = ({ tag, subAccountId }: { tag?: string; subAccountId?: string })
 
 type PrizeRecord = WalletTransaction & { isActivityPrize: true };
 
-/** Fields of deposits that come from the exchange, without a chain. */
-export const paidByExchange = {
+/** Common fields of coins that the exchange credits itself, such as prizes: they have no address, transaction id or fee. */
+export const offChainDeposit = {
   type: 'deposit',
   internal: true,
   canCancel: false,
@@ -39,7 +39,7 @@ const rewards = {
           .filter(({ status, direction }) => status === WithdrawRecordStatus.FINISHED && direction === 'IN')
           .filter(isPrize)
           .map(({ id, currency, timestamp, amount }): PrizeRecord => ({
-            ...paidByExchange,
+            ...offChainDeposit,
             isActivityPrize: true,
             status: DWRecordStatus.complete,
             statusInner: WithdrawRecordStatus.FINISHED,

@@ -38,8 +38,8 @@ export const saveCostPrice = (
                 { id: 'id', requestId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },
               );
-              // If a later change has replaced this price, the user can enter it again: that is sent, not taken for a retry.
               const isReplaced = found && changes.some(({ create_time }) => create_time > found.create_time);
+              // A replaced price counts as cancelled, so that entering it again sends a new request.
               return isReplaced ? new CancelledSince(found) : found;
             }),
           ),

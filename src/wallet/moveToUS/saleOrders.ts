@@ -19,7 +19,7 @@ import { amountOn } from './coinsToSell';
 export interface Pair {
   base: string;
   quote: string;
-  /** Decimals of amounts on this pair, named as in the exchange's records. */
+  /** Not an amount, but the number of decimals of amounts on this pair. Named as in the exchange's records. */
   amount?: number;
 }
 
@@ -76,15 +76,20 @@ export const soldBy = async (
   return isCompletelyFilled(order, amount) ? 'all' : 'part';
 };
 
-/** Text that tells the user how much was sold. `sold`: result of the last order. */
+/**
+ * Text about the result of the last order (`sold`). If DOGE was sold for ETH, and that for USDT, `coin` is DOGE, and the last order
+ * sold ETH (`pair.base`).
+ */
 export const soldText = ({ coin, pair, isFirstPartial }: SaleStep, sold: Sold): string => {
-  // DOGE, for example, was sold for ETH, and that for USDT. All of the ETH was sold, but before that only a part of the DOGE. So
-  // the text names DOGE (`coin`). The other texts name ETH, the coin that the last order sold (`pair.base`).
-  if (sold === 'all' && isFirstPartial === true)
-    return $st('move_sold_part', { coins: SymbolDataProvider.getCoinDisplay(coin) });
+  if (sold === 'all') {
+    // All of the ETH was sold, but a part of the DOGE is left.
+    if (isFirstPartial === true)
+      return $st('move_sold_part', { coins: SymbolDataProvider.getCoinDisplay(coin) });
+    return $st('move_sold');
+  }
+  // The user still has ETH, or may have.
   const coins = SymbolDataProvider.getCoinDisplay(pair.base);
   return {
-    all: $st('move_sold'),
     part: $st('move_sold_part', { coins }),
     not: $st('move_sold_not', { coins }),
     unknown: $st('move_sold_unknown', { coins }),

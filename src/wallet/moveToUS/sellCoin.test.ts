@@ -10,7 +10,8 @@ const pairs = new Map(
   ['XRP/USDT', 'DOGE/BTC', 'BTC/USDT'].map((name) => [name, pairForTests(name, { amount: 4 })]),
 );
 
-// DOGE is sold for BTC first, and that for USDT.
+// XRP is sold for USDT in one order. DOGE is sold for BTC first, and that for USDT: if one of these orders isn't filled, the error
+// lets `reportSales` find out which one.
 test.each([
   ['XRP', [0], 'not', 1],
   ['XRP', [4], 'part', 1],
@@ -39,6 +40,8 @@ test.each([
       exchangeCustomOrder: { filled_amount: 2 },
     } as unknown as SpotOrder);
     const second = { coin: 'DOGE', pair: { base: 'BTC', quote: 'USDT' }, amount: '2', isFirstPartial };
-    expect(await saleFollowUp.stateOf(second, { orderId: '1' }, false)).toBe(text);
+    // Nothing follows the second order.
+    const isDue = false;
+    expect(await saleFollowUp.stateOf(second, { orderId: '1' }, isDue)).toBe(text);
   },
 );

@@ -37,26 +37,39 @@ import {
 export const saleLockKey = 'move';
 export const coinLockKey = (coin: string) => `${saleLockKey}/${coin}`;
 
+/** Error codes of `MoveUSSellCoin`. */
+const errorCodes = {
+  noMarket: -1,
+  /** The first of two orders was accepted, but can't be loaded. `reportSales` recognizes this code. */
+  orderNotFound: -2,
+  /** The coin that the first order brought has no USDT pair. It stays in the account. */
+  noUsdtPair: -3,
+  /** The first order brought too little for a second one, or an unknown amount. */
+  nothingToSell: -4,
+} as const;
+
 /**
- * Asks whether to sell the received coins, after the app was closed between the two orders. `sale` is the first order, and
- * `carriesOut` the stored follow-up that this completes. Returns `false` if the new order was not accepted, so that the app asks
- * again at its next start.
+ * Places the second order after the app was closed between the two, if the user agrees. `firstOrder` has sold the chosen coin, and
+ * `firstFollowUp` is its stored follow-up. Returns `false` if the second order was not accepted, so that the app asks again at its
+ * next start.
  */
 const sellReceived = async (
   { coin, amount: firstAmount, nextPair: pair }: SaleStep & { nextPair: Pair },
-  sale: SpotOrder,
-  carriesOut: FollowUp,
+  firstOrder: SpotOrder,
+  firstFollowUp: FollowUp,
 ): Promise<boolean> => {
-  const amount = await firstValueFrom(loadUnsold(sale, pair));
-  if (!(Number(amount) > 0)) return true;
-  const step: SaleStep = { coin, pair, amount, isFirstPartial: !isCompletelyFilled(sale, firstAmount) };
-  const followUp = createFollowUp(saleFollowUp, step, { carriesOut });
+  const amount = await firstValueFrom(loadUnsold(firstOrder, pair));
+  const hasUnsold = Number(amount) > 0;
+  if (!hasUnsold) return true;
+  const isFirstPartial = !isCompletelyFilled(firstOrder, firstAmount);
+  const second: SaleStep = { coin, pair, amount, isFirstPartial };
+  const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
   const baseDisplay = SymbolDataProvider.getCoinDisplay(pair.base);
   const outcome = await change({
     lockKey: coinLockKey(coin),
     kind: 'wallet.sell/received',
-    choice: step,
-    precondition: expectUnchanged({ displayed: amount, load: () => loadUnsold(sale, pair) }),
+    choice: second,
+    precondition: expectUnchanged({ displayed: amount, load: () => loadUnsold(firstOrder, pair) }),
     steps: async (choice, { askUser, check, send }) => {
       await askUser(
         confirmDelayedOrder({
@@ -78,24 +91,29 @@ const sellReceived = async (
           tradeType: 'spot',
         }),
       );
-      const { orderId } = await sellAtMarket(choice, send, followUp);
+      const { orderId } = await sellAtMarket(choice, send, secondFollowUp);
       return soldBy(choice, orderId);
     },
-    onOutcome: (result) =>
-      reportOutcome(soldText(step, result.status === 'accepted' ? result.reply : 'unknown'))(result),
+    onOutcome: (result) => {
+      const sold = result.status === 'accepted' ? result.reply : 'unknown';
+      reportOutcome(soldText(second, sold))(result);
+    },
   });
   RefreshBalancesFull();
   void queries.refresh(['spotOrders']);
   return outcome.status === 'accepted';
 };
 
-const loadSale = async ({ pair }: SaleStep, orderId: string): Promise<SpotOrder> => {
-  const sale = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
-  if (!sale) throw new Error('The order is not filled yet');
-  return sale;
+const loadOrder = async ({ pair }: SaleStep, orderId: string): Promise<SpotOrder> => {
+  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
+  if (!order) throw new Error('The order is not filled yet');
+  return order;
 };
 
-/** Runs if an order of a sale was found after a lost response, or the app was closed before the coins were sold for USDT. */
+/**
+ * Follow-up of both orders, for a lost response, or if the app was closed. After the first order, it offers to sell the received
+ * coins on `nextPair`. The second order has no `nextPair`: its follow-up only reports what was sold.
+ */
 export const saleFollowUp = defineFollowUp({
   kind: 'wallet.sell',
   find: (step: SaleStep, sent) => findTrade(sent, orderOf(step)),
@@ -106,47 +124,50 @@ export const saleFollowUp = defineFollowUp({
   },
   remaining: async (step, { reply }) => {
     if (!step.nextPair) return 'nothing';
-    const sale = await loadSale(step, reply.orderId);
-    return Number(await firstValueFrom(loadUnsold(sale, step.nextPair))) > 0 ? 'risky' : 'nothing';
+    const firstOrder = await loadOrder(step, reply.orderId);
+    const unsold = await firstValueFrom(loadUnsold(firstOrder, step.nextPair));
+    // `risky`: the app doesn't sell them without asking the user.
+    return Number(unsold) > 0 ? 'risky' : 'nothing';
   },
-  stateOf: async (step, { orderId }, isDue) =>
-    isDue && step.nextPair
-      ? $st('move_sell_rest', {
-          coin: SymbolDataProvider.getCoinDisplay(step.coin),
-          other: SymbolDataProvider.getCoinDisplay(step.nextPair.base),
-        })
-      : soldText(step, await soldBy(step, orderId)),
-  run: async ({ nextPair, ...step }, { reply, followUp }) =>
-    !nextPair || sellReceived({ ...step, nextPair }, await loadSale(step, reply.orderId), followUp),
+  stateOf: async (step, { orderId }, isDue) => {
+    if (!isDue || !step.nextPair) return soldText(step, await soldBy(step, orderId));
+    return $st('move_sell_rest', {
+      coin: SymbolDataProvider.getCoinDisplay(step.coin),
+      other: SymbolDataProvider.getCoinDisplay(step.nextPair.base),
+    });
+  },
+  run: async ({ nextPair, ...step }, { reply, followUp }) => {
+    if (!nextPair) return true;
+    return sellReceived({ ...step, nextPair }, await loadOrder(step, reply.orderId), followUp);
+  },
 });
 
-/**
- * Sells a coin for another one first, such as ETH, and then that for USDT. Returns how much was sold. `reportSales` recognizes the
- * error code -2: the first order was accepted, but can't be loaded.
- */
+/** Sells a coin for another one first, such as ETH, and then that for USDT. Returns how much was sold. */
 const sellThroughOtherCoin = async (
   first: SaleStep,
   pairs: PairMap,
   send: ChangeTools['send'],
 ): Promise<Sold> => {
-  const { coin, pair, amount: quantity } = first;
+  const { coin, pair } = first;
   const symbol = `${pair.quote}/USDT`;
   const usdtPair = pairs.get(symbol);
   const firstFollowUp =
     usdtPair && createFollowUp(saleFollowUp, { ...first, nextPair: toStoredPair(usdtPair) });
   const { orderId } = await sellAtMarket(first, send, firstFollowUp);
-  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
-  if (!order) throw { code: -2, message: 'order not found' };
-  if (hasEndedUnfilled(order)) throw new OrderNotFilledError();
-  // The received coins stay in the account, such as ETH.
-  if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
-  const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
-  if (!(Number(rest) > 0))
-    throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
-  const isFirstPartial = !isCompletelyFilled(order, quantity);
-  const second = { coin, pair: toStoredPair(usdtPair), amount: rest, isFirstPartial };
-  // Nothing follows the second order, but if its response is lost, the app finds and reports it. Once the order is accepted, the
-  // first follow-up (`carriesOut`) is done.
+  const firstOrder = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
+  if (!firstOrder) throw { code: errorCodes.orderNotFound, message: 'order not found' };
+  if (hasEndedUnfilled(firstOrder)) throw new OrderNotFilledError();
+  if (!usdtPair) throw { code: errorCodes.noUsdtPair, message: `not found changed symbol: ${symbol}` };
+  const received = amountOn(usdtPair, receivedFrom(firstOrder).toFixed());
+  const canSellReceived = Number(received) > 0;
+  if (!canSellReceived)
+    throw {
+      code: errorCodes.nothingToSell,
+      message: `not found filled_value: ${JSON.stringify(firstOrder.exchangeCustomOrder)}`,
+    };
+  const isFirstPartial = !isCompletelyFilled(firstOrder, first.amount);
+  const second = { coin, pair: toStoredPair(usdtPair), amount: received, isFirstPartial };
+  // `carriesOut`: once the second order is accepted, the follow-up of the first one is no longer needed.
   const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
   const trade = await sellAtMarket(second, send, secondFollowUp);
   const sold = await soldBy(second, trade.orderId);
@@ -165,7 +186,7 @@ export const MoveUSSellCoin = async (
   { check, send }: ChangeTools,
 ): Promise<Sold> => {
   const pair = pairToSellOn(coin, pairs);
-  if (!pair) throw { code: -1, message: `${coin} not support trade` };
+  if (!pair) throw { code: errorCodes.noMarket, message: `${coin} not support trade` };
   const quantity = amountOn(pair, amount);
   await check(() =>
     checkSlippageWithWarning({

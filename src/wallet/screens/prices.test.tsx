@@ -1,4 +1,4 @@
-import { defer, firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom, type Observable } from 'rxjs';
 import { beforeEach } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
@@ -23,34 +23,32 @@ beforeEach(() => {
 });
 
 /**
- * Tests a change that the user confirms. Subscribing to `confirmation` calls `whileReading`, which changes or stops the price,
- * and then confirms.
+ * Tests a change that sells coins. `sell` starts the change with `confirmation`, which emits when the user confirms. The price
+ * changes or fails before that, while the user reads the confirmation.
  */
-const payingWithCoins = (
-  act: (confirmation: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
-): PriceTrial => ({
+const saleTrial = (sell: (confirmation: Observable<boolean>) => Promise<unknown>): PriceTrial => ({
   // The user sells, so a lower price is worse.
   worse: 0.95,
-  act: (whileReading) =>
-    act(
-      defer(async () => {
-        await whileReading();
-        // Data from before the confirmation has expired by then.
-        await queries.drop(smallBalances('USDT').key);
-        return true;
-      }),
-    ),
+  act: (whileReading) => {
+    const confirmation = defer(async () => {
+      await whileReading();
+      // Data from before the confirmation has expired by then.
+      await queries.drop(smallBalances('USDT').key);
+      return true;
+    });
+    return sell(confirmation);
+  },
 });
 
 // Expects that each change sends nothing if its price fails to load, never arrives, or gets worse before the confirmation.
 tryAllPrices(
   {
-    'conversion of a coin': payingWithCoins(async (confirmation) => {
+    'conversion of a coin': saleTrial(async (confirmation) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
       await firstValueFrom(confirmation);
       return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, reportOutcome());
     }),
-    'small balances': payingWithCoins(async (confirmation) => {
+    'small balances': saleTrial(async (confirmation) => {
       const rows = await queries.fetch(smallBalances('USDT'));
       const { amount = '', received = '' } = rows.find(({ coin }) => coin === 'LINK') ?? {};
       return convertSmallBalances(
@@ -59,7 +57,7 @@ tryAllPrices(
         reportOutcome(),
       );
     }),
-    'sale of unsupported coins': payingWithCoins(async (confirmation) => {
+    'sale of unsupported coins': saleTrial(async (confirmation) => {
       const balances = coinsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
       const { available: amount = '', worth = '' } = balances.find(({ coin }) => coin === 'XRP') ?? {};
       // 4: decimals of the pair's amounts.

@@ -10,27 +10,15 @@ import { availableBalanceIn } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { refetchAccount } from '@/futures/account/livePosition';
 import { trialBalanceKey } from '@/futures/trialFund/trialBalance';
-import {
-  decimalTextField,
-  defineRecord,
-  enumValue,
-  id as idField,
-  requireList,
-  text,
-  time,
-  toPageCursor,
-} from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { rowsSince } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
-import { AuthType } from '@/network/request/AuthType';
-import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 import { AssetAPILib, transferIdOf } from '@/wallet/balances/AssetAPILib';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { isAccepted, readTransferRecord, requestRecords, transfersKey } from './transferRecords';
 
-// Transfers of coins between the user's accounts: first the values of the form, then the records of past transfers, and at the end
-// `transferCoin`, which makes a transfer.
+// Transfers of coins between the user's accounts.
 
 /** Accounts for transfers: one for bots and spot trading, the other for futures. */
 export const TransferAccountType = stringEnum('BOT_ACCOUNT', 'TRADER_ACCOUNT');
@@ -74,52 +62,20 @@ export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinTrans
   amount: amountDedupeKey(amount, isAll ? 'all' : undefined),
 });
 
-const pageSize = 10;
-
-const readTransferRecord = defineRecord({
-  transfer_id: idField(),
-  timestamp: time(),
-  coin: text(),
-  amount: decimalTextField(),
-  direction: enumValue(['bot-trader', 'trader-bot']),
-  status: text(),
-});
-
-const requestRecords = (end_time = '') =>
-  sendQuery(
-    `${hosts().walletApiHost}/transfer_records/`,
-    { limit: pageSize, ...omitEmptyFields({ end_time }) },
-    { authType: AuthType.AccessAndSpot },
-  ).pipe(
-    map((response) => {
-      const records = requireList(response, 'records');
-      return {
-        rows: records.map(readTransferRecord),
-        next: records.length === pageSize ? toPageCursor(records.at(-1)?.timestamp) : undefined,
-      };
-    }),
-  );
-/** Includes transfers that are still being processed. */
-const isAccepted = ({ status }: { status?: string }) => status !== 'FAILED';
-
-/** Records before `end_time`, which is also the cursor of the next page. Failed transfers are omitted. */
-export const transferRecords = (end_time?: string) =>
-  requestRecords(end_time).pipe(map(({ rows, next }) => ({ rows: rows.filter(isAccepted), next })));
-
-export const transfersKey = ['wallet', 'records', 'transfer'];
-
 /** Only one transfer runs at a time. */
 export const transferLockKey = 'transfer';
 
+/** Amount that the last attempt of a request has sent. `undefined` before the first one, and for fixed amounts. */
+const lastAmountOf = (requestId: string): string | undefined =>
+  valueBeforeRequest(transferLockKey, requestId);
+
 /**
  * Amount to transfer. If the user transfers the whole available balance of the futures account (`isAll`), it is read again right
- * before the request: open positions may need more margin than at the tap. If the request is repeated, it never transfers more than
- * the first time. `id`: id of the request.
+ * before the request: open positions may need more margin than at the tap. A retry never transfers more than the last attempt.
  */
-const amountOf = async ({ from, coin, amount, isAll }: CoinTransfer, id: string): Promise<string> => {
+const amountOf = async ({ from, coin, amount, isAll }: CoinTransfer, requestId: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
-  // Amount of the first attempt, as saved below.
-  const maxAmount = valueBeforeRequest(transferLockKey, id) ?? amount;
+  const maxAmount = lastAmountOf(requestId) ?? amount;
   await refetchAccount();
   const account = customAssets.read();
   const availableAmount = NumberCommonUtils.effectiveDecimal(
@@ -129,7 +85,7 @@ const amountOf = async ({ from, coin, amount, isAll }: CoinTransfer, id: string)
   // If nothing is available, or the balance is unknown, the amount isn't lowered, and the server decides.
   const isLessAvailable = Number(availableAmount) > 0 && Number(availableAmount) < Number(maxAmount);
   const amountToSend = isLessAvailable ? availableAmount : maxAmount;
-  await saveValueBefore(transferLockKey, id, amountToSend);
+  await saveValueBefore(transferLockKey, requestId, amountToSend);
   return amountToSend;
 };
 
@@ -178,10 +134,7 @@ export const transferCoin = (
             ),
           ),
         (sentRequest) =>
-          findTransfer(
-            { ...transfer, amount: valueBeforeRequest(transferLockKey, sentRequest.id) ?? transfer.amount },
-            sentRequest,
-          ),
+          findTransfer({ ...transfer, amount: lastAmountOf(sentRequest.id) ?? transfer.amount }, sentRequest),
         { createsRecord: true },
       );
       if (!isAccepted(record)) throw new Error($st('transfer_failed'));

@@ -25,6 +25,12 @@ import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
+const totalFontSize = 36;
+/**
+ * Leaves totals of up to 14 characters at their full size. Wider than the real line, as `getFitFontSize` counts each character as
+ * wide as high, but digits are narrower.
+ */
+const totalLineWidth = 530;
 /** Font scale and window width that leave enough room for the period beside today's profit. Otherwise, it is shown below. */
 const [roomyScale, roomyWidth] = [1.2, 380];
 
@@ -56,12 +62,12 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const st = useStr();
   const { valueText, isHidden } = useAmountFormatters();
   const { fontScale, width } = useWindowDimensions();
-  // The last request has failed.
-  const isStale = useBalancesStale();
+  const hasRequestFailed = useBalancesStale();
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};
-  // The server couldn't load all accounts.
-  const isPartial = Boolean(circuit_breaker_tag?.length);
+  // The server couldn't load some accounts.
+  const hasMissingAccounts = Boolean(circuit_breaker_tag?.length);
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
+  const isLoading = total === undefined && !hasRequestFailed && !hasMissingAccounts;
   const monthValues = useValueHistory(total);
   const monthText = useValueHistoryText(monthValues);
   // One value for each of the last 30 days, and the current one. New accounts have fewer, so the label "30 days" would be wrong.
@@ -76,9 +82,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
     </Text>
   );
   const value = valueText(total);
-  // Totals of 15 characters or more get a smaller font than 36, so that they fit on the line. 530 is more than the width of the
-  // line: `getFitFontSize` expects characters as wide as high, but digits are narrower.
-  const size = getFitFontSize(530 / fontScale, value.length, 36);
+  const size = getFitFontSize(totalLineWidth / fontScale, value.length, totalFontSize);
   const EyeIcon = isHidden ? EyeOff : Eye;
   return (
     <>
@@ -94,7 +98,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       </View>
       <View style={style.totalRow}>
         <View style={style.counterweight} />
-        {total === undefined && !isStale && !isPartial ? (
+        {isLoading ? (
           <View role="status" aria-label={st('common_loading')} style={style.skeleton} />
         ) : (
           <View style={isHidden && style.mask}>
@@ -116,11 +120,13 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       </View>
       <View style={style.captions}>
         <View style={style.side} />
-        <TodayProfit isFailed={total === undefined && isStale} />
+        {/* A known total stays when a later request fails, as it is repeated soon. */}
+        <TodayProfit isFailed={total === undefined && hasRequestFailed} />
         <View style={style.side}>{isRoomy && periodLabel}</View>
       </View>
       {!isRoomy && periodLabel}
-      {isPartial && <Text style={style.partialNotice}>{st('assets_stale')}</Text>}
+      {/* The text is "Figures may be missing or out of date." */}
+      {hasMissingAccounts && <Text style={style.missingAccounts}>{st('assets_stale')}</Text>}
       <LeftToRight>
         <View style={style.chart}>
           {chartValues && chartValues.length > 1 && (
@@ -176,7 +182,7 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  partialNotice: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
+  missingAccounts: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
   // The height is reserved while the chart loads.
   chart: { height: curveHeight, marginTop: 12, marginBottom: 8, marginStart: -16 },
 }));

@@ -42,6 +42,15 @@ interface AmountInput {
   isInternal?: boolean;
 }
 
+/**
+ * The coin's minimum. `undefined` if the fee is as high: it is deducted from the amount, so nothing would be left of the minimum.
+ * The amount must then be higher than the fee, which `checkQuantityValid` checks for all coins.
+ */
+const minAmountOf = ({ limits }: CoinWithLimits, fee: string | undefined) => {
+  const minAmount = limits?.withdraw?.min;
+  return minAmount && Number(fee) >= minAmount ? undefined : minAmount;
+};
+
 /** Returns an error text, or `undefined` for a valid amount and an empty field. */
 export const checkQuantityValid = (
   { text, coin, available, isInternal = false }: AmountInput,
@@ -51,15 +60,11 @@ export const checkQuantityValid = (
   const amount = parseTypedAmount(text);
   if (amount === undefined) return unclearNumberText(st);
   const name = getCurrencyDisplayName(coin);
-  const minAmount = coin.limits?.withdraw?.min;
   const value = new SafeDecimal(amount);
   const fee = feeOf(coin, isInternal);
-  if (minAmount && value.lessThan(minAmount)) {
-    // The fee is deducted from the amount. If it is as high as the minimum, the user has to enter more than the fee: the last check
-    // below says so, instead of naming a minimum of which nothing would be left.
-    const isMinimumUsedUpByFee = Number(fee) >= minAmount;
-    if (!isMinimumUsedUpByFee) return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
-  }
+  const minAmount = minAmountOf(coin, fee);
+  if (minAmount && value.lessThan(minAmount))
+    return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
   // Coins without a minimum accept any amount above 0.
   if (value.isZero()) return unclearNumberText(st);
   if (available !== undefined && value.greaterThan(available))
@@ -72,7 +77,6 @@ export const checkQuantityValid = (
   const { withdrawPrecision: precision } = coin;
   if (precision !== undefined && value.decimalPlaces() > precision)
     return st('withdraw.limit.precision', { precision });
-  // The fee is deducted from the amount.
   if (fee && !value.greaterThan(fee)) return st('withdraw_amount_fee', { fee: amountText(fee), coin: name });
   return undefined;
 };

@@ -63,10 +63,7 @@ export const useAmountFormatters = () => {
   const locale = useLocale();
   const isHidden = useHiddenAmounts();
   return {
-    /**
-     * Converts a value in US dollars to the user's currency. For a row of balances, pass its `price_in_usd`: there, that is the
-     * value of the whole balance, while in `Prices` it is the price of one coin.
-     */
+    /** Converts a value in US dollars to the user's currency. */
     valueText: (usd: Numeric | null | undefined, options?: NumOptions) =>
       isHidden ? mask : formatValue(usd, rate, locale, options),
     /** Formats an amount of a coin, with an optional unit: "1,249.49 USDT". */

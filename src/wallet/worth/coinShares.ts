@@ -19,22 +19,23 @@ export interface CoinShare {
 }
 
 /**
- * Shares of coins in the value of all coins, without debts and coins that have no price. Empty if there is no value. `rows` are
- * sorted by value, and `totalLessDebts` is their sum.
+ * Shares of the coins in an account, without debts and coins that have no price. Empty if there is no value. `rows` are sorted by
+ * value, and can be only the first page of the account's coins. `accountValue` also includes the others, less all debts. It is
+ * undefined while loading.
  */
-export const sharesOf = (rows: readonly CoinWithValue[], totalLessDebts: Numeric = 0): CoinShare[] => {
+export const sharesOf = (rows: readonly CoinWithValue[], accountValue: Numeric = 0): CoinShare[] => {
   const pricedCoins = rows.flatMap(({ coin, price_in_usd }) =>
     price_in_usd === undefined ? [] : [{ coin, coinValue: new SafeDecimal(price_in_usd) }],
   );
   const coinsWithValue = pricedCoins.filter(({ coinValue }) => !coinValue.isNegative());
   const debts = pricedCoins.filter(({ coinValue }) => coinValue.isNegative());
-  const total = new SafeDecimal(totalLessDebts).minus(
-    SafeDecimal.sum(0, ...debts.map(({ coinValue }) => coinValue)),
-  );
-  if (!total.greaterThan(0)) return [];
+  const debtValue = SafeDecimal.sum(0, ...debts.map(({ coinValue }) => coinValue));
+  // Debts are negative, so this adds them again.
+  const valueBeforeDebts = new SafeDecimal(accountValue).minus(debtValue);
+  if (!valueBeforeDebts.greaterThan(0)) return [];
   const shares = coinsWithValue.slice(0, MaxCoinPieCount - 1).map(({ coin, coinValue }): CoinShare => {
     const value = coinValue
-      .dividedBy(total)
+      .dividedBy(valueBeforeDebts)
       .times(100)
       .toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP)
       .toNumber();
@@ -49,7 +50,7 @@ export const sharesOf = (rows: readonly CoinWithValue[], totalLessDebts: Numeric
       value: remainderOf(100, ({ value }) => value)
         .toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP)
         .toNumber(),
-      price_in_usd: remainderOf(total, ({ price_in_usd }) => price_in_usd).toFixed(),
+      price_in_usd: remainderOf(valueBeforeDebts, ({ price_in_usd }) => price_in_usd).toFixed(),
     },
   ];
 };

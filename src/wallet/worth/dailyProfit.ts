@@ -7,6 +7,7 @@ import { dollarsPerUSDT } from './accountCurrency';
 export const valuesInDollars = ({ total_in_usdt: total, prices, bot_account }: FullBalanceSnapshot) => {
   if (total === undefined) return undefined;
   const inDollars = (value: Numeric) => new SafeDecimal(value).times(dollarsPerUSDT(prices)).toFixed();
+  // Despite its name, `bot_account` has all accounts except futures, also the spot account.
   const spotValues = (bot_account?.detail ?? [])
     .filter(({ type }) => spotGroups.includes(type))
     .map(({ total_in_usdt }) => orNaN(total_in_usdt));
@@ -33,10 +34,9 @@ export const dailyProfitOf = (
   if (profit.isNaN()) return undefined;
   // Value outside of the spot account, such as in bots. The server calls it "finance".
   const valueElsewhere = new SafeDecimal(total).minus(spot);
-  // Money that the user has moved there today is no profit.
-  const profitElsewhere = valueElsewhere
-    .minus(start.finance_total_in_usd)
-    .minus(transfers.finance_deposit_in_usd);
+  // Money moved there today, less what was taken out. It is no profit.
+  const netTransfersElsewhere = transfers.finance_deposit_in_usd;
+  const profitElsewhere = valueElsewhere.minus(start.finance_total_in_usd).minus(netTransfersElsewhere);
   return {
     profit: profit.toFixed(),
     /** Parts of the profit. Undefined if the server omits the values of the accounts. */

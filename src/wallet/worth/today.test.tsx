@@ -44,10 +44,11 @@ test('calculates the profit of the day on a slow connection, although the amount
   );
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() => timer(8000).pipe(map(() => day('100'))));
   const { result, unmount } = renderHook(() => useTodayPnl());
+  // Totals arrive every 5 seconds: 101, 102, 103 and so on. Each request for statistics takes 8 seconds.
   act(() => vi.advanceTimersByTime(8100));
   // The first total of 101 minus the start value of 100.
   expect(result.current?.profit).toBe('1');
-  // Then the total of 102 is used, which arrived during the first request.
+  // The second request started after 8 seconds, when the latest total was 102.
   act(() => vi.advanceTimersByTime(8000));
   expect(result.current?.profit).toBe('2');
   // A total without one of the accounts isn't a loss.

@@ -68,8 +68,6 @@ const dayStatistics = () => {
  * - While an account is missing in the balances, the last profit stays.
  */
 const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => {
-  /** Emits after each calculation, so that `amountChanges` continues. */
-  const calculatedProfits = new Subject<unknown>();
   const totals = fullBalanceOf(localeData.read().locale).values$.pipe(
     // `lastProfit` exists if this starts again after no view has shown the profit for a while. The first total is then an old one:
     // compared with new statistics, it would show deposits since then as a loss.
@@ -93,12 +91,13 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
   );
   const amountChanges = totals.pipe(
     distinctUntilChanged((last, next) => last.amountsKey === next.amountsKey),
-    // Each change starts a new request for statistics below, and cancels the last one. If changes are more frequent than responses,
-    // none would ever complete. So the next change waits until a profit was calculated. After totals with a missing account, it
-    // doesn't wait, as these cause no request.
-    throttle(({ amountsKey }) => (amountsKey ? calculatedProfits : EMPTY), { leading: true, trailing: true }),
   );
+  const profitCalculated = new Subject<void>();
   return amountChanges.pipe(
+    // Each change requests new statistics, and cancels the last request. If changes are more frequent than responses, none would ever
+    // arrive. So the latest change waits until the profit of the last one has been calculated. Without all accounts, there is none to
+    // wait for.
+    throttle(({ amountsKey }) => (amountsKey ? profitCalculated : EMPTY), { leading: true, trailing: true }),
     switchMap((first) => {
       // An account is missing: the last profit stays.
       if (!first.amountsKey) return EMPTY;
@@ -109,7 +108,7 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
       return combineLatest([totalsOfSameAmounts, dayStatistics()]);
     }),
     map(([{ values }, statistics]) => values && dailyProfitOf(values, statistics)),
-    tap((profit) => calculatedProfits.next(profit)),
+    tap(() => profitCalculated.next()),
   );
 });
 

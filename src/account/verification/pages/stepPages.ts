@@ -28,15 +28,21 @@ const pageNames: Partial<Record<VerifyType, string>> = {
   [VerifyType.verify_Passcode]: passkeyPage,
 };
 
+const pageNameOf = ({ verifyTypes: [type] }: StepRequest) =>
+  (type && pageNames[type]) ?? 'MultiVerifyCodesPage';
+
+/**
+ * Setting up biometrics ends with a step in which the user signs once with the new key. It is the only step for `PasskeyAuthPage`
+ * without a transaction. That page would sign it as a sign-in, so `TwoStepVerify` opens instead.
+ */
+const isFirstSignature = (request: StepRequest) =>
+  pageNameOf(request) === passkeyPage && !request.transaction;
+
 const pageOf = (params: StepPageParams): [name: string, params: object] => {
   const { requestParams } = params;
-  const [type] = requestParams.verifyTypes;
-  const name = (type && pageNames[type]) ?? 'MultiVerifyCodesPage';
-  if (name !== passkeyPage || requestParams.transaction) return [name, params];
-  // Without a transaction of the server, this is the last step of setting up biometrics: the user signs once with the new key. The
-  // page returns this signature to `onResult`.
-  const action = VerifyCodeAction.bind_biometric_keys;
-  return ['TwoStepVerify', { action, requestParams, onResult: requestParams.verify }];
+  if (isFirstSignature(requestParams))
+    return ['TwoStepVerify', { action: VerifyCodeAction.bind_biometric_keys, requestParams }];
+  return [pageNameOf(requestParams), params];
 };
 
 const belongsTo =

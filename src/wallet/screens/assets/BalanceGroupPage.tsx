@@ -4,7 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { useAllPages, usePagedList } from '@/component/list/usePagedList';
+import { type PagedListState, useAllPages, usePagedList } from '@/component/list/usePagedList';
 import type { ListPage } from '@/network/query/ListPage';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
@@ -29,6 +29,19 @@ const loadPage = (app_lang: string, type: string, page_token: string): Observabl
         })),
       );
 
+/**
+ * Returns the rows once all pages are loaded, or one has failed. Until then, returns the previous rows during a refresh, and
+ * `undefined` at first. The app sorts the rows by value, and even the last page can contain the highest.
+ */
+const useCompleteRows = ({ listData, hasMore, hasNextPageFailed }: PagedListState<GroupRow>) => {
+  const [previousRows, setPreviousRows] = useState<readonly GroupRow[]>();
+  const isLoadingFurtherPages = listData !== undefined && hasMore && !hasNextPageFailed;
+  if (isLoadingFurtherPages) return previousRows;
+  // Kept for the next refresh.
+  if (listData !== previousRows) setPreviousRows(listData);
+  return listData;
+};
+
 const Rows = ({ type }: { type: string }) => {
   const app_lang = useLocale();
   const prices = useBalancesFull(app_lang)?.prices;
@@ -38,13 +51,8 @@ const Rows = ({ type }: { type: string }) => {
       queryFn: (page_token = '0') => loadPage(app_lang, type, page_token),
     }),
   );
-  // The app sorts the rows by value, and even the last page can contain the highest. So a refresh keeps the displayed rows until
-  // all pages are loaded.
-  const isComplete = !list.hasMore || list.hasNextPageFailed;
-  const [displayedRows, setDisplayedRows] = useState<readonly GroupRow[]>();
-  const listData = isComplete || !list.listData ? list.listData : displayedRows;
-  if (listData !== displayedRows) setDisplayedRows(listData);
-  const rows = listData && rowsInOrder(combineDisplayList(type, prices, listData));
+  const completeRows = useCompleteRows(list);
+  const rows = completeRows && rowsInOrder(combineDisplayList(type, prices, completeRows));
   // Only holdings on the meme coin market show their profit.
   const memes = type === MainGroupTypeEnum.snarlow ? rows?.filter(isCoinDisplayRow) : undefined;
   const profits = useAssetProfitMap(memes ?? []);

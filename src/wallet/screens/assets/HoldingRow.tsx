@@ -30,8 +30,9 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
   // Meme coins, whose group is `snarlow`, show the profit since the purchase. Others show the change within a day.
   const change = group === MainGroupTypeEnum.snarlow ? profit?.profitRatio : row.change_24h_percent;
   const displayedChange = () => {
-    // Balances of payment cards show no price change.
+    // Balances of payment cards have no price change: `BalanceRow` shows nothing for `null`.
     if (cardGroups.has(group)) return null;
+    // Unknown: `BalanceRow` shows "--".
     if (change === undefined) return undefined;
     return {
       // Rounded towards 0, smaller changes read 0.00%, so they get a neutral color.

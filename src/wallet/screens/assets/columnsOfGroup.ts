@@ -44,7 +44,7 @@ const columnsByGroup: Partial<Record<string, Columns>> = {
   arbitrage: earnColumns,
 };
 
-/** Whether a group has titles of its own. Lists of coins without them use those of the spot account instead of `otherColumns`. */
+/** Whether a group has titles of its own. For all others, `getHeaderTip` returns `otherColumns`. */
 export const hasColumns = (group: string) => Object.hasOwn(columnsByGroup, group);
 
 /** Titles of the columns, such as "Coin/Amount". `group`: key of a section in the assets, such as "spot". */

@@ -13,13 +13,13 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import {
   type CardPurchase,
-  findCardOrder,
   getCardOrderFee,
   getCardPrice,
   ownPlatform,
   payByCard,
   purchaseDedupeKeyOf,
 } from '@/wallet/cardPurchase/cardService';
+import { findCardOrder } from '@/wallet/cardPurchase/findCardOrder';
 import { orderStates } from './orderStates';
 import { showCardError } from './showCardError';
 
@@ -32,6 +32,8 @@ export const cardPaymentLockKey = 'card/purchase';
  * any of these amounts is the result of this purchase.
  */
 const earlierAmountsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
+const saveAmounts = (id: string, amounts: readonly string[]) =>
+  saveValueBefore(cardPaymentLockKey, id, amounts.join(' '));
 
 /** Price of one coin, and the card fee, both in the currency of the payment. They determine the quantity for a payment. */
 interface Terms {
@@ -66,13 +68,10 @@ export const payForCoins = (purchase: CardPurchase, displayedTerms: Terms) => {
           }),
         ),
       );
+      const allAmountsOf = (id: string) => [...earlierAmountsOf(id), choice.amount];
       return send(
-        (id) =>
-          defer(() =>
-            saveValueBefore(cardPaymentLockKey, id, [...earlierAmountsOf(id), choice.amount].join(' ')),
-          ).pipe(switchMap(() => payByCard(choice, id))),
-        (sentRequest) =>
-          findCardOrder(choice, sentRequest, [...earlierAmountsOf(sentRequest.id), choice.amount]),
+        (id) => defer(() => saveAmounts(id, allAmountsOf(id))).pipe(switchMap(() => payByCard(choice, id))),
+        (sentRequest) => findCardOrder(choice, sentRequest, allAmountsOf(sentRequest.id)),
         { createsRecord: true },
       );
     },

@@ -106,43 +106,29 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     latest.current = { email, phone, kycData };
   });
 
-  /**
-   * There are two ways to call this:
-   *
-   * - `check(false, onConfirm)` before a purchase: resolves to true if nothing is missing. Otherwise opens the sheet, whose
-   *   button calls `onConfirm`.
-   * - `check(true)` after the user has returned from the page of a requirement: opens the sheet again, even if nothing is missing
-   *   any more. Its button then calls the earlier `onConfirm`.
-   */
-  const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
-    continuePurchase.current = onConfirm ?? continuePurchase.current;
+  /** Returns what the user has. If that is unknown, shows a message and returns undefined. */
+  const loadStatus = async () => {
     if (!latest.current.kycData) {
       refreshKycData({ origin: 'card' });
       toast(st('KYC_loading_please_wait'));
-      return false;
+      return undefined;
     }
-    let hasAddress: boolean;
     try {
-      hasAddress = (await lastValueFrom(getCardAddressStatus())).status;
+      const { status: hasAddress } = await lastValueFrom(getCardAddressStatus());
+      const user = latest.current;
+      return {
+        hasEmail: Boolean(user.email),
+        hasPhone: Boolean(user.phone),
+        hasAddress,
+        kycLevel: Number(user.kycData?.kycLevel),
+      };
     } catch (error) {
       showErrorToast(error);
-      return false;
+      return undefined;
     }
-    const user = latest.current;
-    const kycLevel = Number(user.kycData?.kycLevel);
-    const requirements = [
-      ['email', Boolean(user.email)],
-      ...(checkPhone ? [['phone', Boolean(user.phone)] as const] : []),
-      ['address', hasAddress],
-    ] as const;
-    if (!isRecheck && kycLevel === KycLevel.lv2 && requirements.every(([, isMet]) => isMet)) return true;
-    DataReportTool.report('pre_guide_popup_show', {
-      type: isRecheck ? 'complete' : 'intercept',
-      kyc_level: kycLevel === 2 || kycLevel === 1 ? String(kycLevel) : '0',
-      mobile: user.phone ? '1' : '0',
-      email: user.email ? '1' : '0',
-      address: hasAddress ? '1' : '0',
-    });
+  };
+
+  const openSheet = (requirements: SheetProps['requirements']) =>
     showDialog(presentInSheet(), ({ answer, answerWith }) => (
       <PrerequisitesSheet
         requirements={requirements}
@@ -155,6 +141,31 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
         onConfirm={answerWith(() => continuePurchase.current?.())}
       />
     ));
+
+  /**
+   * Resolves to true if nothing is missing. Otherwise opens the sheet, whose button calls `onConfirm`. With `isRecheck`, after the
+   * user has returned from the page of a requirement, the sheet always opens, and its button calls the earlier `onConfirm`.
+   */
+  const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
+    if (onConfirm) continuePurchase.current = onConfirm;
+    const status = await loadStatus();
+    if (!status) return false;
+    const { hasEmail, hasPhone, hasAddress, kycLevel } = status;
+    const requirements = [
+      ['email', hasEmail],
+      ...(checkPhone ? [['phone', hasPhone] as const] : []),
+      ['address', hasAddress],
+    ] as const;
+    const isComplete = kycLevel === KycLevel.lv2 && requirements.every(([, isMet]) => isMet);
+    if (isComplete && !isRecheck) return true;
+    DataReportTool.report('pre_guide_popup_show', {
+      type: isRecheck ? 'complete' : 'intercept',
+      kyc_level: kycLevel === 2 || kycLevel === 1 ? String(kycLevel) : '0',
+      mobile: hasPhone ? '1' : '0',
+      email: hasEmail ? '1' : '0',
+      address: hasAddress ? '1' : '0',
+    });
+    openSheet(requirements);
     return false;
   };
 

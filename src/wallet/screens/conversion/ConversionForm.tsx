@@ -1,14 +1,12 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
-import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -24,37 +22,27 @@ import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotati
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { useTagRules } from '@/market/tags/useTagRules';
-import { useTicker } from '@/market/ticker/useTicker';
 import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/order/tradePage';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import {
-  conversionDedupeKeyOf,
   type ConversionFormProps,
   conversionLockKey,
   type ConversionResult,
   convertCoin,
 } from '@/wallet/conversion/conversion';
-import {
-  conversionDecimals,
-  conversionRangeOf,
-  conversionRangeProblem,
-} from '@/wallet/conversion/conversionLimits';
-import { ownAmountProblem } from '@/wallet/conversion/ownAmount';
-import { useSwapSymbolLimit } from '@/wallet/conversion/useSwapSymbolLimit';
-import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
+import { conversionDecimals } from '@/wallet/conversion/conversionLimits';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
-import { parseTypedAmount } from '@/wallet/withdrawal/amount';
+import { useConversionAmount } from './useConversionAmount';
 
 export interface ConversionProps extends ConversionFormProps {
   /** Opens the conversion for another pair if the balance is empty. */
@@ -78,38 +66,11 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
   const isBuy = side === 'buy';
   const [from, to] = isBuy ? [quote, base] : [base, quote];
   const [fromName, toName] = isBuy ? [quoteDisplay, baseDisplay] : [baseDisplay, quoteDisplay];
-  // "BOT_ACCOUNT" is the spot account.
-  const available = useTransferableAmount('BOT_ACCOUNT', from);
-  const currentPrice = useTicker({ base, quote })?.latest;
-  const limits = useSwapSymbolLimit({
-    base,
-    quote,
-    currentPrice: currentPrice ?? 0,
-    isFocused: usePageActive(),
-  });
-  // Minimum and maximum of the paid amount. `effectiveDecimal` truncates the maximum, which must not exceed what the order book
-  // offers.
-  const range =
-    currentPrice && limits
-      ? conversionRangeOf(
-          symbol,
-          side,
-          { ...limits, price: currentPrice },
-          NumberCommonUtils.effectiveDecimal,
-        )
-      : undefined;
-
-  // `text` is the content of the field, `typedAmount` its number, and `amount` that number truncated to the decimals that an order
-  // can have. `validAmount` below is the same, but only set if nothing prevents the conversion.
-  const typedAmount = parseTypedAmount(text);
-  const decimals = conversionDecimals(symbol, side);
-  const amount =
-    typedAmount &&
-    new SafeDecimal(typedAmount).toDecimalPlaces(decimals.payment, SafeDecimal.ROUND_DOWN).toFixed();
-  const dedupeKey = conversionDedupeKeyOf({ base, quote, side, amount: amount ?? '' });
-  const mayBePending = useBusyOrUnanswered(conversionLockKey, dedupeKey);
-  // A pending conversion may already have used the balance, so neither the balance nor the limits count as a problem then.
-  const needsFunds = !mayBePending && available !== undefined && Number(available) === 0;
+  const { available, needsFunds, price, areLimitsKnown, problem, amount } = useConversionAmount(
+    symbol,
+    side,
+    text,
+  );
   const reverse = () => {
     setSide(isBuy ? 'sell' : 'buy');
     setText('');
@@ -120,23 +81,17 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
     // For the same pair, reversing the direction is enough.
     openConversion: (target) => (target.symbol.symbol === symbol.symbol ? reverse() : openConversion(target)),
   });
-  const problem = mayBePending
-    ? undefined
-    : (ownAmountProblem(text, { available, coin: fromName }, st) ??
-      (amount !== undefined && range ? conversionRangeProblem(st, amount, range) : undefined));
-  const validAmount = problem === undefined ? amount : undefined;
-  const price = currentPrice ? new SafeDecimal(currentPrice).toFixed() : undefined;
   // Conversions are market orders. The fee of these depends on the user's level, and differs for leveraged tokens.
   const fee = useSpotFeeRate(symbol);
   const received =
-    validAmount !== undefined && price !== undefined && fee !== undefined
-      ? marketOrderPayout({ isBuy, amount: validAmount, price, feeRate: fee })
-          .toDecimalPlaces(decimals.payout, SafeDecimal.ROUND_DOWN)
+    amount !== undefined && price !== undefined && fee !== undefined
+      ? marketOrderPayout({ isBuy, amount, price, feeRate: fee })
+          .toDecimalPlaces(conversionDecimals(symbol, side).payout, SafeDecimal.ROUND_DOWN)
           .toFixed()
       : undefined;
 
   // Screen readers announce the result once per amount, not after each price change.
-  const announcementProps = useAnnounceOnce(received && `${side} ${validAmount}`);
+  const announcementProps = useAnnounceOnce(received && `${side} ${amount}`);
 
   const report = (outcome: ChangeOutcome<ConversionResult>) => {
     const converted = outcome.status === 'accepted' ? outcome.reply : undefined;
@@ -155,9 +110,9 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
     if (converted && side === props.side) onConverted?.(converted.received);
   };
   const convert = () => {
-    if (validAmount === undefined || price === undefined) return;
+    if (amount === undefined || price === undefined) return;
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
-    void convertCoin({ base, quote, side, amount: validAmount, price }, report, {
+    void convertCoin({ base, quote, side, amount, price }, report, {
       declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
       alternatives: isOneClickExcluded ? ['limit'] : ['limit', 'oneClick'],
       // The user prefers another order type after the slippage warning.
@@ -210,18 +165,18 @@ export const ConversionForm = ({ symbol, onConverted, openConversion, ...props }
         <VButton
           type={VButtonType.primary}
           text={
-            validAmount === undefined
+            amount === undefined
               ? st('swap_button')
-              : st('swap_button_amount', { amount: num(validAmount, { of: from }), coin: fromName })
+              : st('swap_button_amount', { amount: num(amount, { of: from }), coin: fromName })
           }
           loading={isBusy}
           // The fee isn't required: it may stay unknown, and doesn't affect the order.
-          disabled={validAmount === undefined || available === undefined || !range}
+          disabled={amount === undefined || available === undefined || !areLimitsKnown}
           onPress={convert}
         />
       )}
       {available === undefined && <BalanceUnknown />}
-      {available !== undefined && !range && (
+      {available !== undefined && !areLimitsKnown && (
         <MissingDataNotice
           text={st('swap_waits_price')}
           onRetry={() => getGlobalQuotationSocketMgr().reconnect()}

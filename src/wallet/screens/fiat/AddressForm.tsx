@@ -27,6 +27,8 @@ import { useIdentityDefaults } from './useIdentityDefaults';
 import { ValidationList } from './ValidationList';
 
 const applicationLockKey = 'bank/ach';
+/** Chosen on a page or sheet. `useFormDraft` restores them after a reload, while text fields restore their own text. */
+const selectedFields = ['country', 'expire_date'] as const;
 
 interface Props {
   questions: readonly ValidationQuestion[];
@@ -40,7 +42,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(applicationLockKey);
-  const [entered, setEntered] = useFormDraft(['country', 'expire_date'], (): Person => ({}));
+  const [entered, setEntered] = useFormDraft(selectedFields, (): Person => ({}));
   // The country comes from the identity verification, until the user changes it.
   const { country } = useIdentityDefaults();
   const person = { ...entered, country: entered.country ?? country };

@@ -29,11 +29,13 @@ test('does not report a lost application as successful, as another device can ha
   const Page = () => <AddressForm questions={[]} isRejected={false} />;
   const user = await openPageForTests({ Home: () => 'Home', Page }, 'Page');
   const send = async () => user.click(await screen.findByRole('button', { name: 'Send the answers' }));
+  // The first request is lost, and the search right after it finds no application.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   await send();
   await screen.findByText(/^No answer arrived/);
   // Until then, presses at the same position are ignored.
   await new Promise((resolve) => setTimeout(resolve, pressBlockDuration));
+  // A retry searches again before it sends anything. It now finds an application, which can be that of another device.
   await send();
   await vi.waitFor(() => expect(find).toHaveBeenCalled());
   await vi.waitFor(() =>

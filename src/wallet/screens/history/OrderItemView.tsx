@@ -46,22 +46,29 @@ const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'irregular',
 ]);
 
+/** Text ids of the explanation of a status in `statusWithInfo`. */
+const explanationOf = (record: HistoryRecord) => {
+  const isDeposit = record.type === 'deposit';
+  if (record.status === 'reviewing')
+    return {
+      title: 'dw_record_status_reviewing',
+      content: isDeposit ? 'deposit_status_reviewing_desc' : 'withdraw_status_reviewing_desc',
+    } as const;
+  const title = 'dw_record_status_processing';
+  if (isDeposit) return { title, content: 'deposit_status_processing_desc' } as const;
+  const content = isHeld(record) ? 'withdraw_status_held_desc' : 'withdraw_status_processing_desc';
+  return { title, content } as const;
+};
+
 const Status = ({ record, coin }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { status, type } = record;
+  const { status } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  // The explanation of "processing" also fits "withdrawing", as it says that the coins are being sent, and deposits with
-  // "tr_pending", as it says that they aren't in the account yet.
-  const explainedStatus = status === 'reviewing' ? 'reviewing' : 'processing';
-  const direction = type === 'deposit' ? 'deposit' : 'withdraw';
-  const explain = () =>
-    showExplanation({
-      title: st(`dw_record_status_${explainedStatus}`),
-      content: st(
-        isHeld(record) ? 'withdraw_status_held_desc' : `${direction}_status_${explainedStatus}_desc`,
-      ),
-    });
+  const explain = () => {
+    const { title, content } = explanationOf(record);
+    showExplanation({ title: st(title), content: st(content) });
+  };
   const textStyle = [style.status, failedStatuses.has(status) && style.wrong];
   // The status of a sent withdrawal explains itself.
   if (!statusWithInfo.has(status) || isSent(record)) return <Text style={textStyle}>{name}</Text>;

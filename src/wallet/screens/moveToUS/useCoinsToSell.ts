@@ -1,6 +1,7 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 import {
@@ -8,6 +9,15 @@ import {
   useMoveUSCoinsNeedSell,
   useUSEnableSymbolStrings,
 } from '@/wallet/moveToUS/coinsToSell';
+
+/** Whether all balances are known, so that no coin is missing. */
+const balancesStateOf = (snapshot: FullBalanceSnapshot | undefined, hasLastRequestFailed: boolean) => {
+  if (!snapshot) return hasLastRequestFailed ? 'failed' : 'loading';
+  // If some pages of the balances fail to load, the amount of unlisted coins is NaN instead of 0.
+  const hasAllPages = !Number.isNaN(amountIfUnlisted(snapshot));
+  const hasAllAmounts = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
+  return hasAllPages && hasAllAmounts ? 'complete' : 'failed';
+};
 
 /**
  * The user's coins that the edition for the United States doesn't support, so that they have to be sold or withdrawn before the
@@ -24,19 +34,14 @@ export const useCoinsToSell = () => {
     coins.map((coin) => ({ ...coin, obstacle: saleProblemOf(coin, pairs, snapshot?.prices) })),
   );
 
-  // If some pages of the balances fail to load, the amount of unlisted coins is NaN instead of 0.
-  const hasAllPages = !Number.isNaN(amountIfUnlisted(snapshot));
-  const hasAllAmounts = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
-  const areBalancesComplete = hasAllPages && hasAllAmounts;
-  // Without a snapshot, the balances are still loading unless the last request has failed.
-  const haveBalancesFailed = !areBalancesComplete && (hasLastRequestFailed || snapshot !== undefined);
-  const isComplete = areBalancesComplete && supportedPairs.data !== undefined;
+  const balancesState = balancesStateOf(snapshot, hasLastRequestFailed);
+  const isComplete = balancesState === 'complete' && supportedPairs.data !== undefined;
   return {
     /** The coins in groups of high, medium and low value. `obstacle`: why a coin can't be sold. */
     valueGroups,
     /** All coins are known. Otherwise, they are still loading, or loading them has failed (`hasFailed`). */
     isComplete,
-    hasFailed: !isComplete && (supportedPairs.isError || haveBalancesFailed),
+    hasFailed: !isComplete && (supportedPairs.isError || balancesState === 'failed'),
     retry: () => {
       void supportedPairs.refetch();
       RefreshBalancesFull();

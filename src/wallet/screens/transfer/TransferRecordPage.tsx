@@ -6,7 +6,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { RecordRow } from '@/wallet/screens/history/RecordRow';
-import { transferRecords, transfersKey } from '@/wallet/transfer/transfer';
+import { transferRecords, transfersKey } from '@/wallet/transfer/transferRecords';
 
 /** "bot" is the account for spot trading, bots and earn products, "trader" the futures account. */
 const titles = {

@@ -26,7 +26,7 @@ test.each([
   ],
   [
     'converts',
-    // `exchange` would open another pair for users without a balance.
+    // `openConversion` is only called if the balance is empty.
     () => <ConversionForm symbol={symbol} side="buy" openConversion={() => {}} />,
     conversionLockKey,
     conversionDedupeKeyOf({ base, quote, side: 'buy', amount }),

@@ -118,7 +118,7 @@ const InternalReceiver = ({ form, uid, bookButton }: Omit<FieldsProps, 'onScan'>
             <ReceiverField form={form} />
           </View>
         ) : (
-          <Receiver account={form.receiver} uid={uid} onLeave={form.leaveReceiver} />
+          <Receiver account={form.receiver} uid={uid} onLeave={form.clearDestination} />
         )}
         {/* Keeps its place when the receiver is found, so that keyboard users don't lose focus. */}
         <View style={isEnteringUid && style.besideField}>{bookButton}</View>

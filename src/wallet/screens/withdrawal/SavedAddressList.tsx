@@ -12,7 +12,7 @@ import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/addressBook';
 import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 import { AddressTexts } from '@/wallet/screens/addressBook/AddressTexts';
-import type { Destination } from './useWithdrawForm';
+import type { Destination } from './useDestination';
 
 interface Props {
   coinName: string;

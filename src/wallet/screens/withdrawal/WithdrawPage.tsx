@@ -14,8 +14,8 @@ import { checksumAddress, isEthereumAddress } from '@/wallet/address/ethereum';
 import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { chooseCoin } from './chooseCoin';
+import type { Destination } from './useDestination';
 import { useInitialParams } from './useInitialParams';
-import type { Destination } from './useWithdrawForm';
 import { WithdrawalForm } from './WithdrawalForm';
 import { WithdrawGate } from './WithdrawGate';
 
@@ -37,29 +37,33 @@ const openChainOf = (rows: readonly ChainCoin[], coin: string) => {
   return (coinChains.find(({ withdraw_enabled }) => withdraw_enabled) ?? coinChains[0])?.currency;
 };
 
+const defaultCoinOf = (rows: readonly ChainCoin[]) =>
+  rows.some(({ coinName }) => coinName === 'USDT') ? 'USDT' : (rows[0]?.coinName ?? '');
+
+/** Chain that is selected when the page opens, as a `currency`. */
+const initialCurrencyOf = (
+  rows: readonly ChainCoin[],
+  { coin = defaultCoinOf(rows), currency, targetAddress }: WithdrawParams,
+) => {
+  // The address belongs to this chain, which is kept even if the exchange has removed it: the same address can exist on other
+  // chains, so that a replacement would send the coins to the wrong one.
+  if (currency && targetAddress) return currency;
+  // The page's URL contains the chain that was selected before a reload. It is kept, even if it is closed by now.
+  if (rows.some((row) => row.currency === currency)) return currency;
+  return openChainOf(rows, coin);
+};
+
 const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: ChainCoin[] }) => {
   const st = useStr();
-  const {
-    coin: initialCoin = rows.some(({ coinName }) => coinName === 'USDT') ? 'USDT' : (rows[0]?.coinName ?? ''),
-    currency: initialCurrency,
-    targetAddress = '',
-    memo = '',
-  } = params;
-  const [selectedCurrency, setSelectedCurrency] = useState(() => {
-    // The address belongs to this chain, which is kept even if the exchange has removed it: the same address can exist on other
-    // chains, so that a replacement would send the coins to the wrong one.
-    if (initialCurrency && targetAddress) return initialCurrency;
-    // The page's URL contains the chain that was selected before a reload. It is kept, even if it is closed by now.
-    if (rows.some(({ currency }) => currency === initialCurrency)) return initialCurrency;
-    return openChainOf(rows, initialCoin);
-  });
+  const { currency: initialCurrency, targetAddress = '', memo = '' } = params;
+  const [selectedCurrency, setSelectedCurrency] = useState(() => initialCurrencyOf(rows, params));
   const coin = rows.find(({ currency }) => currency === selectedCurrency);
   const coinName = coin?.coinName;
   const navigation = useNavigation();
   const isToWallet = isToOwnWallet(params);
   // Stores coin and chain in the page's URL. After a reload, the address field restores its text, which belongs to this chain.
-  // `isFromTrelm` selects the title "to your wallet". It is removed after a reload: the URL never contains the wallet's address, so
-  // the page then accepts any address.
+  // The URL never contains the address of the user's own wallet. So after a reload, the page accepts any address, and drops
+  // `isFromTrelm`, with which its title would still be "To your wallet".
   useEffect(() => {
     if (coinName)
       navigation.setParams({

@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
@@ -23,16 +22,17 @@ import { TravelRuleSheet, useTravelRuleAction } from '@/wallet/views/travelRule/
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
-import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
+import { useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
 import { chooseChain } from './chooseChain';
 import { chooseCoin } from './chooseCoin';
 import { InnerWithdrawAction } from './InnerWithdrawAction';
 import { QuantityView } from './QuantityView';
 import { SavedAddressList } from './SavedAddressList';
 import { scanAddress } from './scanAddress';
-import { submitWithdrawal, withdrawalLockKey } from './submitWithdrawal';
-import { useTravelRule } from './useTravelRule';
-import { type Destination, useWithdrawForm } from './useWithdrawForm';
+import { withdrawalLockKey } from './submitWithdrawal';
+import type { Destination } from './useDestination';
+import { useSubmission } from './useSubmission';
+import { useWithdrawForm } from './useWithdrawForm';
 import { WithdrawalAmounts } from './WithdrawalAmounts';
 import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 
@@ -53,8 +53,8 @@ interface FormProps {
 }
 
 /**
- * Form for a withdrawal to an address, or to another user (an "internal transfer"). `useWithdrawForm` stores and checks the input.
- * Its `completeWithdrawal` is undefined until everything is valid, and is what `submitWithdrawal` then sends.
+ * Form for a withdrawal to an address, or to another user (an "internal transfer"). `useWithdrawForm` stores and checks the input,
+ * and `useSubmission` sends it.
  */
 export const WithdrawalForm = ({
   rows,
@@ -71,8 +71,7 @@ export const WithdrawalForm = ({
   const isBusy = useBusy(withdrawalLockKey);
   const form = useWithdrawForm(coin, initialDestination, { isBusy });
   const { problemOf } = useWithdrawAddressValidCheck();
-  // For large withdrawals, the travel rule requires the name of the receiver.
-  const needsBeneficiary = useTravelRule(coin.coinName);
+  const { submit, submitOrWait, isWaiting } = useSubmission(coin, form, { isToWallet });
   const quotaText = useQuotaText();
   const remainingQuota = useRemainingQuota();
   const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
@@ -122,34 +121,6 @@ export const WithdrawalForm = ({
         />
       ),
     });
-
-  const submit = async () => {
-    if (!completeWithdrawal) return;
-    const { status } = await submitWithdrawal(completeWithdrawal, {
-      // The on-chain wallet belongs to the user, not to another exchange.
-      needsBeneficiary: !isToWallet && needsBeneficiary(completeWithdrawal),
-      available,
-    });
-    // The user has cancelled it.
-    if (status === 'stopped') return;
-    refreshRemainingQuota();
-    // Clears the form, so that a second tap can't repeat the withdrawal. The fixed address of the on-chain wallet stays.
-    if (status !== 'rejected') form.clear(isToWallet);
-  };
-
-  // Only for internal transfers: the server looks up the receiver by the typed UID. If the user taps the button before that has
-  // finished, the transfer is submitted afterwards.
-  const [isWaiting, setWaiting] = useState(false);
-  const submitOrWait = () => {
-    // On phones, the field keeps the focus when the button is tapped.
-    form.lookUpReceiver();
-    if (form.isReceiverPending) setWaiting(true);
-    else void submit();
-  };
-  const submitWaiting = useEffectEvent(() => submit().finally(() => setWaiting(false)));
-  useEffect(() => {
-    if (isWaiting && !form.isReceiverPending) void submitWaiting();
-  }, [isWaiting, form.isReceiverPending]);
 
   return (
     <>

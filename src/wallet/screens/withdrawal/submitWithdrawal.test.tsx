@@ -89,8 +89,7 @@ test.each([
 
 test.each([
   ['rises', '5', /Something changed while you were looking/, 0],
-  // With a lower fee, the withdrawal might not be found after a lost response, as its record can contain the received amount
-  // only.
+  // Lower fees also change the received amount, by which the withdrawal may have to be found after a lost response.
   ['falls', '0.1', /Something changed while you were looking/, 0],
   ['becomes unknown', undefined, /Something changed while you were looking/, 0],
   ['has another notation', '0.20', 'Withdrawal submitted', 1],

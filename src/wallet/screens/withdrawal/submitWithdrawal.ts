@@ -8,8 +8,9 @@ import { queries } from '@/network/query/queries';
 import type { ChainCoin } from '@/wallet/coins/chainCoin';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 import { checkQuantityValid, localizedFieldText } from '@/wallet/withdrawal/amount';
+import { findWithdrawal } from '@/wallet/withdrawal/findWithdrawal';
 import { saveReceiver } from '@/wallet/withdrawal/receivers';
-import { findWithdrawal, hasFailed, verifyWithdrawal, type Withdrawal } from '@/wallet/withdrawal/withdrawal';
+import { hasFailed, verifyWithdrawal, type Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { reportWithdrawalOutcome, WithdrawalRejectedError } from './withdrawalOutcome';
 import { askBeneficiary, checkChain, checkMemo, checkWithdrawNeedMemo, confirm } from './withdrawalQuestions';
 

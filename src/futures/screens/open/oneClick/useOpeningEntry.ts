@@ -16,27 +16,31 @@ export const useOpeningEntry = (
   displayedPair: ExchangeSymbol,
   source: InvestmentSource,
 ) => {
-  // `true`: this form supports one-click orders.
-  const storedType = useFuturesOrderType(true);
+  const storedType = useFuturesOrderType({ isOneClickForm: true });
   const [entered, setEntry] = useFormDraft(['side', 'isPostOnly'], () => emptyEntry(modeOf(storedType)));
   const modes = modesBySource[source.type];
   const entry: OpeningEntry = modes.includes(entered.mode) ? entered : { ...entered, mode: 'Market' };
   const { side, mode, price, isPriceChosen } = entry;
+
+  // Until the user enters a limit price, the form suggests the best one of the order book. For coin-margined pairs, this takes
+  // another hook: the displayed pair has its own order book, so that of the traded pair is converted to displayed prices.
+  const isLimit = mode === 'Limit';
+  const isCoinMargined = displayedPair !== symbol;
   useBookPrices({
     symbol: displayedPair,
     side,
-    // Coin-margined pairs are displayed as another pair with its own order book. Their price is suggested below.
-    field: mode === 'Limit' && displayedPair === symbol ? 'price' : undefined,
+    field: isLimit && !isCoinMargined ? 'price' : undefined,
     onSuggest: (_, suggested) =>
       setEntry((last) => (last.isPriceChosen ? last : { ...last, price: suggested })),
   });
-  const needsSuggestion = mode === 'Limit' && displayedPair !== symbol && price === '' && !isPriceChosen;
-  const book = useLiveBook(symbol, needsSuggestion);
+  const needsConvertedPrice = isLimit && isCoinMargined && price === '' && !isPriceChosen;
+  const book = useLiveBook(symbol, needsConvertedPrice);
   const bestPrice = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
-  // Sets the state while rendering, so the form renders again at once. `needsSuggestion` is then false, which prevents an endless
-  // loop.
+  // Sets the state while rendering, so the form renders again at once. `needsConvertedPrice` is then false, which prevents an
+  // endless loop.
   if (bestPrice)
     setEntry((last) => ({ ...last, price: toPadded(bestPrice, displayedDecimals(displayedPair)) }));
+
   return {
     modes,
     entry,
