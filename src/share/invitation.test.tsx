@@ -29,6 +29,7 @@ test('only shared bots replace an inviter within a day', async () => {
   storeInvitation('ANN');
   storeInvitation('BEN');
   expect(await firstValueFrom(getReferralCode())).toBe('ANN');
+  // The inviter's code of a shared bot comes from the server, other codes from links.
   storeInvitation('EVE', { isFromServer: true });
   expect(await firstValueFrom(getReferralCode())).toBe('EVE');
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + day);

@@ -5,7 +5,7 @@ import {
 } from '@react-navigation/native';
 import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/otherApps/openUrl';
-import { navigateInTwoSteps } from '@/platform/page/navigateInTwoSteps';
+import { addHistoryEntryForTab } from '@/platform/page/addHistoryEntryForTab';
 import { goBackAfterReload } from '@/platform/page/reloadedPage';
 import { currentPage, registerRouter } from './currentPage';
 import { type MainRouterName, MainTabRouterName } from './names';
@@ -42,21 +42,21 @@ const isCovered = (name: string) => {
 };
 
 /**
- * Opens a page inside the home page `name`, such as a tab, which `params` select. Closes all pages above the home page. Usually,
- * call `navigate` instead, which uses this function where it is needed.
+ * Opens a tab of the home page `name`, which `params` select, and closes all pages above the home page. Usually, call `navigate`
+ * instead, which uses this function where it is needed.
  */
 export const openInHome = (name: string, params?: object) => {
-  const open = () => go(name, params);
-  open();
-  // Pages above can ask the user for confirmation before they close. They are still open then.
-  if (isCovered(name)) return;
-  // Phones are done. In browsers, the tab has replaced the home page in the history, so that the back button would leave the app.
-  // This opens the home page and then its tab, which creates an entry for each.
-  navigateInTwoSteps(
-    () => go(name),
-    open,
-    (listener) => navigationContainerRef.addListener('state', listener),
-  );
+  const openTab = () => go(name, params);
+  openTab();
+  // Some pages ask the user for confirmation before they close. Until then, the tab isn't open.
+  const hasPageRefusedToClose = isCovered(name);
+  if (hasPageRefusedToClose) return;
+  // Only needed in browsers, where the back button would otherwise leave the app.
+  addHistoryEntryForTab({
+    openHome: () => go(name),
+    openTab,
+    onPageChange: (listener) => navigationContainerRef.addListener('state', listener),
+  });
 };
 
 /**
@@ -71,7 +71,8 @@ export const navigate = <Name extends MainRouterName>(
   else if (navigationContainerRef.isReady()) {
     // Only affects the measured loading time of pages.
     discardEarlierTap();
-    if (isHome(name) && params && isCovered(name)) openInHome(name, params);
+    const isTabBelowOpenPages = isHome(name) && params && isCovered(name);
+    if (isTabBelowOpenPages) openInHome(name, params);
     else go(name, params);
   }
 };

@@ -3,11 +3,14 @@ import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 
 /** Ids of exchanges. Users can only trade on the app's own one at present: functions for the others are in `market/spare`. */
 export const ExchangeID = {
+  /** The app's own exchange. */
   VIZEDIR2: EXCHANGE_VIZEDIR2,
   /** Old id of the app's own exchange. */
   VELKOR: 'velkor',
   /** Id of the app's own exchange for the perpetuals in which arbitrage bots hold their short positions. */
   VELKOR_SWAP: 'velkor.binance.swap',
+
+  // External exchanges.
   BIBOX: 'bibox',
   BITZ: 'bitz',
   COINPARK: 'coinpark',

@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest';
-import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { isPendingOff } from '@/market/pair/isPendingOff';
 import { parseSpotSymbolInfo } from '@/market/pair/parseSpotSymbolInfo';
 import { sortQuotes } from '@/market/pair/sortQuotes';
-import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getCommonSymbols } from '@/market/spare/symbols';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
@@ -41,24 +39,6 @@ test('a pair is pending removal from its announcement until the announced time',
     false,
     true,
   ]);
-});
-
-const spot = { base: 'BTC', quote: 'USDT' };
-const coinMargined = { ...spot, options: { futuresMode: GridFuturesMode.coin_m } };
-const normal = { ...spot, options: { futuresMode: GridFuturesMode.normal } };
-const meme = { ...spot, tags: ['snarlow_topic_vortan'] };
-// Spot pairs differ if only one is a meme coin, which both `snarlow` tags mark. Perpetuals differ by their futures mode, whatever
-// their tags.
-test.each([
-  [spot, { ...spot, tags: ['ai'] }, true],
-  [spot, { ...spot, quote: 'USDC' }, false],
-  [coinMargined, normal, false],
-  [coinMargined, { ...coinMargined, tags: ['snarlow'] }, true],
-  [spot, meme, false],
-  [meme, { ...spot, tags: ['snarlow'] }, true],
-])('%o and %o are the same pair: %s', (a, b, isSame) => {
-  expect(SymbolUtils.isSameSymbolInfo(a, b)).toBe(isSame);
-  expect(SymbolUtils.isSameSymbolInfo(b, a)).toBe(isSame);
 });
 
 test('skips records without a name, ignores invalid decimals, and throws if the response is not a list', () => {

@@ -15,7 +15,7 @@ test('returns the price of the given pair and minute, and undefined if the reque
   const { result, rerender } = renderHook(({ base, time }) => useSymbolPrice(base, 'USDT', time), {
     initialProps: { base: 'BTC', time: undefined as number | undefined },
   });
-  // Waits for a time before it sends a request.
+  // Without `time`, no request is sent, and `loading` stays true.
   expect(result.current).toEqual({ value: undefined, loading: true });
   expect(get).not.toHaveBeenCalled();
   rerender({ base: 'BTC', time: 61_999 });

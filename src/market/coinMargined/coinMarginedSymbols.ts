@@ -25,10 +25,7 @@ export const transToCMSymbol = (symbol: ExchangeSymbol): ExchangeSymbol | undefi
   return inverted && SymbolUtils.isFuturesCMSymbol(inverted) ? inverted : undefined;
 };
 
-/**
- * Finds a futures pair by its key, which may end in `_CM`. Undefined if the pair is unknown. Despite its name, also finds pairs with
- * a margin in USDT, so other files import it as `findFuturesPair`.
- */
+/** Finds the futures pair of a stored key, whether its margin is in dollars or in a coin. Undefined if the pair is unknown. */
 export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefined => {
   const hasCoinMarginedSuffix = text.endsWith(coinMarginedSuffix);
   const key = hasCoinMarginedSuffix ? text.slice(0, -coinMarginedSuffix.length) : text;

@@ -4,7 +4,7 @@ import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeD
 
 interface Liquidation {
   mode?: string;
-  /** Traded prices above and below the current one; 0 if there is no such limit. */
+  /** Liquidation prices above and below the current price, not yet inverted for coin-margined pairs. 0 if there is none. */
   liquidationUp?: Numeric;
   liquidationDown?: Numeric;
   /** Decimals of the displayed prices. Required for coin-margined pairs, whose prices would otherwise be whole numbers. */
@@ -20,8 +20,8 @@ const invert = (price: Numeric | undefined, precision: number, rounding: Roundin
 };
 
 /**
- * Liquidation prices as displayed, empty if unknown. Rounded towards each other, so that the displayed range is safe. For
- * coin-margined pairs, the upper and the lower price change places.
+ * Liquidation prices as displayed, empty if unknown. Rounded towards each other, so that the displayed range is safe. Prices of
+ * coin-margined pairs are inverted, so that the upper one becomes the lower one.
  */
 export const parseLiquidationDisplayForMode = (liquidation: Liquidation): Record<'up' | 'down', string> => {
   const { mode, liquidationUp, liquidationDown, precision = 0 } = liquidation;

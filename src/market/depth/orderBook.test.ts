@@ -61,8 +61,8 @@ const rows = (...sides: number[][]) => {
 };
 const threeEach = rows([100, 99, 98], [101, 102, 103]);
 
-// Not all servers mark complete books with `full`, so the reader has to recognize them. The last column has the prices of bids
-// and asks after all pushes.
+// Not all servers mark complete books with `full`. Without it, a push counts as a complete book if it has about as many levels as
+// the known one, and as changes if it has fewer. The last column has the prices of bids and asks after all pushes.
 test.each<[string, unknown[], number[][]]>([
   ['complete books without sequence numbers', [first, next], [[9], [11]]],
   [

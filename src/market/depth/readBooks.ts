@@ -30,10 +30,12 @@ const isProbablyComplete = (
   // than the known book. But unlike changes, it removes no levels, and has levels on each side that had any.
   if (isFirstAfterRequest)
     return sides.every(({ known, nonEmpty, removed }) => removed === 0 && (nonEmpty > 0 || known === 0));
-  // Later complete books have about as many levels as the known one, while changes have only a few. A complete book can also have
-  // fewer levels. Then those with an unchanged quantity identify it, as changes rarely contain any: each makes up for a missing
-  // level.
-  return sides.every(({ known, nonEmpty, unchanged }) => nonEmpty + unchanged >= known);
+  // Later complete books have about as many levels as the known one, while changes have only a few.
+  return sides.every(({ known, nonEmpty, unchanged }) => {
+    const missing = known - nonEmpty;
+    // A complete book can be somewhat shorter, but repeats levels that haven't changed. Changes rarely contain such levels.
+    return missing <= unchanged;
+  });
 };
 
 /** Reads pushes of the order book channel. Not all servers mark complete books with `full`. */

@@ -1,13 +1,4 @@
-import {
-  BehaviorSubject,
-  defer,
-  distinctUntilChanged,
-  filter,
-  map,
-  startWith,
-  switchMap,
-  throttleTime,
-} from 'rxjs';
+import { BehaviorSubject, defer, filter, map, startWith, switchMap, throttleTime } from 'rxjs';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { useLatestValue } from '@/market/quotation/useLatestValue';
@@ -32,8 +23,8 @@ interface Options {
 }
 
 /**
- * Depth that is assumed for a cached book, as it is unknown how many levels were requested. `completePriceGroups` takes a side with
- * fewer levels than the depth for complete. With 1, it treats all levels as part of a longer book.
+ * Replaces the depth of a cached book, for which the requested number of levels is unknown. With the minimum of 1,
+ * `completePriceGroups` assumes that the server has more levels than the book.
  */
 const unknownDepth = 1;
 
@@ -50,11 +41,11 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
     defer(() => {
       const socket = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
       const cached = socket.cache.getBook(base, quote);
-      // A price step can combine many levels of the book. As their number isn't known in advance, this starts with a low depth, and
-      // increases it below until all steps are filled. One level more shows that the last step is complete.
+      // A price step can combine many levels of the book. As their number isn't known in advance, this starts with a low depth. Each
+      // book that doesn't fill all steps increases it (see below), which requests the book again. One level more than the limit
+      // shows that the last step is complete.
       const requestedDepth = new BehaviorSubject(tickSize ? limit + 1 : limit);
       return requestedDepth.pipe(
-        distinctUntilChanged(),
         switchMap((depth) =>
           socket.bookUpdates({ market, base, quote, limit: depth }).pipe(
             throttleTime(duration, undefined, { leading: true, trailing: true }),
@@ -67,10 +58,13 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
         map(({ book, depth }) => {
           const displayed = isInverted ? invertBook(book) : book;
           if (!tickSize) return mapToOrderBookArrayWithGroup(displayed, undefined, limit);
-          const groups = completePriceGroups(displayed, { limit, tickSize, depth });
-          // If this is higher than before, the book is requested again.
-          requestedDepth.next(Math.max(requestedDepth.value, groups.neededDepth));
-          return groups.book;
+          const { book: groupedBook, neededDepth } = completePriceGroups(displayed, {
+            limit,
+            tickSize,
+            depth,
+          });
+          if (neededDepth > requestedDepth.value) requestedDepth.next(neededDepth);
+          return groupedBook;
         }),
       );
     }),

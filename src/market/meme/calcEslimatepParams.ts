@@ -17,10 +17,7 @@ interface MarketOrder {
   $num: (value: Numeric, options?: NumOptions) => string;
 }
 
-/**
- * Payout and fee, both in the coin that the user receives. The form shows the texts, which are "--" if anything is missing. The
- * numbers are then undefined without a pair or input, and 0 without a price or fee rate.
- */
+/** Payout and fee, both in the coin that the user receives. The form shows the texts, which are "--" if anything is missing. */
 interface Estimate {
   eslimateOrderAmount?: SafeDecimal;
   eslimateOrderAmountDisplay: string;
@@ -46,6 +43,7 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
     ? new SafeDecimal(1).plus(slippageValue)
     : new SafeDecimal(1).minus(slippageValue);
   const price = priceFactor.times(isNumber(latestPrice) ? latestPrice : 0);
+  // 0 instead of undefined: the order is complete, only its price or fee rate is unknown.
   if (!isNumber(feeRate) || price.lessThanOrEqualTo(0)) {
     const zero = new SafeDecimal(0);
     return { ...unknown, eslimateOrderAmount: zero, eslimateOrderFee: zero };

@@ -1,15 +1,12 @@
-import { createContext, useEffect, useEffectEvent, useState } from 'react';
+import { createContext, useState } from 'react';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import type { Ticker } from '@/market/ticker/Ticker';
-import { useAllTicker } from '@/market/ticker/useAllTicker';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
-
-type Symbols = readonly ExchangeSymbol[];
+import { useRankedSymbols } from './useRankedSymbols';
 
 interface MemeConfig {
   symbolInfo?: ExchangeSymbol;
@@ -31,23 +28,13 @@ export const useMemeSelectedSymbol = ({ isActive }: { isActive: boolean }) =>
   });
 
 /** Meme coins and tokens of US stocks, without the volatile new coins of the innovation zone. */
-const tradableSymbolsOf = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbols =>
+const tradableSymbolsOf = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): ExchangeSymbol[] =>
   [
     ...new Set([
       ...memeSymbolData.symbols,
       ...spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot),
     ]),
   ].filter((symbol) => !isInnovativeSymbol(symbol));
-
-/** Sorts pairs by their price change, highest first. Pairs without a price come last. */
-const rankSymbols = (symbols: Symbols, tickers: ReadonlyMap<string, Ticker>): Symbols => {
-  const changeOf = ({ symbol }: ExchangeSymbol) =>
-    tickers.get(symbol)?.changePercent ?? Number.NEGATIVE_INFINITY;
-  return symbols.toSorted((a, b) => (changeOf(a) === changeOf(b) ? 0 : changeOf(b) - changeOf(a)));
-};
-
-/** Milliseconds to wait for prices. After that, the first pair of the list is selected. */
-const waitLimit = 3000;
 
 /**
  * The pair that the quick-trade page shows, in this order of preference:
@@ -65,30 +52,23 @@ export const useMemeTradeSymbol = (
   const { value: storedKey, isInitialized, setValue } = useMemeSelectedSymbol({ isActive: isFocused });
   const catalogue = useSymbolAll();
   const [newSelection, setNewSelection] = useState<ExchangeSymbol>();
-  const [ranked, setRanked] = useState<Symbols>();
 
   const stored = storedKey ? catalogue.symbolMap.get(storedKey) : undefined;
   const chosenByUser = [newSelection, stored].filter((symbol) => symbol !== undefined);
   const tradableSymbols = tradableSymbolsOf(catalogue);
   const hasUsableChoice = chosenByUser.some(symbolInfoFilter);
-  const needsRanking = isInitialized && !hasUsableChoice && !ranked && tradableSymbols.length > 0;
-  // Prices are only needed until the pairs are ranked.
-  const tickers = useAllTicker({ isActive: isFocused && needsRanking });
-  if (needsRanking && tradableSymbols.some(({ symbol }) => tickers.has(symbol)))
-    setRanked(rankSymbols(tradableSymbols, tickers));
-  const keepListOrder = useEffectEvent(() => setRanked(tradableSymbols));
-  useEffect(() => {
-    if (!needsRanking) return;
-    const timer = setTimeout(keepListOrder, waitLimit);
-    return () => clearTimeout(timer);
-  }, [needsRanking]);
+  const { ranked, isRankingPending } = useRankedSymbols(tradableSymbols, {
+    isNeeded: isInitialized && !hasUsableChoice,
+    isFocused,
+  });
 
   // Until the pairs are ranked, the page shows the first one, and accepts no input (`isPairUndecided`).
   const suggestions = ranked ?? tradableSymbols.slice(0, 1);
   const top = suggestions[0];
+  const candidates = [...chosenByUser, ...suggestions];
   return {
-    symbolInfo: [...chosenByUser, ...suggestions].find(symbolInfoFilter) ?? chosenByUser[0] ?? top,
-    isPairUndecided: !isInitialized || needsRanking,
+    symbolInfo: candidates.find(symbolInfoFilter) ?? candidates[0],
+    isPairUndecided: !isInitialized || isRankingPending,
     changeSnarlowSymbol: (symbol = top) => {
       if (!symbol) return;
       setNewSelection(symbol);

@@ -26,7 +26,7 @@ import { quotationDependency } from './quotationDependency';
 import { safeReport } from './safeReport';
 import type { SendOnChannel } from './SendOnChannel';
 import { SubscribeEventType } from './SubscribeEventType';
-import { recordConnectionState, recordConnectionUse } from './useArePricesLive';
+import { recordConnectionUse, recordDelivery } from './useArePricesLive';
 
 /** Milliseconds in the background after which the connection is closed. */
 const backgroundDelay = 500;
@@ -56,9 +56,9 @@ const failWith = (message: string) => throwError(() => new Error(message));
  * `start` opens a socket, and a new one after each failure, until `close`. The app closes the connection in the background, and
  * starts it again in the foreground. If a socket stops delivering data without an error, `SilenceWatch` notices it and reconnects.
  *
- * `connectionState` only shows whether the socket is open. `recordConnectionState` records for the views whether it delivers data:
- * if a connection stays "silent" for some seconds, they mark the prices as outdated. It is "delivering" if prices arrive, or if
- * none are expected.
+ * `connectionState` only shows whether the socket is open. `recordDelivery` records for the views whether it delivers data: if a
+ * connection stays "silent" for some seconds, they mark the prices as outdated. It is "delivering" if prices arrive, or if none
+ * are expected.
  */
 export abstract class QuotationConnection {
   /**
@@ -75,10 +75,9 @@ export abstract class QuotationConnection {
   appPaused = false;
   /** Set by the first `start`. From then on, the connection is opened again when the app returns to the foreground. */
   isInUse = false;
+  /** Timer that closes the connection in the background. */
   closeTimeoutId?: ReturnType<typeof setTimeout>;
   private pausedAt = 0;
-  /** Whether the open socket is delivering data. */
-  private isReceiving = false;
 
   abstract readonly tickerWebSocket: TickerWebsocket;
   /** Handlers of pushes by channel. */
@@ -95,10 +94,7 @@ export abstract class QuotationConnection {
   constructor(probeInterval?: number) {
     const sendPing = () => this.probeConnection();
     // No message has arrived for longer than usual. `onNoResponse` follows if the server doesn't respond to the ping either.
-    const onUnusualSilence = (silentFor: number) => {
-      this.isReceiving = false;
-      recordConnectionState(this.stateName, 'silent', silentFor);
-    };
+    const onUnusualSilence = (silentFor: number) => recordDelivery(this.stateName, 'silent', silentFor);
     const onNoResponse = () => {
       // Closes first, to report this reason. `reconnect` then only starts a new connection.
       this.close(CloseCode.ByHeartBeat);
@@ -142,7 +138,7 @@ export abstract class QuotationConnection {
       return;
     }
     this.report('ws_report_start', `websocket start${cause}`);
-    recordConnectionState(this.stateName, 'silent');
+    recordDelivery(this.stateName, 'silent');
     this.subscription = requestWithRetry(() => this.connect(), { name: 'ExchangeWebSocket' }).subscribe({
       next: (message) => this.receive(message),
       error: (error: unknown) => this.report('ws_report_subscribe_error', errorTextOf(error)),
@@ -180,7 +176,7 @@ export abstract class QuotationConnection {
     this.setState(State.DONE);
     this.silenceWatch.start();
     // Without subscriptions to channels, the server sends nothing, so the silence is no problem.
-    if (!this.findSubscription()) recordConnectionState(this.stateName, 'delivering');
+    if (!this.findSubscription()) recordDelivery(this.stateName, 'delivering');
     for (const text of this.latestSubParamMap.values()) socket.next(text);
     const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
     if (!ticker) return;
@@ -196,8 +192,7 @@ export abstract class QuotationConnection {
 
   protected receive(message: string | QuotationMessage | undefined) {
     this.silenceWatch.onMessage();
-    if (!this.isReceiving) recordConnectionState(this.stateName, 'delivering');
-    this.isReceiving = true;
+    recordDelivery(this.stateName, 'delivering');
     if (!isRecord(message)) return;
     try {
       this.receivers.get(message.channel)?.(message.data);
@@ -211,17 +206,23 @@ export abstract class QuotationConnection {
     this.appPaused = isPaused;
     this.log(`onAppStateChanged ${isPaused ? 'background' : 'foreground'}`);
     clearTimeout(this.closeTimeoutId);
-    if (!isPaused) {
-      // Phones suspend timers in the background, so that the socket may not have been closed yet.
-      const isOverdue = this.closeTimeoutId !== undefined && Date.now() - this.pausedAt > backgroundDelay;
-      if (isOverdue) this.closeInBackground();
-      this.closeTimeoutId = undefined;
-      if (this.isInUse) this.start('appStateChanged');
-      return;
-    }
+    if (isPaused) this.onBackground();
+    else this.onForeground();
+  }
+
+  private onBackground() {
     this.tickerWebSocket.onAppPause();
     this.pausedAt = Date.now();
     this.closeTimeoutId = setTimeout(() => this.closeInBackground(), backgroundDelay);
+  }
+
+  private onForeground() {
+    // Phones suspend timers in the background, so the one that closes the connection may be overdue.
+    const isClosePending = this.closeTimeoutId !== undefined;
+    const isOverdue = Date.now() - this.pausedAt > backgroundDelay;
+    if (isClosePending && isOverdue) this.closeInBackground();
+    this.closeTimeoutId = undefined;
+    if (this.isInUse) this.start('appStateChanged');
   }
 
   private closeInBackground() {
@@ -229,7 +230,7 @@ export abstract class QuotationConnection {
     this.closeTimeoutId = undefined;
     this.close(CloseCode.ByPaused);
     // No prices are expected in the background, so views must not mark them as outdated.
-    recordConnectionState(this.stateName, 'delivering');
+    recordDelivery(this.stateName, 'delivering');
   }
 
   close(code: CloseCode) {
@@ -271,8 +272,7 @@ export abstract class QuotationConnection {
 
   private leaveSocket(state: State) {
     this.webSocket = undefined;
-    this.isReceiving = false;
-    recordConnectionState(this.stateName, 'silent');
+    recordDelivery(this.stateName, 'silent');
     this.silenceWatch.stop();
     this.setState(state);
   }

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SubscribeEventType } from './SubscribeEventType';
-import { recordConnectionState, recordConnectionUse, useArePricesLive } from './useArePricesLive';
+import { recordConnectionUse, recordDelivery, useArePricesLive } from './useArePricesLive';
 import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
 
 /** A socket that opens shortly after its creation, and receives only what the test sends. */
@@ -25,7 +25,7 @@ test('prices stop being live after seconds without data, and are live again with
   const { result } = renderHook(() => useArePricesLive());
   const advance = (ms: number, isDelivering: boolean) =>
     act(() => {
-      recordConnectionState('v2', isDelivering ? 'delivering' : 'silent');
+      recordDelivery('v2', isDelivering ? 'delivering' : 'silent');
       vi.advanceTimersByTime(ms);
     });
   // A silence that ends before the limit of 4.5 seconds has no effect.

@@ -22,7 +22,7 @@ const useUsedConnections = usedConnections.use;
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Records whether a connection delivers data. `silentFor`: milliseconds since its last message. */
-export const recordConnectionState = (name: string, state: 'delivering' | 'silent', silentFor = 0) => {
+export const recordDelivery = (name: string, state: 'delivering' | 'silent', silentFor = 0) => {
   if (state === 'silent') {
     if (!timers.has(name))
       timers.set(

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-/** Bots for which `setCurrentSpecialSymbol` can set a pair. */
+/** Kind of bot whose form a page opens with a pair of its own, see `setCurrentSpecialSymbol`. */
 export enum SymbolBotType {
   /** Futures grid. */
   GF = 'gf',
@@ -17,6 +17,7 @@ interface CoinMarginedGridSymbol {
 interface GridSymbol extends CoinMarginedGridSymbol {
   mode: GridFuturesMode;
 }
+/** Pair for the next form only. */
 interface SpecialSymbol extends GridSymbol {
   symbolBotType: SymbolBotType;
 }
@@ -46,10 +47,14 @@ export const FBSelectedSymbol = {
     coinMarginedGridSymbol = undefined;
   },
 
-  /** Sets the pair for only the next form that is opened, whatever its `symbolBotType`. The app doesn't use this at present. */
+  /**
+   * Call this before opening a form to set its pair, without changing the pair that the user selected last. No page does at
+   * present: they pass the pair to the form directly.
+   */
   setCurrentSpecialSymbol: (selection: SpecialSymbol) => {
     specialSymbol = selection;
   },
+  /** Returns the pair for the form that is being opened, and removes it. */
   takeCurrentSpecialSymbol: () => {
     const lastSpecialSymbol = specialSymbol;
     specialSymbol = undefined;

@@ -1,9 +1,9 @@
 import { createContext } from 'react';
 import { FeeRateSortKey, type Sorting, SortMethod, SymbolSortKey } from './sorting';
 
-let shared: object | undefined;
+let marketContext: object | undefined;
 
-/** React contexts with the sorting and the filter of market lists. No page provides them, so their default values apply. */
+/** Initial sorting and filter of market lists. Lists read the default values below, as no page has a provider for others. */
 export const MarketContextHolder = {
   symbolSortMethodContext: createContext<Sorting<SymbolSortKey>>({
     key: SymbolSortKey.pair,
@@ -15,11 +15,11 @@ export const MarketContextHolder = {
     method: SortMethod.desc,
   }),
 
-  /** Object shared by the market pages. Currently unused by them. Undefined until `initContext` is called. */
+  /** Spare: an object for sharing data between market pages. No page sets or reads it at present. */
   get context() {
-    return shared;
+    return marketContext;
   },
   initContext: (context: object) => {
-    shared = context;
+    marketContext = context;
   },
 };

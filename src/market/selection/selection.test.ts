@@ -103,7 +103,7 @@ test('uses the default pairs if none is stored or the stored one no longer exist
 
 test('restores the last pairs when the catalogue is loaded', () => {
   LocalStorage.setExchangePair({ base: 'ETH', quote: 'USDT' });
-  // "_CM" stands for the coin-margined pair of the same coins: "USDT.PERP/BTC".
+  // Bitcoin has two perpetuals. "_CM" selects the one with a margin in bitcoin: "USDT.PERP/BTC".
   LocalStorage.set(storedKeys.futures, 'BTC.PERP/USDT_CM');
   LocalStorage.set(storedKeys.coinTab, 'ETH.PERP/BTC');
   LocalStorage.set(storedKeys.usdtTab, 'SOL.PERP/USDT');
@@ -143,7 +143,8 @@ test.each([
   ['SOL.PERP/USDT', 'SOL.PERP/USDT', 'usdtTab', GridFuturesMode.normal],
   ['USDT.PERP/BTC', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
   ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
-  // The margin is BTC, too, but the mode is only `coin_m` if the traded coin itself is the margin.
+  // This perpetual always has a margin in BTC, so "_CM" selects no other one. Its mode is `normal`, as it trades ETH: `coin_m` is
+  // for perpetuals that trade the coin of their margin.
   ['ETH.PERP/BTC', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
   ['ETH.PERP/BTC_CM', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
 ] as const)('%s selects %s, and updates the last pair of the %s', (text, symbol, tab, mode) => {

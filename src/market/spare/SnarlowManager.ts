@@ -1,5 +1,6 @@
-// Spare: no page uses this code at present, but it belongs to the interface of this area. It manages a separate list of favourite
-// meme coins ("Snarlow"). The app's pages store them with all other favourites.
+// Spare: part of this area's interface, but no page uses it at present. Pages store favourite meme coins with all other favourites.
+// Here, they have lists of their own: `memeFavourites` is displayed, `confirmed` is the server's list for a signed-in user, and
+// `guestFavourites` is stored on the device for guests.
 
 import {
   catchError,
@@ -46,20 +47,20 @@ const getMemeCollectList = (): Observable<List> =>
 
 /** The last list that the server has sent or confirmed, and its user. Shown while requests fail. */
 let confirmed: { userId?: string; list: List } = { list: [] };
+const confirmedListOf = (userId: string): List => (confirmed.userId === userId ? confirmed.list : []);
 const saveConfirmed = (userId: string, change: (list: List) => List) => {
-  confirmed = { userId, list: change(confirmed.userId === userId ? confirmed.list : []) };
+  confirmed = { userId, list: change(confirmedListOf(userId)) };
 };
+
+const readListOfUser = (userId: string): Observable<List> =>
+  getMemeCollectList().pipe(
+    tap((list) => saveConfirmed(userId, () => list)),
+    catchError(() => of([...confirmedListOf(userId)])),
+  );
 
 const readList = (): Observable<List> =>
   defer(readUserId).pipe(
-    switchMap((userId) =>
-      userId
-        ? getMemeCollectList().pipe(
-            tap((list) => saveConfirmed(userId, () => list)),
-            catchError(() => of(confirmed.userId === userId ? [...confirmed.list] : [])),
-          )
-        : of(guestFavourites.read()),
-    ),
+    switchMap((userId) => (userId ? readListOfUser(userId) : of(guestFavourites.read()))),
     catchError(() => EMPTY),
   );
 
@@ -115,7 +116,8 @@ export const SnarlowManager = {
     const added = [pairs].flat();
     const apply = (list: List) => {
       const existingKeys = keysOf(list);
-      return [...added.filter((pair) => !existingKeys.has(keyOf(pair))).toReversed(), ...list];
+      const newPairs = added.filter((pair) => !existingKeys.has(keyOf(pair)));
+      return [...newPairs.toReversed(), ...list];
     };
     return write({ pairs: added, apply, send: addMemeCollect }, updateCacheOnly);
   },

@@ -62,7 +62,7 @@ test('reports statistics when the page is hidden', async () => {
   holder.appState.next(AppState.backToBackground);
   const [name, stats, options] = report.mock.lastCall ?? [];
   expect(name).toBe('tickerStats');
-  // The longest gap. Only after a pause of over a minute would it differ from `maxWSInterval`.
+  // Same as `maxWSInterval`: the two are only measured differently after a gap of over a minute, see `prePushIntervals`.
   expect(stats).toMatchObject({ maxPushInterval: 6000 });
   expect(options).toMatchObject({ dest: ReportDest.SENTRY, op: 'WSStats' });
   expect(options?.tags).toEqual([

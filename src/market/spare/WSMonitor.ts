@@ -1,4 +1,4 @@
-// Spare: belongs to the interface of this area, but no page uses it at present.
+// Spare: part of this area's interface, but no page uses it at present.
 
 import { Subscription } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
@@ -70,6 +70,7 @@ const firstPushTimeout = 5000;
 
 /** Measures how regularly a stream delivers data in browsers. Does nothing on phones. */
 export class WSMonitor<Payload = unknown> {
+  /** Always true, and only part of the interface. */
   readonly enable = true;
   state = MonitorState.UNKNOWN;
   isVisible = true;
@@ -79,19 +80,23 @@ export class WSMonitor<Payload = unknown> {
   pushCount = 0;
   timeToFirstData?: number;
   wsLastPushTime?: number;
+  /** Milliseconds between two pushes. Reported as `…WSInterval`. */
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
-  // Reports contain two series of intervals, which are equal until the first gap of more than a minute (`longestPause`):
-  //
-  // - `ws…` here, `…WSInterval` in reports: since the previous push
-  // - `pre…` here, `…PushInterval` in reports: after such a gap, since the last push before it, until `reset`
-  //
-  // For pushes after 0, 120 and 125 seconds, the first series is 120 and 5, the second one 120 and 125.
 
-  /** Start of the second series' next interval. */
+  /**
+   * Time of the last push before an outage, which is a gap of more than a minute (`longestPause`). Without an outage, time of the
+   * last push.
+   */
   preLastPushTime?: number;
+  /**
+   * Milliseconds from `preLastPushTime` to each push. Reported as `…PushInterval`. Differs from `wsPushIntervals` after an outage,
+   * which all later intervals include until `reset`: pushes after 0, 120 and 125 seconds result in 120 and 125 here, and in 120 and 5
+   * there.
+   */
   prePushIntervals: number[] = [];
   maxPushInterval = 0;
+
   /** A long gap counts when `checkTimeout` finds it, and again when the next push arrives. */
   timeoutCount = 0;
   /** When `checkTimeout` last counted a timeout. The next one counts only after another `timeoutThreshold`. */
@@ -128,7 +133,7 @@ export class WSMonitor<Payload = unknown> {
   }
 
   onPush(payload?: Payload) {
-    if (!this.isWeb || !this.enable || this.state !== MonitorState.INITED) return;
+    if (!this.isWeb || this.state !== MonitorState.INITED) return;
     const time = now();
     queueMicrotask(() => this.count(time, payload));
   }
@@ -136,20 +141,21 @@ export class WSMonitor<Payload = unknown> {
   private count(time: number, payload: Payload | undefined) {
     if (this.wsLastPushTime !== undefined) {
       const gap = time - this.wsLastPushTime;
-      const preGap = time - (this.preLastPushTime ?? this.wsLastPushTime);
+      const gapWithOutage = time - (this.preLastPushTime ?? this.wsLastPushTime);
       this.wsPushIntervals.push(gap);
-      this.prePushIntervals.push(preGap);
+      this.prePushIntervals.push(gapWithOutage);
       if (this.periodType !== PeriodType.FIXED_PERIOD && this.prePushIntervals.length > maxIntervals)
         this.prePushIntervals.shift();
       this.maxWSInterval = Math.max(this.maxWSInterval, gap);
-      this.maxPushInterval = Math.max(this.maxPushInterval, preGap);
+      this.maxPushInterval = Math.max(this.maxPushInterval, gapWithOutage);
       if (gap > this.timeoutThreshold) this.timeoutCount += 1;
-      // `testAwake` has found that the computer was asleep, and `onAwake` has started a new measurement.
-      if (gap > longestPause && testAwake()) return;
+      // If the computer has slept, `testAwake` calls `onAwake`, which reports the intervals and starts a new measurement.
+      const hasSlept = gap > longestPause && testAwake();
+      if (hasSlept) return;
     }
     this.timeToFirstData ??= time - (this.initTime ?? time);
-    if (this.preLastPushTime === undefined || time - this.preLastPushTime <= longestPause)
-      this.preLastPushTime = time;
+    const hadOutage = this.preLastPushTime !== undefined && time - this.preLastPushTime > longestPause;
+    if (!hadOutage) this.preLastPushTime = time;
     this.wsLastPushTime = time;
     this.pushCount += 1;
     const { lastPayload, isEqual } = this;
@@ -192,21 +198,21 @@ export class WSMonitor<Payload = unknown> {
         maxOffLineTime,
       };
     }
-    const wsGaps = [...wsPushIntervals, time - wsLastPushTime];
-    const preGaps = [...prePushIntervals, time - (preLastPushTime ?? wsLastPushTime)];
+    const gaps = [...wsPushIntervals, time - wsLastPushTime];
+    const gapsWithOutage = [...prePushIntervals, time - (preLastPushTime ?? wsLastPushTime)];
     return {
       name,
-      avgPushInterval: averageOf(preGaps),
-      avgWSInterval: averageOf(wsGaps),
+      avgPushInterval: averageOf(gapsWithOutage),
+      avgWSInterval: averageOf(gaps),
       maxPushInterval: Math.floor(this.maxPushInterval),
       maxWSInterval: Math.floor(this.maxWSInterval),
       timeoutCount: this.timeoutCount,
       unchangedPushCount: this.unchangedPushCount,
       timeToFirstData: this.timeToFirstData ?? 0,
-      p90PushInterval: percentileOf(preGaps, 0.9),
-      p90WSInterval: percentileOf(wsGaps, 0.9),
-      p99PushInterval: percentileOf(preGaps, 0.99),
-      p99WSInterval: percentileOf(wsGaps, 0.99),
+      p90PushInterval: percentileOf(gapsWithOutage, 0.9),
+      p90WSInterval: percentileOf(gaps, 0.9),
+      p99PushInterval: percentileOf(gapsWithOutage, 0.99),
+      p99WSInterval: percentileOf(gaps, 0.99),
       maxOffLineTime,
     };
   }

@@ -41,24 +41,26 @@ export const startAwakeTest = () => {
   return awake.asObservable();
 };
 
-/**
- * Statistics of the pushes that a stream has received. Times are in milliseconds. Those with "WSInterval" are measured from the
- * last push, those with "PushInterval" from `WSMonitor.preLastPushTime`.
- */
+/** Statistics of the pushes that a stream has received. Times are in milliseconds. */
 export interface PushStats {
   name: string;
-  avgPushInterval: number;
+
+  // Time between two pushes
   avgWSInterval: number;
-  maxPushInterval: number;
   maxWSInterval: number;
+  p90WSInterval: number;
+  p99WSInterval: number;
+
+  // The same, but after a gap of more than a minute, all later pushes are measured from the last push before that gap
+  avgPushInterval: number;
+  maxPushInterval: number;
+  p90PushInterval: number;
+  p99PushInterval: number;
+
   timeoutCount: number;
   /** Number of pushes since the last one that changed something. */
   unchangedPushCount: number;
   timeToFirstData: number;
-  p90PushInterval: number;
-  p90WSInterval: number;
-  p99PushInterval: number;
-  p99WSInterval: number;
   maxOffLineTime: number;
 }
 

@@ -1,6 +1,7 @@
-// Spare: which orders and bots other exchanges support. No page uses this at present, as users can only trade on the app's own
-// exchange. With `TradeAPIImpl`, they could trade on others by an API key. Each exchange is a "market" here; the app's own has the id
-// `VIZEDIR2`.
+// Spare: part of this area's interface, but no page uses it at present.
+//
+// Which orders and bots each exchange supports. Exchanges are called "markets" here. Users can only trade on the app's own one, with
+// the id `VIZEDIR2`.
 
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import {
@@ -11,11 +12,15 @@ import {
   normalizeId,
 } from '@/market/catalogue/marketSupport';
 
-/** What a market supports. Undefined if the app doesn't know it. */
-export const supportOf = (id: string): MarketSupport | undefined =>
+/** Undefined if the app doesn't know the market. */
+const marketOf = (id: string): MarketSupport | undefined =>
   MARKET_ORDER_SUPPORT_DESC[isVelkor(id) ? ExchangeID.VIZEDIR2 : normalizeId(id)];
 
+// The functions below look for slightly different kinds of bots. At present, these differences have no effect: the app's own exchange
+// supports all kinds, and the others none.
+
 const classicKinds = [
+  // The app lists these orders among the bots.
   'stopLimit',
   'grid',
   'gridClassic',
@@ -27,20 +32,20 @@ const classicKinds = [
   'gridLeverageShort',
 ] as const;
 
-export const botKinds = [...classicKinds, 'gridV3', 'gridFuture'] as const;
+const botKinds = [...classicKinds, 'gridV3', 'gridFuture'] as const;
 
-export const offersAny = ({ support }: MarketSupport, kinds: readonly ExchangeOrderType[]) =>
+const supportsAny = ({ support }: MarketSupport, kinds: readonly ExchangeOrderType[]) =>
   kinds.some((kind) => support.includes(kind));
 
 export const isTradeSupported = (id: string): boolean =>
-  isVelkor(id) || Boolean(supportOf(id)?.support.length);
+  isVelkor(id) || Boolean(marketOf(id)?.support.length);
 
 export const isBotTradeSupported = (id: string): boolean =>
-  isVelkor(id) || offersAny(supportOf(id) ?? { support: [] }, botKinds);
+  isVelkor(id) || supportsAny(marketOf(id) ?? { support: [] }, botKinds);
 
 /** Whether requests to a market go through the servers of the app's own exchange (`HMCloud`). */
 export const checkMarketAccessWithHMCloud = (id: string): boolean =>
-  isVelkor(id) || (supportOf(id)?.useCloud ?? false);
+  isVelkor(id) || (marketOf(id)?.useCloud ?? false);
 
 export const getSupportedMarketList = (kind: ExchangeOrderType) =>
   getSupportedMarketListWithOrderTypes([kind]);
@@ -57,46 +62,46 @@ const changeableFields = [
   'supportStopLoss',
 ] as const;
 
-type CloudSupport = { [Name in keyof MarketSupport]?: MarketSupport[Name] | null };
+type MarketChange = { [Name in keyof MarketSupport]?: MarketSupport[Name] | null };
 
 /** Applies changes of the server to what markets support. `null` removes a field. */
-export const mergeCloudMarketDescInfo = (changes: Record<string, CloudSupport>) => {
+export const mergeCloudMarketDescInfo = (changes: Record<string, MarketChange>) => {
   for (const [id, change] of Object.entries(changes)) {
-    const currentSupport = MARKET_ORDER_SUPPORT_DESC[id];
+    const market = MARKET_ORDER_SUPPORT_DESC[id];
     const changed = changeableFields
       .filter((name) => name in change)
       .map((name) => [name, change[name] ?? (name === 'support' ? [] : undefined)]);
-    if (currentSupport) Object.assign(currentSupport, Object.fromEntries(changed));
+    if (market) Object.assign(market, Object.fromEntries(changed));
   }
 };
 
-/** Like `supportOf`, but throws for unknown markets. Undefined without an id. */
+/** Like `marketOf`, but throws for unknown markets. Undefined without an id. */
 export const loadTradeExchangeInfo = (id: string): MarketSupport | undefined => {
   if (!id) return undefined;
-  const support = supportOf(id);
-  if (!support) throw new Error(`not support ${id} yet`);
-  return support;
+  const market = marketOf(id);
+  if (!market) throw new Error(`not support ${id} yet`);
+  return market;
 };
 
-const marketsWhere = (matches: (support: MarketSupport) => boolean) =>
-  Object.entries(MARKET_ORDER_SUPPORT_DESC).flatMap(([id, support]) => (matches(support) ? id : []));
+const marketsWhere = (matches: (market: MarketSupport) => boolean) =>
+  Object.entries(MARKET_ORDER_SUPPORT_DESC).flatMap(([id, market]) => (matches(market) ? id : []));
 
 /** Markets that support any of the given kinds. Always includes the app's own exchange. */
 export const getSupportedMarketListWithOrderTypes = (kinds: readonly ExchangeOrderType[]): string[] => [
-  ...new Set([...marketsWhere((support) => offersAny(support, kinds)), ExchangeID.VIZEDIR2]),
+  ...new Set([...marketsWhere((market) => supportsAny(market, kinds)), ExchangeID.VIZEDIR2]),
 ];
 
 /** Markets with classic bots. */
 export const getBotSupportMarketList = () =>
-  marketsWhere((support) => offersAny(support, [...classicKinds, 'trailingStop']));
+  marketsWhere((market) => supportsAny(market, [...classicKinds, 'trailingStop']));
 
 /** Markets listed for the strategies named "AI shocks". */
 export const getSupportAIShocksMarketList = () => marketsWhere(({ aiShocks }) => aiShocks === true);
 
-/** Whether a market has perpetuals. */
+/** Whether a market has perpetuals. Unlike `marketOf`, this doesn't accept the old id of the app's own exchange. */
 export const checkMarketSupportSwap = (id: string): boolean =>
   Boolean(MARKET_ORDER_SUPPORT_DESC[normalizeId(id)]?.futureTag);
 
 /** Whether a market can have bots, so that their orders have to be loaded. */
 export const shouldCheckStrategyOrder = (id: string = ExchangeID.VIZEDIR2): boolean =>
-  offersAny(supportOf(id) ?? { support: [] }, [...botKinds, 'aip', 'twap', 'trailingStop']);
+  supportsAny(marketOf(id) ?? { support: [] }, [...botKinds, 'aip', 'twap', 'trailingStop']);

@@ -13,8 +13,9 @@ const permission = (path: string): Observable<boolean> =>
     catchError(() => of(false)),
   );
 
-export const askTradePermission = () => permission('ask_trade_permission');
+// The server has two paths for the same check, with the same parameters and result.
 
+export const askTradePermission = () => permission('ask_trade_permission');
 export const queryTradePermission = () => permission('query_trade_permission');
 
 // Another check: an order that the other exchange rejects only because of its amount or price proves that the key may trade. See

@@ -1,4 +1,5 @@
-// Spare: pages use `SymbolDataProvider` and `useSymbolWithDefault` instead.
+// Spare: functions for pairs that belong to the interface of this area, but that no page uses at present. Pages find pairs with
+// `SymbolDataProvider` and `useSymbolWithDefault`.
 
 import { useSyncExternalStore } from 'react';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
@@ -37,9 +38,11 @@ export const symbolInfoTransToCMSymbolString = (symbol: ExchangeSymbol): string 
 
 /** Selects the pair that was last selected on the coin-margined or the USDT-margined futures tab. */
 export const syncFutureTabSymbolInfoToBotFutureSymbolInfo = (isCoinMargined: boolean) => {
-  const symbolInfo = (isCoinMargined ? futureCoinSymbolInfo : futureUsdtSymbolInfo).read();
-  if (symbolInfo)
-    selectFuturesPair(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedSuffix : ''));
+  const lastPair = isCoinMargined ? futureCoinSymbolInfo.read() : futureUsdtSymbolInfo.read();
+  if (!lastPair) return;
+  const storedKey = isCoinMargined ? lastPair.symbol + coinMarginedSuffix : lastPair.symbol;
+  selectFuturesPair(lastPair, storedKey);
 };
 
+/** See `MarketContextHolder.context`. */
 export const getMarketContext = () => MarketContextHolder.context;

@@ -7,19 +7,22 @@ import { TickerSampler } from './TickerSampler';
 
 afterEach(() => void vi.useRealTimers());
 
+// The sampler recognizes a response by a push with more tickers than were subscribed before the request. The response is complete
+// after a pause of 250 ms. Without such a push, it counts as complete 2 seconds after the first push.
+
 test('completes a request even if the server sends each ticker separately', async () => {
   vi.useFakeTimers();
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, vi.fn());
-  // Pushes of one ticker aren't recognized as the response, as they don't exceed the number of subscriptions.
+  // With two subscriptions, a push of one ticker isn't recognized as the response.
   pool.add([{ market: 'followed' }, { market: 'too' }]);
   const onComplete = vi.fn();
-  // The callback returns the items for all pairs, which this test doesn't request.
-  const sampler = new TickerSampler(pool, () => []);
+  const allPairItems = () => [];
+  const sampler = new TickerSampler(pool, allPairItems);
   sampler.requestTickers([{ market: 'requested' }]).subscribe(onComplete);
-  // Pushes for 3 seconds. A response counts as complete after 2.
+  // Pushes without a pause for 3 seconds.
   for (let push = 0; push < 60; push += 1) {
-    // The argument is the number of tickers in the push.
-    sampler.onPush(1);
+    const tickerCount = 1;
+    sampler.onPush(tickerCount);
     await vi.advanceTimersByTimeAsync(50);
   }
   expect(onComplete).toHaveBeenCalledOnce();
@@ -35,9 +38,9 @@ test.each([
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send);
   const sampler = new TickerSampler(pool, () => [{ market: 'all' }]);
   const subscription = sampler.watchAllPairs().subscribe();
-  /** Pushes 500 tickers at once. Such a response counts as complete after a pause of 250 ms, without the 2 seconds above. */
   const respond = async () => {
-    sampler.onPush(500);
+    const tickerCount = 500;
+    sampler.onPush(tickerCount);
     await vi.advanceTimersByTimeAsync(250);
   };
   // Messages with an empty list only end subscriptions.

@@ -7,14 +7,16 @@ import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';
 
 const ownMarket = 'velkor.v2';
-/** A ticker as the server sends it, see `WireTicker`. `c` is the change in 24 hours, `tc` the one since midnight. */
-const wire = (b: string, p: number, more = {}) => ({
+/** A ticker as the server sends it. `WireTicker` explains the fields. */
+const wire = (base: string, price: number, more = {}) => ({
   e: ownMarket,
-  b,
+  b: base,
   q: 'USDT',
-  p: String(p),
-  u: p,
+  p: String(price),
+  u: price,
+  // Change in 24 hours.
   c: 0.01,
+  // Change since midnight.
   tc: 0.03,
   h: 3,
   l: 1,
@@ -26,6 +28,9 @@ const pairs = [
   { base: 'BTC', quote: 'USDT' },
   { base: 'ETH', quote: 'USDT' },
 ];
+
+/** Changes of subscriptions are sent in a microtask, in one message. */
+const whenSent = () => Promise.resolve();
 
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1');
@@ -46,7 +51,7 @@ test('each stream emits its tickers once per push, even if they have not changed
   expect([byPair, batch, market].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
   expect(batchMap.mock.calls).toEqual([[new Map()]]);
 
-  // The invalid items are ignored, and so is the empty push.
+  // `null` and the item without a pair are ignored, and so is the empty push.
   socket.handleTickerData([wire('BTC', 100), wire('SOL', 7), null, { p: 1 }]);
   socket.handleTickerData([wire('SOL', 8)]);
   socket.handleTickerData([]);
@@ -64,18 +69,19 @@ test('sends all requested pairs after each change, in the format of each socket 
   const sent = { v2: vi.fn(), v3: vi.fn() };
   const [v2, v3] = [new TickerWebsocketV2(sent.v2), new TickerWebsocketV3(sent.v3)];
   for (const socket of [v2, v3]) {
-    const screens = [pairs, pairs.slice(0, 1)].map((subscribedPairs) =>
-      // A pair without names would request all pairs, and is left out.
-      socket.getTickerObservableBatch([...subscribedPairs, { base: '', quote: '' }]).subscribe(),
-    );
-    await Promise.resolve();
-    screens[0]?.unsubscribe();
-    await Promise.resolve();
-    const wholeMarket = socket.getTickerObservableByExs([ownMarket, 'other']).subscribe();
-    screens[1]?.unsubscribe();
-    await Promise.resolve();
-    wholeMarket.unsubscribe();
-    await Promise.resolve();
+    // A pair without names would request all pairs, and is left out.
+    const subscribe = (subscribedPairs: typeof pairs) =>
+      socket.getTickerObservableBatch([...subscribedPairs, { base: '', quote: '' }]).subscribe();
+    const bothPairs = subscribe(pairs);
+    const firstPair = subscribe(pairs.slice(0, 1));
+    await whenSent();
+    bothPairs.unsubscribe();
+    await whenSent();
+    const allPairs = socket.getTickerObservableByExs([ownMarket, 'other']).subscribe();
+    firstPair.unsubscribe();
+    await whenSent();
+    allPairs.unsubscribe();
+    await whenSent();
   }
   const named = pairs.map((pair) => ({ market: ownMarket, ...pair }));
   const wholeOf = (market: string) => ({ market, base: '', quote: '' });
@@ -96,7 +102,7 @@ test('sends the offset of the selected time zone, and shows the change since mid
   socket.handleTickerData([wire('BTC', 100)]);
   // The server has calculated this ticker without the offset.
   expect(displayedChange()).toBe(0.01);
-  await Promise.resolve();
+  await whenSent();
   expect(send.mock.lastCall?.[1]).toEqual(
     pairs.map((pair) => ({ market: ownMarket, ...pair, tz_offset: 0 })),
   );
@@ -121,8 +127,6 @@ test.each([TickerWebsocketV2, TickerWebsocketV3])(
 
     const next = new Socket(() => {});
     next.handleTickerData([wire('BTC', 200)]);
-    // With `true`, this call loads nothing. The next one loads the stored tickers.
-    next.initTickerCachePrepare(true);
     await next.initTickerCache();
     const prices = [...next.tickersOf().values()].map(({ base, latest }) => [base, latest]);
     expect(prices).toEqual([

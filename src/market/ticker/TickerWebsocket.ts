@@ -2,46 +2,38 @@ import { catchError, EMPTY, filter, map, merge, mergeMap, type Observable } from
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
 import { PerfReport } from '@/market/quotation/platform/PerfReport';
-import { SafeJSON } from '@/market/quotation/platform/SafeJSON';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
-import { isRecord, toText } from '@/network/values';
+import { toText } from '@/network/values';
+import { ReceivedTickers } from './ReceivedTickers';
 import { getSymbolKey, type TickerPair } from './symbolKey';
 import { isWireTicker, type Ticker, type TickerItem, type WireTicker } from './Ticker';
-import { TickerCache } from './TickerCache';
 import type { TickerMap } from './TickerMap';
 import { TickerSampler } from './TickerSampler';
 
 /** Number of spot pairs above which requesting all pairs of the exchange is faster. */
 const maxSinglePairs = 200;
 
-const log = (level: LogLevel, text: string) =>
-  getTradeDependencyInstance().log(level, QuotationSocketManagerTAG, text);
-
-/** Rejects stored tickers with missing values: JSON turned `NaN` into `null`, which would be read as a price of 0. */
-const isStoredTicker = (value: unknown): value is Ticker =>
-  isRecord(value) && typeof value.symbol === 'string' && !Object.values(value).includes(null);
-
 /**
  * Live tickers of a quotation socket. All subscribers share one cache and one subscription. The two versions of the socket differ
  * in the format of subscriptions, and in whether the server or the app calculates the daily change.
  *
  * There are four ways to read tickers:
- * - `tickersOf` and `collector` return those that are known already.
+ * - `tickersOf` and `collector` of `ReceivedTickers` return those that have already arrived.
  * - `getTickerObservable…` subscribes, and emits the tickers on each push.
  * - `follow` and `followAllPairs` keep them up to date, and only call a listener.
  * - `sample` requests them once.
  */
-export abstract class TickerWebsocket {
-  readonly dataCache = new TickerCache();
+export abstract class TickerWebsocket extends ReceivedTickers {
   readonly tickerPairPoolMgr: SubsPairMgr<TickerItem>;
   /** Requests many tickers once, for callers that don't need each change. The responses arrive as ordinary pushes. */
   private readonly sampler: TickerSampler;
 
   constructor(send: SendOnChannel) {
+    super();
     this.tickerPairPoolMgr = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send, {
       keyOf: ({ market = getDefaultExchange(), base, quote }) =>
         base ? `${market}/${base}/${quote}` : market,
@@ -56,33 +48,10 @@ export abstract class TickerWebsocket {
 
   /** Converts the subscribed items into those to send. */
   protected abstract toRequestedItems(items: TickerItem[]): TickerItem[];
-  /** Id of the exchange under which a pair's ticker is stored. */
-  protected abstract exchangeOf(pair: Partial<TickerPair>): string;
   protected abstract itemOf(pair: TickerPair): TickerItem;
   /** Subscription items for all pairs of an exchange. */
   protected abstract allPairItems(exchange: string): TickerItem[];
   protected abstract parse(wire: WireTicker): Ticker;
-  /** Stores tickers as JSON, which `initTickerCache` loads at the next start. */
-  protected abstract store(text: string): void;
-  abstract initTickerCache(): void | Promise<void>;
-
-  // Known tickers
-
-  /** Tickers of the exchange to which a pair belongs. Defaults to the app's own exchange. */
-  tickersOf = (pair: Partial<TickerPair> = {}) => this.dataCache.of(this.exchangeOf(pair));
-
-  /** Returns a function that reads the known tickers of some pairs, by symbol and in the order of the pairs. */
-  collector = (pairs: readonly TickerPair[]): (() => Map<string, Ticker>) => {
-    const locations = pairs.map((pair) => ({ symbol: getSymbolKey(pair), tickers: this.tickersOf(pair) }));
-    return () => {
-      const found = new Map<string, Ticker>();
-      for (const { symbol, tickers } of locations) {
-        const ticker = tickers.get(symbol);
-        if (ticker) found.set(symbol, ticker);
-      }
-      return found;
-    };
-  };
 
   // Items to subscribe to
 
@@ -106,6 +75,7 @@ export abstract class TickerWebsocket {
       PerfReport({ name: 'receiveTicker', params: { symbol: ticker.symbol } });
     }
     this.dataCache.emit();
+    // Responses to the sampler's requests arrive here, too. It recognises them by their number of tickers.
     this.sampler.onPush(data.length);
   }
 
@@ -191,35 +161,6 @@ export abstract class TickerWebsocket {
     return () => responses.unsubscribe();
   }
 
-  // Tickers stored on the device, which the app shows after its next start until the first push arrives
-
-  onAppPause = () => this.recordTickerMap();
-
-  /** Stores the tickers for the next start of the app. */
-  recordTickerMap() {
-    const tickers = [...this.dataCache.getData().values()].flatMap((exchange) => [...exchange.values()]);
-    if (tickers.length) this.store(SafeJSON.stringify(tickers));
-  }
-
-  /** Loads stored tickers when the app starts, unless `isSkipped` is true. */
-  initTickerCachePrepare(isSkipped?: boolean) {
-    if (!isSkipped) void this.initTickerCache();
-  }
-
-  /** Loads stored tickers. Doesn't replace tickers that have already arrived. */
-  protected restore(text: string | null | undefined) {
-    const stored = SafeJSON.parse<unknown>(text, undefined);
-    const tickers = Array.isArray(stored) ? stored.filter(isStoredTicker) : [];
-    if (tickers.length === 0) return;
-    for (const ticker of tickers) {
-      const knownTickers = this.tickersOf({ market: ticker.exchange });
-      if (!knownTickers.has(ticker.symbol)) knownTickers.set({ ...ticker, isStored: true });
-    }
-    this.dataCache.emit();
-    PerfReport({ name: 'tickerInitByCache' });
-    log(LogLevel.LEVEL_INFO, `init ticker cache ${Date.now()}`);
-  }
-
   // Helpers
 
   private subscribeTo(items: TickerItem[], unsubscribes: (() => void)[]) {
@@ -237,7 +178,11 @@ export abstract class TickerWebsocket {
 
   private logErrors<T>(text: string) {
     return catchError<T, Observable<never>>((error) => {
-      log(LogLevel.LEVEL_ERROR, `${text}${toText(error)}`);
+      getTradeDependencyInstance().log(
+        LogLevel.LEVEL_ERROR,
+        QuotationSocketManagerTAG,
+        `${text}${toText(error)}`,
+      );
       return EMPTY;
     });
   }

@@ -23,12 +23,11 @@ export const setChangeZone = (zone: ChangeZone) => {
 export const getTickerTimeZone = (): number | undefined =>
   ({ last24h: undefined, utc: 0, local: new Date().getTimezoneOffset() * -60 })[zone$.value];
 
-/**
- * For `RequestOpenPrice`, which loads the prices at the start of the day. Despite the name, emits no offset, but where the day
- * starts: 0 for midnight in UTC, 1 for midnight in the device's time zone. Undefined for 24-hour changes.
- */
-export const getTickerTimeZone$ = () =>
-  zone$.pipe(map((zone) => ({ last24h: undefined, utc: 0, local: 1 })[zone]));
+/** Codes by which `RequestOpenPrice` distinguishes the zones. */
+const zoneCodes = { last24h: undefined, utc: 0, local: 1 };
+
+/** Emits the code of the selected zone. Unlike `getTickerTimeZone`, this is no offset. */
+export const getTickerTimeZone$ = () => zone$.pipe(map((zone) => zoneCodes[zone]));
 
 const subscribeToZone = (listener: () => void) => {
   const subscription = zone$.pipe(skip(1)).subscribe(listener);

@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { CloseCode } from '@/market/quotation/CloseCode';
-import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { getGlobalQuotationSocketMgr as getVersion2Manager } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
-import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
+import { getGlobalQuotationSocketManager as getVersion3Manager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTickerSocket } from './tickerSocket';
@@ -17,8 +17,7 @@ beforeAll(async () => {
   setDependenciesForTests(sandbox.origin);
 });
 afterAll(async () => {
-  for (const manager of [getGlobalQuotationSocketMgr(), getGlobalQuotationSocketManager()])
-    manager.close(CloseCode.ByPaused);
+  for (const manager of [getVersion2Manager(), getVersion3Manager()]) manager.close(CloseCode.ByPaused);
   await sandbox.close();
 });
 
@@ -26,7 +25,7 @@ afterAll(async () => {
 const marketIds = ['velkor.v2', 'velkor.binance.swap', undefined];
 
 test('finds perpetuals by both ids of the exchange, with both versions of the socket', async () => {
-  const version2 = getGlobalQuotationSocketMgr().tickerWebSocket;
+  const version2 = getVersion2Manager().tickerWebSocket;
   // Selects version 3 for tickers, which `getTickerSocket` then returns.
   injectQuotationDependency({ enableWS3Channel: (channel) => channel === SubscribeEventType.ticker });
   const version3 = getTickerSocket();

@@ -27,12 +27,16 @@ export const useLiveTickers = <T extends TickerResult>(options: Options<T>): T =
   if (displayed.key !== key) setDisplayed({ key, value: read() });
 
   const start = useEffectEvent(
-    (current: string, timing: Pick<TickerSubscription<T>, 'interval' | 'onlyOnce'>) =>
-      subscribeToTickers({ read, follow, ...timing }, (value) =>
-        setDisplayed((last) =>
-          last.key === current && isSameResult(last.value, value) ? last : { key: current, value },
-        ),
-      ),
+    (subscribedKey: string, timing: Pick<TickerSubscription<T>, 'interval' | 'onlyOnce'>) => {
+      // After a change of `key`, the old subscription can still emit until the effect below ends it. Its value is stored with the
+      // old key, so that the next render replaces it.
+      const show = (value: T) =>
+        setDisplayed((last) => {
+          const isUnchanged = last.key === subscribedKey && isSameResult(last.value, value);
+          return isUnchanged ? last : { key: subscribedKey, value };
+        });
+      return subscribeToTickers({ read, follow, ...timing }, show);
+    },
   );
   useEffect(
     () => (isActive ? start(key, { interval, onlyOnce }) : undefined),

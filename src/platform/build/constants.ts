@@ -1,8 +1,9 @@
-import { Platform, type TextStyle } from 'react-native';
+import { Platform } from 'react-native';
 import { device } from '@/platform/device/device';
 import { random32String } from '@/platform/proof/random';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { build } from './build';
+import { designConstants } from './designConstants';
 import { grayReleases } from './grayReleases';
 
 /** This build includes the developer pages. */
@@ -32,7 +33,6 @@ const readDeviceId = () => {
   return newId;
 };
 
-const weight = (value: TextStyle['fontWeight']) => value;
 const isDunra = process.env.EXPO_PUBLIC_EDITION === 'dunra';
 
 /** Areas that system bars cover in portrait orientation. */
@@ -43,9 +43,6 @@ const safeAreaOf = ({ top, bottom }: { top: number; bottom: number }) => ({
   /** Padding below the last line of sheets and page footers. */
   bottomOffset: Math.max(bottom, 16),
 });
-
-/** All font names below stand for the system font. Its weight is selected by `fontWeight`. */
-const systemFont = 'System';
 
 /** Constants of the build, the device or the current run. */
 export const Constants = {
@@ -102,24 +99,7 @@ export const Constants = {
   screenWidth: device.width,
   screenHeight: device.height,
   ...safeAreaOf(device),
-  // Sizes of the design that no view uses at present.
-  NavigatorBarHeight: 56,
-  NavigatorTopBarHeight: 44,
-  LoadingTopHeight: 120,
-
-  normal: weight('400'),
-  light: weight('300'),
-  bold: weight('600'),
-  bold_600: weight('600'),
-  bold_700: weight('700'),
-  MiSans_R: systemFont,
-  MiSans_D: systemFont,
-  MiSans_S: systemFont,
-  MiSans_B: systemFont,
-  FontFamilyNumber: systemFont,
-  useNativeDriver: Platform.OS !== 'web',
-  /** Ripple effect of pressed items on Android. No view uses it at present. */
-  androidTipple: { color: '#0000001A', borderless: false },
+  ...designConstants,
 
   // Settings for external services. Without them, the feature is hidden.
   /** Website of the separate edition for users in the US. */
@@ -133,6 +113,7 @@ export const Constants = {
   /** Features that are rolled out gradually. */
   getGrayReleaseConfig: grayReleases.read,
   setGrayReleaseConfig: grayReleases.set,
+  /** Default of optional callbacks. */
   noop: () => undefined,
 };
 

@@ -31,6 +31,9 @@ export const languages: Readonly<Record<string, Language>> = {
 
 const languageOf = (locale: string) => locale.split(/[-_]/, 1)[0];
 
-/** Whether users may add this language. Not if the app has one of its variants: "en-GB" would appear as plain "English". */
+/**
+ * Whether users can add this language from a file: see `downLangSource`. False if the app has one of its variants, as "en-GB" would
+ * appear as plain "English".
+ */
 export const isAddableLanguage = (locale: string): boolean =>
   !Object.keys(languages).some((key) => languageOf(key) === languageOf(locale));

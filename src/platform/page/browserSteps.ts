@@ -4,7 +4,7 @@ interface Step {
   key: string;
 }
 
-/** Milliseconds after which the browser should be back on the page. */
+/** Milliseconds that `returnTo` may take until the browser is back on the page. */
 const maxReturnTime = 500;
 
 /**
@@ -14,10 +14,11 @@ const maxReturnTime = 500;
  */
 const delayOwnSteps = () => {
   const { history } = window;
-  // Hides the browser's function. Each delayed call repeats itself until it reaches that function again.
+  // Replaces the browser's function. A call is delayed again and again while `history.go` is still this replacement.
   history.go = (delta) => void setTimeout(() => history.go(delta));
-  const restoreBrowserFunction = () => void Reflect.deleteProperty(history, 'go');
-  return restoreBrowserFunction;
+  // Without the replacement, `history.go` is the browser's function again.
+  const allowOwnSteps = () => void Reflect.deleteProperty(history, 'go');
+  return allowOwnSteps;
 };
 
 /** Returns to a page that the browser has already left, without notifying the router. */
@@ -45,6 +46,7 @@ export const onBrowserNavigation = (listener: (step: Step) => boolean) => {
     const isPrevented = listener({ isBack: destination.index < currentEntry.index, key: destination.key });
     // Browsers don't let a page cancel two steps in a row without a tap in between. The second one is undone by a step back.
     const mustReturn = isPrevented && !event.cancelable;
+    // The app's own steps wait until the browser has finished this one, and returned if necessary.
     setTimeout(allowOwnSteps, mustReturn ? maxReturnTime : 0);
     if (!isPrevented) return;
     if (event.cancelable) event.preventDefault();

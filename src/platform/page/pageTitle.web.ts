@@ -38,7 +38,8 @@ export const setPageTitle = (app: string, isOpened = true) => {
   let nameElement: HTMLElement | undefined;
   /** Has the focus until the heading renders, if the page has one. */
   let section: HTMLElement | undefined;
-  let isFocusHandled = false;
+  // When the app starts, there is no focus to move.
+  let isFocusHandled = !isOpened;
 
   /** Called after each change of the page, as headings may render late. */
   const update = () => {
@@ -51,17 +52,19 @@ export const setPageTitle = (app: string, isOpened = true) => {
     nameElement = tab ?? heading;
     const title = nameElement?.textContent ?? findSectionName() ?? app;
     document.title = title === app ? app : `${title} · ${app}`;
+    if (!isOpened) return;
 
     if (!nameElement) {
       section = findSection();
-      if (section && isOpened && isNothingFocused()) focusScreenReader(section);
+      if (section && isNothingFocused()) focusScreenReader(section);
       return;
     }
     // An open dialog keeps the focus, and returns it to the control that opened it. If that was on the previous page, nothing has
     // the focus once the dialog closes. This function then runs again, and focuses the heading.
-    isFocusHandled = !isOpened || !isInDialog();
+    isFocusHandled = !isInDialog();
+    // The user may have focused another control before the heading rendered.
     const canMoveFocus = isNothingFocused() || document.activeElement === section;
-    if (!isOpened || !canMoveFocus) return;
+    if (!canMoveFocus) return;
     if (heading) focusScreenReader(heading);
     // Before any control had the focus, focusing the tab would show a focus ring, which confuses users without a keyboard.
     else if (lastFocused()) focusWhenEnabled(nameElement);

@@ -14,13 +14,18 @@ beforeEach(() => {
   document.elementFromPoint = () => page;
 });
 
-// The app fills `body`. In wide windows, `documentElement` is also visible beside it.
-test('the wheel scrolls the page from beside the app and from its fixed tabs, and is left to the browser on the page', () => {
+test('the wheel also scrolls the page while the mouse is beside the app or over its fixed tabs', () => {
   const scrollWheel = (view: Element) =>
     view.dispatchEvent(Object.assign(new Event('wheel', { bubbles: true }), { deltaY: 120, deltaMode: 0 }));
-  scrollWheel(document.elementFromPoint(0, 0)!);
+  const page = document.elementFromPoint(0, 0)!;
+  scrollWheel(page);
+  // Over the page itself, the browser scrolls.
   expect(scrollBy).not.toHaveBeenCalled();
-  for (const view of [document.documentElement, add('div')]) scrollWheel(view);
+  // The app fills `body`. In wide windows, `documentElement` is also visible beside it.
+  const besideApp = document.documentElement;
+  const fixedTabs = add('div');
+  scrollWheel(besideApp);
+  scrollWheel(fixedTabs);
   expect(scrollBy.mock.calls).toEqual([[{ top: 120 }], [{ top: 120 }]]);
 });
 

@@ -8,6 +8,7 @@ import { focusable } from './scrollStops.web';
 /** Pixels per line, for mice that report lines. */
 const lineHeight = 40;
 
+/** Whether the view scrolls vertically. Also true at its end, as `canScroll` ignores the current position. */
 const isScrollable = (view: Element) => view.clientHeight > 0 && canScroll(view, 'down');
 
 const scrollableAround = (start: Element | null) => {

@@ -17,8 +17,8 @@ const useStillAddress = (uri: string): string | undefined => {
 };
 
 /**
- * A plain element, as lists render hundreds of pictures while scrolling. The key creates a new element for each address, which
- * would otherwise show the previous picture until loaded. Rows without an address yet keep their element.
+ * A plain element, as lists render hundreds of pictures while scrolling. When the address changes, `key` replaces the
+ * element, which would otherwise show the previous picture until the new one is loaded.
  */
 export const Picture = ({ uri, side, color, onError }: PictureProps) => {
   const address = useStillAddress(uri);

@@ -30,8 +30,9 @@ test.each([
   async (os, _guard, kinds, level, isEnrolled, error) => {
     vi.spyOn(Platform, 'OS', 'get').mockReturnValue(os);
     Object.assign(phone, { kinds, level, isEnrolled });
-    // `true` asks for the passcode, which can't guard a key: the key store doesn't require it.
-    const check = await biometricKeys.isSensorAvailable(true);
+    // Makes no difference on phones: their keys can only be protected by biometrics, not by the passcode.
+    const allowDeviceCredentials = true;
+    const check = await biometricKeys.isSensorAvailable(allowDeviceCredentials);
     expect([check.available, check.error]).toEqual([error === undefined, error]);
   },
 );

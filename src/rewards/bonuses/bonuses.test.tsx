@@ -31,7 +31,7 @@ const mockBonuses = (future_grid_bonus_list: unknown, futures_lite_bonus_list: u
   vi.spyOn(Network, 'get').mockReturnValue(of({ future_grid_bonus_list, futures_lite_bonus_list }));
 const idsOf = (bonuses?: { bonus_id: string }[]) => bonuses?.map(({ bonus_id }) => bonus_id);
 
-test('only collected bonuses that haven’t expired can be used', async () => {
+test('only collected bonuses in USDT that haven’t expired can be used', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const soon = { expire_time: now() + minute };
   const past = { expire_time: now() - 1 };

@@ -78,7 +78,10 @@ export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: TipsInput): 
   };
 };
 
-/** Texts after a registration, with the remaining time for collecting the bonus, if known. */
+/**
+ * Texts after a successful registration. Despite the function's name, the user may not have claimed the bonus yet: `tips` is the
+ * remaining time for that, if known.
+ */
 export const getBonusClaimSuccessTipsConfig = ({
   data: { bonus, task },
   $st: st,
@@ -117,23 +120,29 @@ export const getBonusClaimSuccessTipsConfig = ({
 };
 
 /**
- * Texts for guests. If the task hasn't started or has ended, `title` still asks them to sign in, which wouldn't help. Show
- * `textDesc` as the heading instead, and `tips` as the explanation.
+ * Texts for guests, whom `title` asks to sign in. That doesn't help if the task hasn't started or has ended: show `textDesc` as the
+ * heading then, instead of `title`, and `tips` as the explanation.
  */
 export const getBonusUnloginTipsConfig = ({ data, $st: st, platformType }: TipsInput): Tips => {
-  const defaults = { title: st('bonus_task_register_login_title_h5'), textDesc: [], tips: '', btnType: [] };
   if (!data?.bonus || !data.task)
     return {
-      ...defaults,
       title: st('bonus_task_register_failed_error'),
+      textDesc: [],
       tips: st('bonus_task_register_failed_error_content'),
+      btnType: [],
     };
+  const signInTexts = {
+    title: st('bonus_task_register_login_title_h5'),
+    textDesc: [],
+    tips: '',
+    btnType: [],
+  };
   const inactiveTexts = inactiveTaskTexts(data, st);
-  if (inactiveTexts) return { ...defaults, textDesc: [inactiveTexts.heading], tips: inactiveTexts.line };
-  if (platformType !== BonusPlatformType.H5) return defaults;
+  if (inactiveTexts) return { ...signInTexts, textDesc: [inactiveTexts.heading], tips: inactiveTexts.line };
+  if (platformType !== BonusPlatformType.H5) return signInTexts;
   const { bonus_amount, bonus_copywriting } = data.bonus;
   return {
-    ...defaults,
+    ...signInTexts,
     textDesc: [st('bonus_task_register_login_bonus_amount_h5', { bonusAmount: bonus_amount })],
     tips: bonus_copywriting,
   };

@@ -15,7 +15,7 @@ test('a maximum of 0 means no limit', async () => {
   await vi.waitFor(() => expect(result.current.default).toEqual({ min: '1' }));
 });
 
-test('there are only no coins to send if the server has returned all of them', async () => {
+test('the list of coins to send is unknown, not empty, until the server has returned all balances', async () => {
   const respondWith = (has_more: boolean) =>
     vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
       of({
@@ -27,6 +27,7 @@ test('there are only no coins to send if the server has returned all of them', a
     );
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockReturnValue(throwError(() => new Error('offline')));
   respondWith(true);
+  // The hook returns whether the balances are loading, and the coins.
   const { result } = renderHook(useSendableCoins);
   await vi.waitFor(() => expect(result.current).toEqual([false, undefined]));
   respondWith(false);

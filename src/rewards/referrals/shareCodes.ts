@@ -74,9 +74,8 @@ export const createShareCode = (form: CodeForm) =>
     precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
-        // Stores which request has created the code. If the response to another request is lost, `findCreatedRecord` searches for
-        // that one's code, and must ignore this one. For other records, `send` stores their ids itself, but it only recognizes
-        // fields whose names end in "id".
+        // Stores that this request has created the code. Otherwise, `findCreatedRecord` could mistake it for the code of a later
+        // request whose response is lost. `send` only stores fields whose names end in "id", so not `share_code`.
         (requestId) =>
           RebateApi()
             .createShareCodePost({ ...choice }, requestId)

@@ -43,6 +43,7 @@ export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
     openLazySheet(() => import('@/rewards/screens/bonuses/ClaimSheet'), { bonus_id, onRegister });
     return;
   }
+  const signIn = () => signInFrom(orgRouteInfo);
   showDialog(presentInSheet(), ({ answerWith, close }) => (
     <SheetFrame
       title={$st('bonus_task_register_login')}
@@ -50,7 +51,8 @@ export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
         { text: $st('button_cancel'), onPress: close },
         {
           text: $st('transaction_export_goto_sign_in'),
-          onPress: runAndCloseSheets(answerWith(() => signInFrom(orgRouteInfo))),
+          // `answerWith` closes this dialog, and `showDialog` then calls `signIn`.
+          onPress: runAndCloseSheets(answerWith(signIn)),
         },
       ]}
     >

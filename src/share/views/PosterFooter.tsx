@@ -18,7 +18,7 @@ export const PosterFooter = ({ main, link, scanText, code }: PosterData) => {
   const account = useAccountInfo();
   const isVipUser = isVip(account);
   const invitation = useReferralLink();
-  // By default, the code is left out if the QR code leads elsewhere.
+  // Posters set `scanText` if their QR code leads to something other than the exchange. The user's code is then left out.
   const defaultCode = scanText === undefined ? account.referralCode : undefined;
   const displayedCode = code ?? defaultCode;
   // The main figure of invitation posters is the code itself.

@@ -48,8 +48,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const setting = { ...selectedSetting, showProfile: selectedSetting.showProfile && Boolean(nickname) };
   const { choices: optionalRows = [], canBePosted, analyticsType } = data;
   const rows = [...optionalRows.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
-  // Optional rows needn't be checked: posters that offer amounts among them always show one, too.
-  const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
+  const hasAmounts = [...optionalRows, ...data.rows].some(({ isAmount }) => isAmount);
   const layout = layouts[layoutName];
   const { width, height } = layout;
   const scale = Math.min(maxPreviewSize.width / width, maxPreviewSize.height / height);

@@ -2,8 +2,8 @@
 const TokenOutcome = { Yes: 'Yes', No: 'No' } as const;
 
 /**
- * States of an order: requested, in progress ("ing"), or finished. INVEST and ADJUST are steps of a purchase or sale. During
- * REDEEM, the money is paid out.
+ * States of an order for shares of an outcome. The server buys and sells in several steps, such as INVEST and ADJUST, which the app
+ * shows as one. REDEEM pays out shares that the user still holds, so it can follow a purchase as well as a sale.
  */
 const OrderStatus = {
   POS_BUY: 'buy',

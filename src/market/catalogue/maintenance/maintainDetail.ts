@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { nameWithMarket } from '@/market/pair/nameWithMarket';
 import type { TagRules } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { type BotOnSymbol, enableCloseMarketPreset } from './closedMarketPreset';
+import { type BotOnSymbol, enableCloseMarketPreset as canWaitForMarket } from './closedMarketPreset';
 import { maintenancePoller } from './maintenancePoller';
 
 export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'> {
@@ -21,11 +21,11 @@ export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'>
 export const getDetail = (query: MaintenanceQuery): string => {
   const { symbol, $st: st, isGroup, isManualTrade: namesPair, tagRules, botType, trend } = query;
   const { maintainSymbol, closeMarketSymbol } = maintenancePoller();
+  // `maintainSymbol` contains all pairs that can't be traded now: for maintenance, or because their stock market is closed.
   const stopped = [symbol ?? []].flat().find((candidate) => maintainSymbol.has(candidate.symbol));
   if (!stopped) return '';
-  // Not under maintenance, but closed like its stock market. New futures grids can wait until that opens.
-  if (enableCloseMarketPreset({ symbol: stopped, botType, trend })) return st('us_stock_preset_order_tips');
-  // All other trading has to wait until then.
+  // A new futures grid can be created now, and starts when the market opens.
+  if (canWaitForMarket({ symbol: stopped, botType, trend })) return st('us_stock_preset_order_tips');
   if (closeMarketSymbol.has(stopped.symbol)) {
     const id = MarketMenuNS.getSymbolNonTradingDisplayi18nKey(stopped.tags, tagRules);
     const text = (id && findText(id)) || st('snarlow_ame_coin_trade_time_warning');

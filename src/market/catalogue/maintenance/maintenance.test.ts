@@ -91,7 +91,7 @@ test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
 test.each([
   ['a failed poll', throwError(() => ({ code: 500 })), 0],
   ['an invalid response', of({ list: [] }), 1],
-])('after %s, no pair counts as stopped, and the published lists are kept', (_, response, reports) => {
+])('after %s, no pair is blocked, but the lists keep their pairs', (_, response, reports) => {
   const report = vi.spyOn(crashReport, 'customReport').mockReturnValue();
   poll(of(statuses));
   const listener = vi.fn();
@@ -99,7 +99,7 @@ test.each([
   poll(response);
   expect(isMaintain(maintained) || isCloseMarket(stock)).toBe(false);
   expect(listener).not.toHaveBeenCalled();
-  // The last published list remains: all pairs with `state` 2.
+  // Forms mark the pairs of this list. It keeps all pairs with `state` 2, so that the marks don't flicker.
   expect(SymbolMaintainUtils.getMaintainSymbol()).toHaveLength(4);
   expect(report).toHaveBeenCalledTimes(reports);
 

@@ -20,9 +20,10 @@ const isSameList = (a: readonly string[], b: readonly string[]) =>
 
 /** Polls which pairs are under maintenance, and which underlying markets are closed. */
 class MaintenancePoller {
+  // These sets decide what can be traded. A failed poll empties them, so that no pair stays blocked.
   maintainSymbol: ReadonlySet<string> = new Set();
   closeMarketSymbol: ReadonlySet<string> = new Set();
-  /** The lists for listeners. A failed poll keeps them, but empties the sets above, so that no pair stays blocked. */
+  // Views only use these lists to mark and sort pairs. A failed poll keeps them, so that the marks don't flicker.
   cachedMaintainSymbolList: readonly string[] = [];
   cachedCloseMarketList: readonly string[] = [];
   readonly maintainListeners = new Set<ListListener>();

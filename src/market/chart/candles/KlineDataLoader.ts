@@ -6,6 +6,7 @@ import { LogLevel } from '@/network/log/LogLevel';
 import { toText } from '@/network/values';
 import type { Candle, KlineData } from './Candle';
 import type { CandleFeed } from './CandleFeed';
+import { hasMissedCandles, type LoadProgress } from './hasMissedCandles';
 import { mergeKlineData } from './mergeKlineData';
 import { processKlineData } from './processKlineData';
 import { QuotationService } from './QuotationService';
@@ -54,12 +55,11 @@ interface LoadStatus {
 }
 
 const idle: LoadStatus = { loading: false, moreLoading: false, isEmpty: false };
+const noProgress: LoadProgress = { loadedUntil: 0, newestUpdatedAt: 0 };
 /** Minimum milliseconds between two requests for older candles. */
 const loadMoreDelay = 300;
 /** Milliseconds between two attempts to close a gap. */
 const catchUpRetryDelay = 10_000;
-/** Milliseconds. If the last update of a candle came more than this before the next candle, its final price was missed. */
-const maxFinalUpdateAge = 5000;
 /** Up to this number, candles are pushed one by one, which keeps the chart's scroll position. */
 const maxPushedCandles = 5;
 
@@ -89,11 +89,8 @@ export class KlineDataLoader {
    * When missed candles last couldn't be loaded, because the request failed or the gap was too long for one request. Without the
    * `catchUpRetryDelay` after it, each live candle would cause another attempt.
    */
-  private triedToCatchUpAt = 0;
-  /** The server has sent all candles before this time. Missing ones aren't requested again, as nothing was traded then. */
-  private loadedUntil = 0;
-  /** When the newest candle of `current` was last updated. `maxFinalUpdateAge` decides whether that was its final price. */
-  private updatedAt = 0;
+  private catchUpFailedAt = 0;
+  private progress = noProgress;
   /** Start time of the newest candle on screen. `current` may lack that candle: after a gap, live ones are shown, but not saved. */
   private newestShownTime = 0;
 
@@ -123,8 +120,7 @@ export class KlineDataLoader {
     this.close();
     this.source = source;
     this.current = undefined;
-    this.loadedUntil = 0;
-    this.updatedAt = 0;
+    this.progress = noProgress;
     this.setStatus({ ...idle, loading: true });
     this.view?.clearData();
     const cached = this.cache.get(this.cacheKey);
@@ -156,8 +152,7 @@ export class KlineDataLoader {
       next: (loaded) => {
         this.log(`load kline success, count: ${loaded.data.length}`);
         this.save(loaded);
-        this.loadedUntil = end;
-        this.updatedAt = end;
+        this.progress = { loadedUntil: end, newestUpdatedAt: end };
         this.show(loaded);
         this.setStatus({ ...idle, isEmpty: !loaded.data.length });
       },
@@ -245,8 +240,9 @@ export class KlineDataLoader {
   receive(candle: Candle) {
     const { current, source } = this;
     if (!source || !current || this.catchUpLoad) return;
-    const hasGap = this.hasGapBefore(candle, current, source);
-    if (hasGap && now() - this.triedToCatchUpAt > catchUpRetryDelay) {
+    const hasGap = hasMissedCandles(candle.time, current.data, source.interval, this.progress);
+    const canCatchUp = now() - this.catchUpFailedAt > catchUpRetryDelay;
+    if (hasGap && canCatchUp) {
       this.closeGap(source, Math.max(candle.time, now()));
       return;
     }
@@ -256,18 +252,7 @@ export class KlineDataLoader {
     // Not saved after a gap, so that the next live candle requests the missing ones again.
     if (hasGap) return;
     this.save(mergeKlineData(current, { ...current, data: [displayedCandle] }));
-    this.updatedAt = now();
-  }
-
-  /** Whether candles before this one are missing, or the final update of the last known one. */
-  private hasGapBefore({ time }: Candle, current: KlineData, { interval }: KlineSource) {
-    if (!current.data.length) return true;
-    const last = lastTime(current);
-    if (time <= last || time <= this.loadedUntil) return false;
-    // Uses the earlier of both clocks: a slow phone clock must not trigger a request for each candle.
-    const isFinalUpdateMissed = Math.min(time, now()) > this.updatedAt + maxFinalUpdateAge;
-    // More than one candle further. The tolerance is for months, which are longer than the 28 days of `getTimeSpan`.
-    return isFinalUpdateMissed || time > last + 1.5 * getTimeSpan(interval);
+    this.progress = { ...this.progress, newestUpdatedAt: now() };
   }
 
   private closeGap(source: KlineSource, end: number) {
@@ -275,7 +260,7 @@ export class KlineDataLoader {
     const start = lastTime(this.current);
     // One request doesn't cover the gap: loads the chart anew.
     if (end - start > getMaxTimeRange(source.interval)) {
-      this.triedToCatchUpAt = now();
+      this.catchUpFailedAt = now();
       this.open(source);
       return;
     }
@@ -290,18 +275,18 @@ export class KlineDataLoader {
     this.catchUpLoad = this.request(source, lastTime(current), end).subscribe({
       next: (page) => {
         this.catchUpLoad = undefined;
-        this.loadedUntil = end;
+        this.progress = { ...this.progress, loadedUntil: end };
         if (!page.data.length || !this.current) return;
         const merged = mergeKlineData(this.current, page);
         this.save(merged);
-        this.updatedAt = now();
+        this.progress = { ...this.progress, newestUpdatedAt: now() };
         // `push` can't add candles before the newest one on screen.
         if (page.data.length > maxPushedCandles || firstTime(page) < this.newestShownTime) this.show(merged);
         else for (const candle of page.data) this.push(candle);
       },
       error: (error: unknown) => {
         this.catchUpLoad = undefined;
-        this.triedToCatchUpAt = now();
+        this.catchUpFailedAt = now();
         this.log(`load kline error ${toText(error)}`, LogLevel.LEVEL_ERROR);
       },
     });

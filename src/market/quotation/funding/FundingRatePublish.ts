@@ -27,6 +27,7 @@ export type FundingRate = ReturnType<typeof readRate>;
  * appears in logs.
  */
 const createRateStream = (path: string, dataKey: string, name: string): Observable<FundingRate[]> => {
+  /** Emits the last list to each new subscriber, even if there were none for a while. */
   const latest = new BehaviorSubject<FundingRate[]>([]);
   const request = {
     keyId: 'common_data',
@@ -37,9 +38,9 @@ const createRateStream = (path: string, dataKey: string, name: string): Observab
         url: `${hosts().TRADE_HOST}${path}`,
       }).pipe(map((response) => requireList(response).map(readRate))),
   };
-  // Emits the last list that `polled` has cached, if any, and sends no request. Not a part of `polled`, which would then emit the
-  // old list before each attempt: `requestWithRetry` would take that for a success, and not wait longer after each failure.
+  // Emits the cached list, if any, without a request.
   const cached = getDataWithCache({ ...request, refresh: () => EMPTY });
+  // Doesn't read the cache: `requestWithRetry` would count a cached list as a success, and not wait longer after each failure.
   const polled = defer(() => timer(0, pollInterval)).pipe(
     exhaustMap(() => requestWithRetry(() => getDataWithoutCache(request), { name })),
   );

@@ -49,7 +49,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-// Some channels have moved from the version 2 connection to version 3.
+// The server is moving its channels from version 2 of the protocol (`QuotationSocketMgr`) to version 3 (`QuotationSocketManager`).
 const openV2 = () => {
   const manager = new QuotationSocketMgr();
   managers.push(manager);
@@ -119,14 +119,16 @@ test.each([
   const manager = open();
   manager.send(ticker, [{}]);
   await waitForConnection(1, manager);
+  // A probe follows after 2 seconds of silence.
   vi.advanceTimersByTime(2500);
   await waitUntil(() => expect(received[0]?.slice(1)).toEqual([probe]));
-  // The response to the probe. After 2 more seconds of silence, the next probe follows, which gets no response within 5 seconds.
+  // The server responds to this probe, but not to the next one. That is sent 2 to 3 seconds later, and times out after 5 more.
   sockets[0]?.send('{}');
   await new Promise((resolve) => setImmediate(resolve));
   vi.advanceTimersByTime(6000);
   expect(manager.connectionState).toBe(State.DONE);
 
+  // 9 seconds after the response, the timeout has passed.
   vi.advanceTimersByTime(3000);
   await waitForConnection(2, manager);
   await waitUntil(() => expect(received[1]?.slice(0, 1)).toEqual(texts([ticker, [{}]])));

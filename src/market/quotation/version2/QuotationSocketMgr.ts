@@ -15,9 +15,9 @@ import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
 
 /**
- * Provides live prices, order books and charts. The server is moving its channels from version 2 of the protocol to version 3, and
- * each version has a connection of its own. This is the one for version 2. For channels that have moved, the getters return the
- * objects of `QuotationSocketManager`, the connection for version 3.
+ * Connection for live prices, order books and charts, with version 2 of their protocol. `QuotationSocketManager` is the one for
+ * version 3, to which the server is moving its channels. For channels that have moved, the getters return the objects of that
+ * connection, so that subscribers only need this class.
  */
 export class QuotationSocketMgr extends QuotationConnection {
   // These always belong to version 2. Subscribers use the getters below, which select the version.
@@ -72,8 +72,8 @@ export class QuotationSocketMgr extends QuotationConnection {
     return true;
   }
 
-  /** Drops the argument, the reason for the start, such as "reconnect": the reports of this version don't contain it. */
-  override start() {
+  /** Ignores the source, such as "reconnect", as the reports of this version don't contain it. */
+  override start(_source?: string) {
     super.start();
   }
 

@@ -101,8 +101,7 @@ export class QuotationSocketManager extends QuotationConnection {
 
   override reconnect() {
     // Records the time since the last reconnection, and starts to measure the time until the next one.
-    const keepsSendTime = true;
-    this.pushRecord(recordReceiveTime(RECONNECT, keepsSendTime));
+    this.pushRecord(recordReceiveTime(RECONNECT));
     recordSendTime(RECONNECT);
     super.reconnect();
   }

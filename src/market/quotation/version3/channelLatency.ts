@@ -23,11 +23,8 @@ export const recordSendTime = (channel: string) => {
   if (tracked.has(name)) sendTimes.set(name, Date.now());
 };
 
-/**
- * Returns the time from the last message sent on a channel to its first response. Undefined for all later messages, as the send
- * time is then deleted. With `keepsSendTime`, it stays, and the next call measures from the same time.
- */
-export const recordReceiveTime = (channel: unknown, keepsSendTime = false): ConnectionRecord | undefined => {
+/** Returns the time from the last message sent on a channel to its first response. Undefined for all later messages. */
+export const recordReceiveTime = (channel: unknown): ConnectionRecord | undefined => {
   const sendTime = sendTimes.get(channel);
   if (sendTime === undefined) return undefined;
   const timeStamp = Date.now();
@@ -35,6 +32,6 @@ export const recordReceiveTime = (channel: unknown, keepsSendTime = false): Conn
   const hasMarketData = channel !== RECONNECT && channel !== heartbeat;
   // Analytics: how long users wait for the first data of a channel. 0: no minimum interval between two reports.
   if (hasMarketData) safeReport('ticker_websocket_init_cost_ms', { duration: record.duration, channel }, 0);
-  if (!keepsSendTime) sendTimes.delete(channel);
+  sendTimes.delete(channel);
   return record;
 };

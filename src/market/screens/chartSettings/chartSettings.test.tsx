@@ -37,8 +37,7 @@ test('stores the selected interval', () => {
 
 const Sheet = () => (
   <KlineIndicatorSetting
-    // `sub1` is the first indicator that the sheet offers below the candles. Like the chart page, this passes VOL instead of the
-    // stored one, which changes of other settings must not replace.
+    // The same as in `SpotCandleSetting`: the sheet gets VOL as `sub1`, whatever is stored. Changes must not store it.
     indicatorSetting={{ ...useIndicatorData(), sub1: Indicator.vol }}
     enableShowOrder={false}
     hideAction={() => {}}
@@ -47,6 +46,7 @@ const Sheet = () => (
 
 test('limits the indicators below the candles to two, and stores only what the user has changed', async () => {
   const user = userEvent.setup();
+  // A choice of an earlier version, which had `sub1` instead of `showSubs`.
   changeIndicatorSetting({ ...defaultIndicatorSetting, sub1: Indicator.kdj });
   render(<Sheet />);
   // MA and VOL are enabled by default. RSI is the third indicator below the candles, and replaces VOL.

@@ -3,30 +3,30 @@ import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Constants } from '@/platform/build/constants';
 
-/** Minimum height of the trade form at the bottom of a page. */
-const DEFAULT_SHEET_BOTTOM_HEIGHT = 106;
+const minFormHeight = 106;
 const androidBottomOffset = 12;
 
 /**
  * Calculates how much height is left for the content of a page, such as a chart, between the header (`heightAbove`) and the trade
- * form or button at the bottom (`tradingHeight`, undefined until it is measured).
+ * form or button at the bottom (`formHeight`, undefined or 0 until it is measured).
  */
-export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
+export const useMainContainerUI = (heightAbove: number, formHeight?: number) => {
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
-  // Includes `bottom`, as pages extend below the system's navigation bar on Android 14 and older. It keeps its first value while
-  // the page is open, even if `bottom` changes.
+  // Includes `bottom`, as pages extend below the system's navigation bar on Android 14 and older. Read once, so that the layout
+  // doesn't move while the page is open.
   const [spaceBelowForm] = useState(() =>
     Constants.isIos ? Constants.safeBottom : androidBottomOffset + bottom,
   );
   const statusBarHeight = Constants.isIos ? top : 0;
   const contentAndFormHeight = height - spaceBelowForm - statusBarHeight - heightAbove;
+  const contentHeight = formHeight ? contentAndFormHeight - formHeight : undefined;
+  const maxContentHeight = contentAndFormHeight - minFormHeight;
+  // The names on the left are this hook's fixed interface. Those on the right say what the values are.
   return {
-    tradingHeight: tradingHeight || undefined,
-    /** `headerHeight` if the form has its minimum height. */
-    headerHeightInMarketOrder: contentAndFormHeight - DEFAULT_SHEET_BOTTOM_HEIGHT,
-    /** Despite its name, the height of the content. */
-    headerHeight: tradingHeight ? contentAndFormHeight - tradingHeight : undefined,
+    tradingHeight: formHeight || undefined,
+    headerHeight: contentHeight,
+    headerHeightInMarketOrder: maxContentHeight,
     tradinBottomOffset: spaceBelowForm,
   };
 };

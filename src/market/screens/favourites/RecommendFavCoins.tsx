@@ -126,7 +126,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  selected: { borderColor: t.primary },
+  selected: { borderColor: t.velkor },
   names: { flex: 1, gap: 2 },
   coin: { ...font.large },
   kind: { ...font.label, color: t.secondary },

@@ -8,16 +8,17 @@ export const tagAll = 'tagAll';
 /** Id of the list of leveraged tokens. The pairs themselves have the tag "leveraged_tokens". */
 export const leveragedTokens = 'menu.spot.leveraged_token';
 
+/** "snarlow_topic_ai": tokens of US stocks were first listed as a topic of the meme coin market, which the servers call "snarlow". */
 const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
 
-/** Tags of special lists. "Snarlow" is the meme coin market, where tokens of US stocks were first listed. */
+/** Tags of special lists. */
 export const TickerPageTag = {
   us_stocks_token: stockTokens,
   meme_recommend: 'meme_recommend',
-  // Unused at present.
+  // The app doesn't use the other entries at present. They belong to the interface of this table.
   us_stocks_token_landing: 'snarlow_us_stocks_token_landing',
   us_stocks_token_sr: 'snarlow_us_stocks_token_sr',
-  // Also unused. Maps the tag of the stock tokens back to its name.
+  // Reverse entry, to find the name `us_stocks_token` by its tag.
   [stockTokens]: 'us_stocks_token',
 } as const;
 
@@ -57,7 +58,7 @@ export const spotTagConfig: readonly TagTab[] = [
   {
     tag: TickerPageTag.us_stocks_token,
     menuId: SpotStockToken,
-    // Reads "US stocks": these were first listed as a topic of the meme coin market.
+    // Despite its id, the text is "US stocks".
     title: 'snarlow.topic.name.snarlow_topic_ai',
   },
   { tag: leveragedTokens, title: 'ticker_tag_leveraged_tokens' },

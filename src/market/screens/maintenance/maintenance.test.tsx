@@ -46,8 +46,9 @@ test('forms and cards show a notice while their pair is stopped', () => {
   );
   expect(document.body.textContent).toBe('card');
   respondWith(stopped);
-  // The form's text differs from the card's, as only new futures grids can wait until the market opens.
+  // The form: new futures grids can wait until the market opens.
   expect(screen.getByRole('status').textContent).toBe($st('us_stock_preset_order_tips'));
+  // Title and text in place of the card.
   screen.getByText($st('symbol_maintain_tips'));
   screen.getByText($st('snarlow_ame_coin_trade_time_warning'));
   expect(screen.queryByText('card')).toBeNull();
@@ -104,6 +105,7 @@ test('hooks update with the lists while active', () => {
     ({ active }) => [useMaintainSymbolList(active), useCloseMarketList(active)],
     { initialProps: { active: true } },
   );
+  // Loads the list of closed markets itself.
   const tradeTimes = renderHook(() => useTradeTimeInfo({ symbols: ['DOT/BTC', 'A/B'] }));
   respondWith(stopped);
   expect(result.current).toEqual([['DOT/BTC'], ['DOT/BTC']]);
@@ -114,7 +116,7 @@ test('hooks update with the lists while active', () => {
   rerender({ active: false });
   respondWith([]);
   expect(result.current).toEqual([['DOT/BTC'], ['DOT/BTC']]);
-  // Without a list of closed markets, all pairs can be traded.
+  // Expects the list of closed markets as an option. Without it, all pairs can be traded.
   const withoutClosedMarkets = renderHook(() => useTradeTimeInfoNew({ symbols: ['A/B'] }));
   expect(withoutClosedMarkets.result.current.tradeTimeInfoMap.get('A/B')).toEqual({ isTradeTime: true });
 });

@@ -1,4 +1,4 @@
-// Spare: belongs to the interface of this area, but no page uses it at present.
+// Spare: no page uses this component at present. It is kept as a part of this area's interface.
 
 import Construction from 'lucide-react-native/icons/construction';
 import type { ReactNode } from 'react';
@@ -16,7 +16,10 @@ interface Props extends Pick<BotOnSymbol, 'trend'> {
   children: ReactNode;
 }
 
-/** Content of a card, replaced by an explanation if its pair can't be traded now. */
+/**
+ * Content of a card, replaced by an explanation if its pair can't be traded now. `trend` is the direction of a grid, and currently
+ * makes no difference.
+ */
 export const SymbolMaintainCardTipsWrapper = ({ symbolInfo, style: outerStyle, children, trend }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

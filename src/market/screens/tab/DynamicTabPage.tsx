@@ -7,33 +7,22 @@ import { TabView } from '@/component/tabs/tabView';
 import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { FilterConstants, filterStocks, stockFiltersOf } from '@/market/listing/stockFilters';
-import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
 import { DynamicSwitchableTickerPage as ListTabs } from '@/market/screens/list/DynamicSwitchableTickerPage';
-import {
-  DynamicTickerPageView as PairList,
-  type TickerListProps,
-} from '@/market/screens/list/DynamicTickerPageView';
 import { type ListSorting, sortByVolume, userOrder } from '@/market/screens/list/listSorting';
 import type { MarketList } from '@/market/screens/list/marketLists';
 import { menuLists } from '@/market/screens/list/menuLists';
-import { TickerPageName } from '@/market/screens/list/TickerPageName';
-import { TickerPageTag } from '@/market/screens/list/tickerTags';
 import { useMarketMenu } from '@/market/screens/list/useMarketMenu';
-import { PendingSymbols } from '@/market/screens/listing/pending/PendingSymbols';
 import { ScreenView as StockFilterButton } from '@/market/screens/listing/usStocks/ScreenView';
-import { StockActivities } from '@/market/screens/listing/usStocks/StockActivities';
-import { MemePageLink } from '@/market/screens/meme/MemePageLink';
-import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { FavouritesTab } from './FavouritesTab';
+import { MarketListView } from './MarketListView';
 import { MarketTabBar } from './MarketTabBar';
 import { QuotePopover } from './QuotePopover';
 import { SearchView as SearchButton } from './SearchView';
-import { newListings, spotLists } from './spotLists';
+import { reportedLists, stockLists } from './specialLists';
+import { spotLists } from './spotLists';
 import { readSortings, storeSortings } from './storedSortings';
-import type { ListLocation } from './switchable/listShownEvent';
-import { SwitchableTickerPage as SpotOrFuturesList } from './switchable/SwitchableTickerPage';
 import { useListShownReport } from './switchable/useListShownReport';
 import { type MarketTab, marketTabs, useMarketTab } from './useMarketTab';
 
@@ -42,33 +31,6 @@ const firstSortings: Record<MarketTab, ListSorting> = {
   spot_main: sortByVolume,
   perp_main: sortByVolume,
   spot_meme: sortByVolume,
-};
-
-const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
-/**
- * Lists of US stocks as tokens. The spot market has two: `SpotMainStockToken` is in the server's menu, `SpotStockToken` contains
- * all pairs with a tag.
- */
-const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
-
-/**
- * Lists for which an analytics event is sent when they become visible; `SpotSnarlow` lists meme coins. `SpotOrFuturesList`
- * reports its list itself.
- */
-const reportedLists = new Map<string, ListLocation>([
-  [PerpMainStockToken, { marketType: 'FUTURES', page: TickerPageName.FUTURE_US_STOCK_TOKEN }],
-  [SpotStockToken, { marketType: 'SPOT', tag: TickerPageTag.us_stocks_token }],
-  [SpotSnarlow, { marketType: 'SPOT', tag: TickerPageTag.meme_recommend }],
-]);
-
-/** Actions in the context menu of a pair. */
-const favMenus = [FavMenu.changeFav];
-
-/** What is shown above the pairs of a list, if anything. */
-const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
-  if (tab === 'spot_meme') return <MemePageLink />;
-  if (stockLists.has(id)) return <StockActivities focused={focused} />;
-  return id === newListings ? <PendingSymbols focused={focused} /> : undefined;
 };
 
 /**
@@ -104,42 +66,12 @@ export default function DynamicTabPage() {
   const stockFilters = stockLists.has(selectedList.id)
     ? stockFiltersOf(selectedList.symbols, tokenInfoMap)
     : [];
-  // Returns all stocks if the list doesn't offer the selected filter.
-  const filterByChoice = (stocks: MarketList['symbols']) => filterStocks(stocks, stockFilter, tokenInfoMap);
   const { quotes } = data.spotSymbolData;
 
   const changeSorting = (tab: MarketTab, sorting: ListSorting) => {
     const nextSortings = { ...sortings, [tab]: sorting };
     setSortings(nextSortings);
     storeSortings(nextSortings, sorting);
-  };
-  const renderList = (tab: MarketTab, list: MarketList, listProps: TickerListProps) => {
-    // These stocks are traded as spot and futures, so their list has a switch. `RWA`: real-world assets.
-    if (list.id === SpotMainStockToken)
-      return (
-        <>
-          <StockActivities focused={listProps.focused} />
-          <SpotOrFuturesList
-            marketType="RWA"
-            page={TickerPageName.RWA_US_STOCK_TOKEN}
-            initSwitchSide="SPOT"
-            focused={listProps.focused}
-            favMenus={favMenus}
-            choose={filterByChoice}
-          />
-        </>
-      );
-    return (
-      <PairList
-        {...listProps}
-        key={list.id}
-        menuId={list.id}
-        symbols={stockLists.has(list.id) ? filterByChoice(list.symbols) : list.symbols}
-        isFutures={tab === 'perp_main'}
-        favMenus={favMenus}
-        above={aboveList(tab, list.id, listProps.focused)}
-      />
-    );
   };
   const renderTab = (tab: MarketTab) => {
     const listProps = {
@@ -155,7 +87,12 @@ export default function DynamicTabPage() {
         chosen={list.id}
         onChoose={(id) => setSelectedIds({ ...selectedIds, [tab]: id })}
       >
-        {renderList(tab, list, listProps)}
+        <MarketListView
+          {...listProps}
+          tab={tab}
+          list={list}
+          filterStocks={(stocks) => filterStocks(stocks, stockFilter, tokenInfoMap)}
+        />
       </ListTabs>
     );
   };

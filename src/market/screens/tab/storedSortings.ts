@@ -44,6 +44,9 @@ export const readSortings = <Tab extends string>(defaults: Record<Tab, ListSorti
   ) as Record<Tab, ListSorting>;
 };
 
-/** `last`: the sorting that the user has just selected. Earlier versions stored only this one. */
+/**
+ * `last` is the sorting that the user has just selected. Its `key` and `method` are also stored in the format of earlier versions,
+ * which can't read `tabs`.
+ */
 export const storeSortings = (tabs: Record<string, ListSorting>, last: ListSorting) =>
   StorageUtils.setObject(storageKey, { key: last.key, method: last.method, tabs });

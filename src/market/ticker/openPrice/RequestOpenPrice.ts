@@ -158,13 +158,16 @@ export class RequestOpenPrice {
 
   private shouldRequestSymbol(key: string) {
     const entry = this.cache.get(key);
-    // `retryCount` counts down: it is the number of requests left for a pair without a price, and 0 once the price is known.
-    return !entry || entry.timestamp !== this.requestTime || entry.retryCount > 0;
+    if (!entry) return true;
+    const isOutdated = entry.timestamp !== this.requestTime;
+    // 0 once the price is known.
+    const remainingRequests = entry.retryCount;
+    return isOutdated || remainingRequests > 0;
   }
 
   /**
-   * Requests the prices of as many pairs as allowed at a time. `finishFetch` requests the others afterwards, so a call during a
-   * request does nothing, unless `skipWhileFetching` is false.
+   * Requests the prices of as many pairs as allowed at a time. `finishFetch` requests the others afterwards, so calls during a
+   * request can be skipped. With `skipWhileFetching: false`, which the app doesn't need at present, they send another one.
    */
   startFetch(symbols: readonly CoinPair[], skipWhileFetching = true) {
     if (skipWhileFetching && this.isFetching) return;

@@ -6,8 +6,8 @@ export const klineColors = (t: Theme) =>
   ({
     increase: t.increase,
     decrease: t.decrease,
-    kLineIncrease: t.kLineIncrease,
-    kLineDecrease: t.kLineDecrease,
+    kLineIncrease: t.increase,
+    kLineDecrease: t.decrease,
     divider: t.bgInfo,
     frame: t.frame,
     text: t.accent,

@@ -10,7 +10,7 @@ import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 
 const symbol = pairForTests('BTC/USDT', { precision: 1 });
 
-/** The second field gets tapped prices while none has the focus. */
+/** "Price" is the default field: it gets tapped prices while no field has the focus. */
 const Form = () => {
   const [trigger, setTrigger] = useState('');
   const [price, setPrice] = useState('');
@@ -36,7 +36,7 @@ const Form = () => {
   );
 };
 
-test('a tapped price is entered into the focused price field, or into the first one if no field has the focus', async () => {
+test('a tapped price is entered into the focused price field, or into the default one if no field has the focus', async () => {
   render(<Form />);
   const field = (name: string) => screen.getByRole('textbox', { name });
   const values = () =>

@@ -10,7 +10,10 @@ interface Props extends ComponentProps<typeof TradeInputV2> {
 }
 
 interface PriceProps extends Props {
-  /** When a price that the user taps in the order book is entered here: "unlessTyping" excludes only the focus of another field. */
+  /**
+   * When a price that the user taps in the order book is entered here: while this field has the focus ("ifFocused"), or also while
+   * no field has it ("unlessTyping"). Never by default.
+   */
   takesTappedPrices?: 'unlessTyping' | 'ifFocused';
 }
 

@@ -1,4 +1,4 @@
-// Spare: belongs to the interface of this area, but no page uses it at present.
+// Spare: no page uses this view at present. It belongs to the interface of this area, so it is kept, with its name.
 
 import { Pressable, Switch, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';

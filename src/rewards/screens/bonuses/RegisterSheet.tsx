@@ -128,11 +128,10 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     isBonusAvailable: true,
     actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
   });
-  /** The task is unknown or isn't active, or the registration was rejected. */
-  const failureContent = (): SheetContent => {
+  /** Explains why the user can't take part in the task. */
+  const failureContent = (reason?: string): SheetContent => {
     const { title, textDesc, btnType } = textsAfterRejection({
-      // Without a registration, the only problem is that the task isn't active.
-      data: registration ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },
+      data: { ...data, failed_reason: reason },
       $st: st,
     });
     return {
@@ -150,8 +149,9 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     if (isUnknown) return failureContent();
     if (!userId) return guestContent();
     // The user has tried to register, but `task_registered` is still false.
-    const isRejected = registration !== undefined;
-    return isInactive || isRejected ? failureContent() : offerContent();
+    if (registration) return failureContent(failed_reason);
+    if (isInactive) return failureContent(BonusRegisterFailedReason.task_time_invalid);
+    return offerContent();
   };
   const { title, textDesc, tips, isBonusAvailable = false, actions } = contentOfSheet();
   return (

@@ -62,12 +62,14 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     enabled: isUncollected,
     refetchInterval: pollInterval,
   });
-  const taskEnd = taskStateQuery.data?.task?.end_time ?? Number.NaN;
+  const taskState = taskStateQuery.data;
+  const taskEnd = taskState?.task?.end_time ?? Number.NaN;
   const time = useTimeUpdatedAt([bonus?.expire_time ?? Number.NaN, taskEnd]);
 
-  // The state of the task now contains the missing condition, and is updated once the user has met it. `collectError` would stay.
-  if (collectError && taskStateQuery.data?.taskError && !taskStateQuery.data.sendable)
-    setCollectError(undefined);
+  // Once the state of the task contains the missing condition itself, `collectError` is outdated. Unlike the state, it would stay
+  // after the user has met the condition.
+  const hasStateError = taskState?.taskError && !taskState.sendable;
+  if (collectError && hasStateError) setCollectError(undefined);
 
   const openAction = (text: string, openPage: () => void): ButtonAction => ({
     text,
@@ -113,8 +115,8 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         }),
         action: buttonFor(EBonusButtonType.gotoKycPage, currentBonus),
       };
-    if (!taskStateQuery.data) return undefined;
-    const { task_registered, sendable, conditions, task } = taskStateQuery.data;
+    if (!taskState) return undefined;
+    const { task_registered, sendable, conditions, task } = taskState;
     // Registration ends with the task.
     if (!task_registered && time >= taskEnd) return expiredStep;
     if (!task_registered)
@@ -129,12 +131,13 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         text: st('gf_fortunes_un_collect_desc'),
         action: collectAction,
       };
-    const taskError = taskStateQuery.data.taskError ?? collectError;
+    // The error of the last attempt is only shown if the state contains none.
+    const shownError = taskState.taskError ?? collectError;
     return {
       title: st('bonus_not_yet'),
-      text: taskError && taskErrorText(taskError),
+      text: shownError && taskErrorText(shownError),
       extra: conditions.length > 0 && <Conditions conditions={conditions} />,
-      action: buttonFor(taskError?.btnType ?? EBonusButtonType.support, currentBonus),
+      action: buttonFor(shownError?.btnType ?? EBonusButtonType.support, currentBonus),
     };
   };
 

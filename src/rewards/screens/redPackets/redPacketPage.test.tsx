@@ -83,6 +83,7 @@ test('received coins are moved for manual futures only, as one-click positions a
   };
   await tap();
   expect([transfer.mock.calls.length, goToFutures.mock.calls.length]).toEqual([1, 0]);
+  // Switches the pair to one-click trading.
   setSymbolMode('BTC.PERP/USDT', 'COMPLETELY_ISOLATED');
   await tap();
   expect([transfer.mock.calls.length, goToFutures.mock.calls.length]).toEqual([1, 1]);

@@ -51,7 +51,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  selected: { borderWidth: 1.5, borderColor: t.colorPrimary },
+  selected: { borderWidth: 1.5, borderColor: t.velkor },
   pressed: { opacity: 0.7 },
   title: { flexShrink: 1, fontSize: 14, fontWeight: '500', color: t.accent },
 }));

@@ -10,8 +10,7 @@ import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
 import { ShortcutIcon } from '@/home/screens/shortcuts/ShortcutIcon';
 
 interface BadgeProps {
-  /** "add" shows a plus, "remove" a minus. Any other text is accepted, too (`string & {}`), and leaves the badge empty. */
-  type: 'add' | 'remove' | (string & {});
+  type: 'add' | 'remove';
   onPress?: () => void;
   label?: string;
 }
@@ -20,10 +19,12 @@ interface BadgeProps {
 export const HomeQuickBadge = ({ type, onPress, label }: BadgeProps) => {
   const style = useStyle(styles);
   const { secondary, error } = useTheme();
-  const icon =
-    (type === 'add' && <CirclePlus size={16} color={secondary} />) ||
-    (type === 'remove' && <CircleMinus size={16} color={error} />) ||
-    null;
+  const icon = (
+    <>
+      {type === 'add' && <CirclePlus size={16} color={secondary} />}
+      {type === 'remove' && <CircleMinus size={16} color={error} />}
+    </>
+  );
   if (!onPress) return <View style={style.badge}>{icon}</View>;
   return (
     <TouchableOpacity aria-label={label} hitSlop={5} onPress={onPress} style={style.badge}>

@@ -13,12 +13,13 @@ interface Navigation {
 
 /**
  * Lets the user select two coins, and opens the page with a chart of the first one's price in the second. Emits the coins'
- * records, or an empty list if the sheet was closed. `tradeAPI` can be any object, as its content isn't used: callers pass `{}`.
+ * records, or an empty list if the sheet was closed.
  */
 export const CombineKlineShow = (
   navigation: Navigation,
   tradeAPI: object | undefined,
 ): Observable<ExchangeSymbol[]> => {
+  // The interface of this function requires a trade API. The sheet doesn't use it, so callers pass `{}`.
   if (!tradeAPI) return throwError(() => 'not trade API');
   return new Observable((subscriber) => {
     const emit = (symbols: ExchangeSymbol[]) => {

@@ -28,17 +28,18 @@ export default function CombinedMarketPage() {
   // as unknown. This includes USDT itself, which users can't select either.
   const isUnknown = [base, quote].some((coin) => !coin || (isSpotLoaded && !symbolMap.has(`${coin}/USDT`)));
 
-  // This page can't calculate the price of unknown coins, and doesn't need to calculate prices in USDT. If such a pair is traded,
-  // its own page replaces this one.
-  const isPriceCalculated = quote !== 'USDT' && !isUnknown;
-  const tradedPair = !isPriceCalculated && symbolMap.has(`${base}/${quote}`) ? `${base}/${quote}` : undefined;
+  // If the pair is traded, and its price is in USDT or can't be calculated, its own page replaces this one. USDT only counts as
+  // unknown once the markets have loaded, so it is checked separately.
+  const pairName = `${base}/${quote}`;
+  const isReplaced = (quote === 'USDT' || isUnknown) && symbolMap.has(pairName);
+  const tradedPair = isReplaced ? pairName : undefined;
   useEffect(() => {
     if (tradedPair) navigation.dispatch(StackActions.replace('CoinMarket', { pair: tradedPair }));
   }, [navigation, tradedPair]);
 
   const reportOpening = useEffectEvent(() => DataReportTool.report('combined_market_open', { from }));
   useEffect(() => reportOpening(), []);
-  const key = symbol ? `${base}/${quote}` : pair;
+  const key = symbol ? pairName : pair;
   usePairInAddress(key, pair);
 
   if (tradedPair) return <View style={style.page} />;

@@ -20,10 +20,10 @@ interface Props {
 
 const Tag = ({ text }: { text: string }) => {
   const style = useStyle(styles);
-  const { primary, primarySub } = useTheme();
+  const { velkor, primarySub } = useTheme();
   return (
     <View style={style.tag}>
-      <GradientFill colors={[primary, primarySub]} end={[1, 0]} />
+      <GradientFill colors={[velkor, primarySub]} end={[1, 0]} />
       <Text style={style.tagText}>{text}</Text>
     </View>
   );

@@ -35,6 +35,16 @@ export const Rate24H = ({ symbolInfo, mode }: Props) => (
   <RateTimeZone changePercent={useDisplayedTicker(symbolInfo, mode)?.changePercent} />
 );
 
+/** Time range that contains the first candle of a line chart, in milliseconds. `span` is the length of a candle. */
+const firstCandleRange = (startOfLine: number, listedAt: number, span: number) => {
+  // A pair that was listed later has no earlier candles. Its first one can start up to one `span` before the listing.
+  const start = Math.max(startOfLine, listedAt - span);
+  // The line covers the whole history, and the listing time is unknown: the first candle can be at any time.
+  if (!start) return { start, end: now() };
+  // Only the first candle is used, so two are enough.
+  return { start, end: start + 2 * span };
+};
+
 /** Displayed price at the start of a line chart. For pairs that were listed later, the first price. */
 const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | undefined => {
   // Undefined for the latest trades, which have no fixed time span.
@@ -44,13 +54,9 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
     key: ['market', 'lineStart', symbol.symbol, range],
     queryFn: () => {
       const interval = toKlineInterval(line?.interval ?? Interval.day);
-      const span = getTimeSpan(interval);
       // 0 if the line covers the whole history.
       const startOfLine = line ? lineStart(line, now()) : 0;
-      // A pair that was listed later has no earlier candles. Its first one can start up to one `span` before the listing.
-      const start = Math.max(startOfLine, listedAt - span);
-      // Only the first candle is used, so two are enough. If the start is unknown (0), the first one can be at any time until now.
-      const end = start ? start + 2 * span : now();
+      const { start, end } = firstCandleRange(startOfLine, listedAt, getTimeSpan(interval));
       return QuotationService.getKlineData(
         { exchange: getDefaultExchange(), base, quote, interval, start, end },
         // Includes the current candle.

@@ -17,6 +17,6 @@ const styles = createStyles((t) => ({
     borderWidth: 2,
     borderColor: t.secondary,
   },
-  active: { borderColor: t.primary },
-  dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: t.primary },
+  active: { borderColor: t.velkor },
+  dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: t.velkor },
 }));

@@ -25,10 +25,10 @@ const usePauseReason = ({ item, visible, from }: RightColumnProps) => {
   const isClosed = useCloseMarketList(visible).includes(item.symbol);
   const isMaintained = useMaintainSymbolList(visible).includes(item.symbol);
   if (isClosed) return 'non_trading_day_button_text';
-  // Maintenance is only displayed when choosing the pair of a futures grid that is paid by a bonus.
-  return isMaintained && from === SearchCoinFromPage.BOT_BONUS_AI_SELECTOR
-    ? 'dual_maintenance_web'
-    : undefined;
+  // Only displayed when choosing the pair of a futures grid that is paid by a bonus. Other lists keep showing the figures: the app
+  // explains the maintenance when the user opens or trades the pair.
+  const isMaintenanceShown = from === SearchCoinFromPage.BOT_BONUS_AI_SELECTOR;
+  return isMaintained && isMaintenanceShown ? 'dual_maintenance_web' : undefined;
 };
 
 const Figures = ({ column = 'changed', ...figures }: RightColumnProps) => {

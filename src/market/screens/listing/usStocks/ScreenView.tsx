@@ -17,7 +17,7 @@ interface Props extends FilterChoice {
 export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
   const st = useStr();
   const ownStyle = useStyle(styles);
-  const { primary, accent } = useTheme();
+  const { velkor, accent } = useTheme();
   const openFilters = useOpenFilters(choice);
   if (!isUsCoins || !choice.dataList.length) return null;
   return (
@@ -30,7 +30,7 @@ export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
       <ListFilter
         size={20}
         // Colored while a filter is active.
-        color={choice.selectStr === FilterConstants.ALL ? accent : primary}
+        color={choice.selectStr === FilterConstants.ALL ? accent : velkor}
       />
     </TouchableOpacity>
   );

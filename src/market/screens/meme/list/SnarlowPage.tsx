@@ -59,9 +59,9 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   // For their names: some stock tokens are listed among the meme coins.
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const isLatest = list === 'SNAR_LOW_LATEST';
-  // The column title by which users can sort: market capitalization in these lists, volume in the others.
-  const hasCapTitle = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
-  // Independent of that title, rows show the market capitalization, and the volume only while they are sorted by it.
+  // The figure by which users can sort, beside the pair's name.
+  const sortableFigure = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP' ? 'marketCap' : 'vol';
+  // In all lists, rows show the market capitalization until the user sorts them by volume.
   const showCap = sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
     const { current } = listRef;
@@ -108,7 +108,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       <View style={style.columns}>
         <View style={style.start}>
           {column('pair')}
-          {column(hasCapTitle ? 'marketCap' : 'vol')}
+          {column(sortableFigure)}
         </View>
         {column('price')}
         <View style={style.last}>{column(isLatest ? 'onlineAt' : 'changed')}</View>
@@ -141,8 +141,8 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
               coin={coins.get(item.base)}
               shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
               showCap={showCap}
-              // Below the title "volume", a market capitalization needs a label.
-              isCapNamed={!hasCapTitle}
+              // Below the column title "volume", a market capitalization needs a label.
+              isCapNamed={sortableFigure === 'vol'}
               showOnlineAt={isLatest}
             />
           )

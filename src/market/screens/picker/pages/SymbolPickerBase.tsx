@@ -25,6 +25,9 @@ interface Props extends SymbolPickerParams {
 const lastTabStorageKey = (pickFutures?: boolean) =>
   pickFutures ? 'KEY_FUTURES_PICKER_TAB' : 'KEY_SPOT_PICKER_TAB';
 
+/** Index of the tab that the user selected last. It is stored on all phones, but only Android phones open it again. */
+const readLastTab = (key: string) => (Constants.os === 'android' ? StorageUtils.getString(key) : undefined);
+
 /** Page for selecting a pair of the spot or the futures market. `SymbolPickerParams` explains the parameters. */
 export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   // `type` is the user's kind of prop trading, which uses the exchange's money. Only some pages offer it.
@@ -47,20 +50,18 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
 
   // Set only once, as soon as there are other tabs than the favourites: later updates must not switch the tab.
   if (index === undefined && tabs.length > 1) {
-    // On Android, the picker opens with the tab that was used last, and elsewhere always with the same one.
-    const stored = Constants.os === 'android' ? StorageUtils.getString(key) : undefined;
     const keys = tabs.map((pickerTab) => pickerTab.key);
-    setIndex(
-      disableAutoTabFocus ? 0 : initialPickerTab({ tabs: keys, tab, pickFutures, hasFavourites, stored }),
-    );
+    const stored = readLastTab(key);
+    const initialIndex = initialPickerTab({ tabs: keys, tab, pickFutures, hasFavourites, stored });
+    setIndex(disableAutoTabFocus ? 0 : initialIndex);
   }
   const currentIndex = index ?? 0;
   const { futurePSymbolData, spotSymbolData } = data;
   // On this tab, the search only finds pairs for prop trading.
   const isPropTrading = tabs[currentIndex]?.key === TickerPageName.FUTURE_PROP_TRADING;
-  const futures = futurePSymbolData.symbols.filter(
-    ({ symbol }) => !ignoreCoinMargin || !isCMOrCoinByCoinSymbol(symbol),
-  );
+  const futures = ignoreCoinMargin
+    ? futurePSymbolData.symbols.filter(({ symbol }) => !isCMOrCoinByCoinSymbol(symbol))
+    : futurePSymbolData.symbols;
   const marketPairs = pickFutures ? futures : spotSymbolData.symbols;
 
   return (

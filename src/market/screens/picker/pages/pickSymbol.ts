@@ -28,11 +28,18 @@ const tradeWithExchangeFunds = async ({ symbol }: ExchangeSymbol, kind: MultiRic
   await openWithSource({ type: 'propTrading', kind, left: '' }, symbol);
 };
 
-/** Puts the selected pair into the address of the previous page. Used after a reload, when its callback no longer exists. */
+/** Puts the selected pair into the address of the current page. */
 const setPairInAddress = (pair: string) => {
   const page = navigationContainerRef.getCurrentRoute();
   if (page?.params && 'pair' in page.params)
     navigationContainerRef.dispatch({ ...CommonActions.setParams({ pair }), source: page.key });
+};
+
+/** Returns to the page that opened the picker. */
+const closePicker = (pair: string) => {
+  // After a reload in a browser, that page has lost its callback, and reads the pair from its address instead.
+  const isClosed = goBackAfterReload(() => setPairInAddress(pair));
+  if (!isClosed) goBack();
 };
 
 /**
@@ -50,15 +57,13 @@ export const createPick = () => {
       void tradeWithExchangeFunds(symbol, propTradingKind).finally(() => (isPicked = false));
       return;
     }
-    const isCoinMargined = tab === TickerPageName.FUTURE_COIN_STANDARD;
     // Without a callback, the pair is selected for the trade pages. Links can contain anything instead of a function.
-    if (typeof onSymbolPickResult === 'function')
-      onSymbolPickResult(
-        isCoinMargined ? { ...symbol, options: { futuresMode: GridFuturesMode.coin_m } } : symbol,
-      );
-    else selectSymbol(symbol);
+    if (typeof onSymbolPickResult !== 'function') selectSymbol(symbol);
+    else if (tab === TickerPageName.FUTURE_COIN_STANDARD)
+      onSymbolPickResult({ ...symbol, options: { futuresMode: GridFuturesMode.coin_m } });
+    else onSymbolPickResult(symbol);
     // A futures pair that was picked in the tab for manual trading opens the futures page, not the previous one.
     if (pickFutures && from === MainTabRouterName.TRADE_MANUAL) openFuturesTrade();
-    else if (!goBackAfterReload(() => setPairInAddress(symbol.symbol))) goBack();
+    else closePicker(symbol.symbol);
   };
 };

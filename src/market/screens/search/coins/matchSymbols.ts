@@ -66,8 +66,10 @@ export const matchSymbols = (
   for (const symbol of symbols) {
     if (isDemoSymbol(symbol)) continue;
     const { coin, quote } = displayCoinsOf(symbol);
+    // Position of the text in the coin. With a separator, as in "btc/u", the quote coin must match as well.
     const isQuoteMatching = quote.toUpperCase().startsWith(quoteText);
     const index = isQuoteMatching ? coin.toUpperCase().indexOf(coinText) : -1;
+    // A text that is longer than the coin, such as "btcusdt", can continue with the quote coin.
     const isPairMatching = query.length > coin.length && `${coin}${quote}`.toUpperCase().startsWith(query);
     if (index === 0 || isPairMatching || isFullNameMatching(coin) || isStockMatching(symbol))
       bestMatches.push(symbol);

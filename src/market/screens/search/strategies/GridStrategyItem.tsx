@@ -61,6 +61,6 @@ const styles = createStyles((t) => ({
     ...font.large,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
-    color: t.colorIncrease,
+    color: t.increase,
   },
 }));

@@ -88,20 +88,10 @@ test('loads suggested bots for pairs, and returns none if the request fails', as
 });
 
 test('loads one page at a time', async () => {
-  const many = extractAllPairs(
-    Array.from({ length: 30 }, () => symbols)
-      .flat()
-      .map((symbol, index) => ({
-        ...symbol,
-        quote: ['USDT', 'BTC', 'ETH'][index % 3] ?? '',
-      })),
-  );
+  // 16 pairs, as `pairs` has 2. One request loads 10.
+  const manyPairs = Array.from({ length: 8 }, () => pairs).flat();
   const states: StrategySearch[] = [];
-  // 15 pairs: `extractAllPairs` combines equal ones, which leaves 3 in `many`. Each `pairs` has 2. One request loads 10 pairs.
-  const search = startStrategySearch(
-    [...many, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs],
-    (state) => states.push(state),
-  );
+  const search = startStrategySearch(manyPairs, (state) => states.push(state));
   // `isLoading` is only set for the first strategies, `isStrategyFilling` also for further ones.
   expect(states).toEqual([{ strategies: [], isLoading: true, isStrategyFilling: true }]);
   await vi.waitFor(() => expect(states.at(-1)?.isStrategyFilling).toBe(false));

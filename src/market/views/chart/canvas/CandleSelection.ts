@@ -17,9 +17,6 @@ const toCandle = ({ timestamp, open, high, low, close, volume }: KLineData): Can
   volume,
 });
 
-/** Hides the crosshair. The library accepts `undefined`, although its types don't allow it. */
-const noCross = undefined as unknown as Crosshair;
-
 const xOf = (cross: unknown) => (isRecord(cross) && typeof cross.x === 'number' ? cross.x : undefined);
 
 /** Selects the candle at the crosshair, which follows the mouse, and appears after a tap. */
@@ -61,14 +58,15 @@ export class CandleSelection {
     return point?.dataIndex === undefined ? undefined : this.chart.getDataList()[point.dataIndex];
   }
 
-  /** Moves the crosshair, or hides it if there is no position. */
-  private setCross(cross = noCross) {
-    this.chart.executeAction('onCrosshairChange', cross);
+  /** Moves the crosshair, or hides it if `cross` is undefined. */
+  private setCross(cross: Crosshair | undefined) {
+    // The library accepts `undefined`, although its types don't allow it.
+    this.chart.executeAction('onCrosshairChange', cross as Crosshair);
     this.select(cross?.x);
   }
 
   private hideCross() {
-    this.setCross();
+    this.setCross(undefined);
   }
 
   /**
@@ -76,17 +74,16 @@ export class CandleSelection {
    * far from the first one, and otherwise move it there.
    */
   private handleTouch({ touches: [finger], timeStamp }: TouchEvent) {
-    const { hasCross: wasVisible } = this;
+    const wasVisible = this.hasCross;
     // Any touch hides the crosshair. Whether it was a tap, which may show it again, is known when the finger is lifted.
     this.hideCross();
     if (!finger) return;
     const end = ({ changedTouches: [lifted], timeStamp: endedAt }: TouchEvent) => {
-      const distance = lifted
-        ? Math.hypot(lifted.clientX - finger.clientX, lifted.clientY - finger.clientY)
-        : maxTapMovement;
+      if (!lifted) return;
+      const distance = Math.hypot(lifted.clientX - finger.clientX, lifted.clientY - finger.clientY);
       const isTap = distance < maxTapMovement && endedAt - timeStamp < longTap;
       if (!isTap) return;
-      // The library has handled the tap already, and has either shown the crosshair or left it hidden. This corrects the result.
+      // The library has handled the tap already. It may have shown the crosshair again, or left it hidden at the first tap.
       if (wasVisible) this.hideCross();
       else if (!this.hasCross) this.setCross(this.crossAt(finger));
     };

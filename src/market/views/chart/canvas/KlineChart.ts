@@ -52,7 +52,7 @@ export class KlineChart {
   private setup?: KlineSetup;
   /** The latest price is below the first one of the time span: line charts then have another colour. */
   private hasFallen = false;
-  /** What `showSpan` has last set: the space of a candle, and the width of the chart. Both in pixels. */
+  /** Space of a candle and width of the chart when `showSpan` last zoomed, in pixels. Undefined before. */
   private spanLayout?: { barSpace: number; width: number };
   /** Callbacks from the library, which add candles to the drawn ones. `forward`: there are even older ones. */
   private addOlderBars?: (bars: KLineData[], more: { forward: boolean }) => void;
@@ -73,17 +73,25 @@ export class KlineChart {
     chart.resize = () => {
       if (host.clientHeight <= 0) return;
       resize();
-      // After a rotation, the initial number of candles fills the new width, unless the user has zoomed. That width is only known
-      // after the layout.
-      const hasZoomed = chart.getBarSpace().bar !== this.spanLayout?.barSpace;
-      if (!hasZoomed && host.clientWidth !== this.spanLayout?.width) queueMicrotask(() => this.showSpan());
+      this.fitSpanToWidth();
     };
     allowPageScroll(host);
     // Removes the chart from the tab order, where the library puts it first.
     host.firstElementChild?.setAttribute('tabindex', '-1');
     this.spaceBars(candleSpace);
     this.selection = new CandleSelection(chart, host, this.panes, events.onSelect);
-    chart.setDataLoader({
+    this.provideCandles();
+    chart.overrideXAxis({
+      createTicks: ({ bounding, defaultTicks }) =>
+        defaultTicks.filter(({ coord }) => coord > halfTickText && coord < bounding.width - halfTickText),
+    });
+    this.drawLines([]);
+    this.resizing.observe(host);
+  }
+
+  /** Connects the library's requests for candles with the loaded ones. */
+  private provideCandles() {
+    this.chart.setDataLoader({
       // The library calls the loading of older candles "forward".
       getBars: ({ type, callback }) => {
         if (type === 'init') {
@@ -102,12 +110,6 @@ export class KlineChart {
         this.addLiveBar = callback;
       },
     });
-    chart.overrideXAxis({
-      createTicks: ({ bounding, defaultTicks }) =>
-        defaultTicks.filter(({ coord }) => coord > halfTickText && coord < bounding.width - halfTickText),
-    });
-    this.drawLines([]);
-    this.resizing.observe(host);
   }
 
   dispose() {
@@ -120,12 +122,13 @@ export class KlineChart {
     else if (message.type === 'update') this.mergePage(message.data);
     else if (message.type === 'updateHandleLine') this.drawLines(message.data);
     else if (message.type === 'updateTrades') this.markTrades(message.data);
-    // "clearData"
-    else {
-      this.selection.clear();
-      this.displayed = undefined;
-      this.chart.resetData();
-    }
+    else this.clearData();
+  }
+
+  private clearData() {
+    this.selection.clear();
+    this.displayed = undefined;
+    this.chart.resetData();
   }
 
   /** Adds a live candle to the stored data as well, which is used when the chart is redrawn. */
@@ -168,10 +171,20 @@ export class KlineChart {
   /** Zooms to the last `span` candles, for charts of a fixed time such as a year. Others keep the default width of a candle. */
   private showSpan() {
     const count = Math.min(this.setup?.span ?? 0, this.displayed?.data.length ?? 0);
-    const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;
     if (!count) return;
+    const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;
     this.spaceBars((width - endSpace) / count);
     this.spanLayout = { barSpace: this.chart.getBarSpace().bar, width: this.host.clientWidth };
+  }
+
+  /** Shows the whole time span again after a rotation, unless the user has zoomed. */
+  private fitSpanToWidth() {
+    const { chart, host, spanLayout } = this;
+    if (!spanLayout) return;
+    const hasZoomed = chart.getBarSpace().bar !== spanLayout.barSpace;
+    const hasNewWidth = host.clientWidth !== spanLayout.width;
+    // Wait for the library's layout, which determines the new width of the candle area.
+    if (hasNewWidth && !hasZoomed) queueMicrotask(() => this.showSpan());
   }
 
   /** Sets the width of a candle. Restores the space at the end, which the library scales with it. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { labelPositionsOf, linesWithoutLabels, partlyHiddenAxisLabels } from './labelPositions';
+import { linesWithoutLabels, partlyHiddenAxisLabels, positionsWithoutOverlap } from './labelPositions';
 
 const none = undefined;
 // Positions are the centres of labels, which are 18 pixels high, in a chart of 100 pixels.
@@ -10,9 +10,7 @@ test.each([
   ['moves labels at the edge into the chart', [2, 97], [], [9, 91]],
   ['hides labels of lines outside the chart', [-1, 101], [], [none, none]],
 ])('%s', (_name, heights, occupiedPositions, positions) => {
-  expect(
-    labelPositionsOf(heights, { size: 18, height: 100, isUnlabelled: () => false, occupiedPositions }),
-  ).toEqual(positions);
+  expect(positionsWithoutOverlap(heights, { size: 18, height: 100, occupiedPositions })).toEqual(positions);
 });
 
 test('of a grid bot, only the orders next to the price have labels, while manual orders always have them', () => {
@@ -20,23 +18,25 @@ test('of a grid bot, only the orders next to the price have labels, while manual
   const unlabelled = linesWithoutLabels([...grid, { price: 99, tag: '', color: '' }], 9.4);
   // Three orders of the bot on each side of the price, and the manual one.
   expect([...Array(21).keys()].filter((index) => !unlabelled.has(index))).toEqual([7, 8, 9, 10, 11, 12, 20]);
-  expect(labelPositionsOf([50, 55], { size: 18, height: 100, isUnlabelled: (i) => i === 1 })).toEqual([
+  expect(positionsWithoutOverlap([50, 55], { size: 18, height: 100, omittedLines: new Set([1]) })).toEqual([
     50,
     undefined,
   ]);
 });
 
-test('covers the rest of axis labels that a tag partly hides, but not the latest price', () => {
+test('covers the rest of axis labels that a tag partly hides, but not the tags of the chart library', () => {
   const coveredAreas = partlyHiddenAxisLabels([20, 50, 80, 140], {
-    tags: [30, 90],
-    keptTags: [69, 130],
+    lineTags: [30, 90],
+    libraryTags: [69, 130],
     size: 18,
   });
-  // Labels reach 6 pixels above and below their position, and tags 9. Nothing overlaps the label at 50. The latest price hides
-  // the top of the last two labels.
+  // Labels reach 6 pixels above and below their position, and tags 9.
   expect(coveredAreas).toEqual([
+    // The whole label at 20, from 14 to 26. Nothing overlaps the next one, at 50.
     { top: 14, height: 12 },
+    // The label at 80 reaches from 74 to 86, but the library's tag at 69 ends at 78.
     { top: 78, height: 8 },
+    // The label at 140 reaches from 134 to 146, but the library's tag at 130 ends at 139.
     { top: 139, height: 7 },
   ]);
 });

@@ -8,11 +8,11 @@ import {
 } from 'klinecharts';
 import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { fontFamily, tagStyle } from './chartStyles';
-import { labelPositionsOf, linesWithoutLabels, partlyHiddenAxisLabels } from './labelPositions';
+import { linesWithoutLabels, partlyHiddenAxisLabels, positionsWithoutOverlap } from './labelPositions';
 
 // Draws horizontal lines in the chart, at the prices of the user's orders and positions. In this file, a label is the text at the
 // left end of a line, a tag is the coloured box on the price axis at its right end, and axis labels are the plain prices on that
-// axis.
+// axis. Grids can have dozens of orders: most of them have neither a label nor a tag, and are only a short mark at the right end.
 
 export const priceLinesName = 'handleLines';
 
@@ -48,7 +48,6 @@ const latestTagPositions = (chart: Chart, yAxis: YAxis | null) => {
 const linePositionsOf = (lines: readonly ChartPriceLine[], points: readonly Coordinate[]) =>
   points.slice(0, lines.length).map(({ y }) => y);
 
-/** Grids can have dozens of orders. Those without a label are only drawn as a short mark at the right end. */
 const shortMarkWidth = 12;
 
 const lineOf = ({ color, line }: ChartPriceLine, y: number, width: number, isShortMark: boolean) => ({
@@ -115,17 +114,16 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   createPointFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
     const linePositions = linePositionsOf(lines, coordinates);
-    const unlabelled = linesWithoutLabels(lines, latestOf(chart));
-    const labelPositions = labelPositionsOf(linePositions, {
+    const labelPositions = positionsWithoutOverlap(linePositions, {
       size: labelHeight,
       height,
-      isUnlabelled: (i) => unlabelled.has(i),
+      omittedLines: linesWithoutLabels(lines, latestOf(chart)),
     });
     return [
       ...lines.flatMap((line, i) => bandOf(line, linePositions[i] ?? 0, width, yAxis)),
       ...lines.map((line, i) => {
-        const hasNoSpaceForLabel = labelPositions[i] === undefined;
-        const isShortMark = unlabelled.has(i) || (line.isOfBot === true && hasNoSpaceForLabel);
+        const hasLabel = labelPositions[i] !== undefined;
+        const isShortMark = line.isOfBot === true && !hasLabel;
         return lineOf(line, linePositions[i] ?? 0, width, isShortMark);
       }),
       ...lines.flatMap((line, i) => {
@@ -137,18 +135,17 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   },
   createYAxisFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
-    const unlabelled = linesWithoutLabels(lines, latestOf(chart));
-    const occupiedPositions = latestTagPositions(chart, yAxis);
-    const tagPositions = labelPositionsOf(linePositionsOf(lines, coordinates), {
+    const libraryTags = latestTagPositions(chart, yAxis);
+    const tagPositions = positionsWithoutOverlap(linePositionsOf(lines, coordinates), {
       size: tagHeight,
       height,
-      isUnlabelled: (i) => unlabelled.has(i),
-      occupiedPositions,
+      omittedLines: linesWithoutLabels(lines, latestOf(chart)),
+      occupiedPositions: libraryTags,
     });
     // An axis label behind a tag would be cut off, so the rest of it is painted over.
     const partsToCover = partlyHiddenAxisLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
-      tags: tagPositions.flatMap((y) => y ?? []),
-      keptTags: occupiedPositions,
+      lineTags: tagPositions.flatMap((y) => y ?? []),
+      libraryTags,
       size: latestTagHeight,
     });
     const covers = partsToCover.map(({ top, height: coverHeight }) => ({

@@ -55,7 +55,7 @@ test('a depth chart covers the same price range on both sides', () => {
     middle: 11,
     highest: 14,
     bids: [
-      // The lowest bid is at the left edge anyway.
+      // Each curve has an additional point at its edge of the chart. Here, the lowest bid is at the same place.
       { x: 0, y: 1 },
       { x: 0, y: 1 },
       { x: 2 / 6, y: 0.25 },

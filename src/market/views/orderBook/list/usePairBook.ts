@@ -15,7 +15,10 @@ interface Options {
 /** Milliseconds between updates. */
 const updateInterval = 250;
 
-/** Live order book of a pair with displayed prices. */
+/**
+ * Live order book of a pair. The exchange trades coin-margined pairs the other way round than the app displays them, such as
+ * USDT/BTC for BTC/USDT, so their books are inverted.
+ */
 export const usePairBook = ({ symbol, limit, tickSize, isActive }: Options): OrderBook | undefined =>
   useOrderBookData({
     base: symbol.base,

@@ -40,11 +40,10 @@ interface FormFields {
   /** Undefined until the user enters one. Until then, the user's own code is used. */
   invitationCode?: string;
   /**
-   * Changing the kind of the packet converts the amount from the total to that of each share, or back. This stores the fields
-   * before the last change, and the `converted` amount: if the user hasn't edited them since, changing back restores the old
-   * amount.
+   * Changing the kind of the packet converts the amount from the total to that of each share, or back. Stores the fields before
+   * the last change, and the amount after it, so that changing back can restore the old amount.
    */
-  beforeKindChange?: { amount: string; count: string; converted: string };
+  beforeKindChange?: { amount: string; count: string; convertedAmount: string };
 }
 
 /** Fields that are cleared after a packet was sent. Its type and coin, and the invitation code, are kept for the next one. */
@@ -74,7 +73,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     return {
       type,
       coin,
-      // `PacketParams.amount` is the number of shares, not their value.
+      // Unlike the field `amount`, `PacketParams.amount` is the number of shares.
       amount: parseTypedAmount(count) ?? '',
       basePerAmount: type === RedPacketType.Certain ? enteredAmount : '',
       baseTotalAmount: type === RedPacketType.Certain ? '' : enteredAmount,
@@ -105,12 +104,16 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const chooseKind = (newType: RedPacketType) => {
     if (newType === type) return;
     const { beforeKindChange } = fields;
-    const isUnchanged = beforeKindChange?.converted === amount && beforeKindChange.count === count;
-    // Restores the original amount, as converting it back could lose its last digits.
-    const converted = isUnchanged
+    const isUneditedSince = beforeKindChange?.convertedAmount === amount && beforeKindChange.count === count;
+    // Restores the old amount if possible, as converting it back could lose its last digits.
+    const convertedAmount = isUneditedSince
       ? beforeKindChange.amount
       : localizedFieldText(amountForKind(newType, params));
-    updateFields({ type: newType, amount: converted, beforeKindChange: { amount, count, converted } });
+    updateFields({
+      type: newType,
+      amount: convertedAmount,
+      beforeKindChange: { amount, count, convertedAmount },
+    });
   };
   return {
     fields: { ...fields, invitationCode },
