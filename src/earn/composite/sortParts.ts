@@ -6,9 +6,9 @@ import { type PortfolioPart, investedInPart } from './parts';
 
 /** Sort keys for lists of parts: the products in which a portfolio invests. */
 export const SortKey = {
-  /** The funding rate, always highest first: the initial order of lists without a column for it. */
+  /** By funding rate, always highest first. For lists that don't show this rate. */
   fee24hRate: 'fee_24h_rate',
-  /** The same rate in lists with a column for it, where the user can reverse the order. */
+  /** By funding rate, in either direction. For lists with a column for it. */
   fundingRate: 'latest_funding_rate',
   apr24h: 'apr_24h',
   nextApr: 'next_apr',
@@ -42,7 +42,7 @@ export const sortParts = (
   const isDescending = method !== SortMethod.asc || key === SortKey.fee24hRate;
   if (isDescending) return parts.toSorted((a, b) => compare(b, a));
   if (key !== SortKey.apr24h) return parts.toSorted(compare);
-  // Parts with the same rate of the last 24 hours are sorted by their next rate. Only the ascending order does this.
+  // Among parts with the same 24-hour rate, the lowest next rate comes first. In descending order, they stay as they were.
   const compareNextRates = compareBy(values.next_apr);
   return parts.toSorted((a, b) => compare(a, b) || compareNextRates(a, b));
 };

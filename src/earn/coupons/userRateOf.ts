@@ -1,7 +1,7 @@
 import { compareNumbers } from '@/earn/products/compareNumbers';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
-import { expectedRateOf, lastDayRateOfPart, withBonus } from '@/earn/products/yearlyRates';
+import { expectedRateOf, yearlyRateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BonusCoupon } from './bonusCoupon';
@@ -48,7 +48,7 @@ export const userRateOf = (
   if (!productRate) return undefined;
   const { composite_products: parts = [] } = product;
   const averageRate = averageRateOf(parts, (part) =>
-    lastDayRateOfPart(part, couponOf(part, principalOf(part))),
+    yearlyRateOfPart(part, couponOf(part, principalOf(part))),
   );
   // Products without parts, and portfolios in which the user hasn't invested, have no average.
   return averageRate ?? productRate;

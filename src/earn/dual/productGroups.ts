@@ -28,7 +28,7 @@ export const readPair = definePartialRecord({
 export interface TakeProfitGroup extends Partial<DualGroup> {
   smart_list?: DualProduct[];
 }
-/** A group that has products, without these. */
+/** Pair and invested coin for which the server offers products. The products themselves are requested separately. */
 export interface DualShowGroup extends Partial<DualGroup> {
   /** Position of the group in lists. */
   sort: number;

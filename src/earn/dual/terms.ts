@@ -28,6 +28,9 @@ import { stringEnum } from '@/network/stringEnum';
 // - `base`: the coin that is sold or bought at the strike price, such as BTC
 // - `currency`: the coin that pays for it, such as USDT. Comments call it the quote coin.
 // - `quote`: the currency of the index price, such as "USDXO" for US dollars. It isn't always a coin.
+//
+// The server splits the yield of the whole term into two factors: `base_profit` × `profit_cos_ratio`, such as 0.01 × 1.2 for 1.2%.
+// Only the second one has variants, for VIP users and for activities.
 
 /** The invested coin. The base coin is sold at the strike price, the quote coin (`currency`) buys the base coin. */
 export const DualCoinType = { base: 'DUAL_BASE', currency: 'DUAL_CURRENCY' } as const;
@@ -107,7 +110,7 @@ const readProductFields = definePartialRecord({
   /** The quote coin that is invested or paid out. */
   currency: id(),
   strike: decimalTextField(),
-  /** The yield of the whole term, as a fraction, is `base_profit` × `profit_cos_ratio`. */
+  /** Factors of the yield: see above. */
   base_profit: decimalTextField(),
   profit_cos_ratio: decimalTextField(),
   expire_time: time(),
@@ -121,7 +124,7 @@ const readProductFields = definePartialRecord({
   ...precisions,
   /** The strike is close to the market price, so that a conversion is likely. */
   is_risk: optional(flag()),
-  /** Ratio for regular users, for comparison in VIP products. */
+  /** Only in VIP products: the `profit_cos_ratio` for regular users, for comparison. */
   regular_profit_cos_ratio: optional(decimalTextField()),
 });
 
@@ -156,7 +159,7 @@ export interface AnnualizedInfo {
 }
 
 export interface DualProduct extends DualProductRecord, AnnualizedInfo {
-  /** As sent by the server. `profit_cos_ratio` includes the boost of an activity. */
+  /** The `profit_cos_ratio` that the server has sent. That of this object is multiplied by the boost of an activity. */
   origin_profit_cos_ratio: string;
   /** Yield of the whole term, as a fraction. */
   profitRatio: string;
@@ -168,7 +171,7 @@ const readYield = definePartialRecord({
   base_profit: decimalTextField(),
   profit_cos_ratio: decimalTextField(),
 });
-/** Current yield of a product, which the server calls its price. Like those of `DualProductRecord`, the two fields are factors. */
+/** The two factors of a product's current yield, which the server calls its price. */
 export type DualYield = ReturnType<typeof readYield>;
 export const readYields = (prices: unknown): DualYield[] =>
   toRecordList(prices)
@@ -268,7 +271,7 @@ export const isInvested = (order: Fill): boolean =>
   order.investment_state === FILLED || (cancelledStates.has(order.investment_state) && hasFill(order));
 
 export interface DualOrder extends DualOrderRecord {
-  /** Yield of the whole term ÷ `base_profit`, as for products. */
+  /** Calculated by the app, as the server only sends it for products: yield of the whole term ÷ `base_profit`. */
   profit_cos_ratio: string;
 }
 

@@ -19,16 +19,19 @@ const isOperationDone = ({ collect_time, settle_state }: SLendOrder, operation: 
  * returned collateral must not have shrunk. Amounts that were known must still be known.
  */
 const isAsGoodAsConfirmed = (
-  confirmedOrder: SLendOrder,
-  latest: SLendOrder,
+  confirmedLoan: SLendOrder,
+  latestLoan: SLendOrder,
   operation: LoanOperation,
 ): boolean => {
-  if (operationOf(latest) !== operation || latest.return_coin !== confirmedOrder.return_coin) return false;
-  const [debt, collateral] = [Number(confirmedOrder.repay_amount), Number(confirmedOrder.return_amount)];
-  const isDebtAcceptable =
-    operation === 'collect' || Number.isNaN(debt) || Number(latest.repay_amount) <= debt * 1.01;
-  const isCollateralAcceptable = Number.isNaN(collateral) || Number(latest.return_amount) >= collateral;
-  return isDebtAcceptable && isCollateralAcceptable;
+  if (operationOf(latestLoan) !== operation) return false;
+  if (latestLoan.return_coin !== confirmedLoan.return_coin) return false;
+  const collateral = Number(confirmedLoan.return_amount);
+  const isCollateralAcceptable = Number.isNaN(collateral) || Number(latestLoan.return_amount) >= collateral;
+  // Collecting the collateral repays nothing.
+  if (operation === 'collect') return isCollateralAcceptable;
+  const debt = Number(confirmedLoan.repay_amount);
+  const isDebtAcceptable = Number.isNaN(debt) || Number(latestLoan.repay_amount) <= debt * 1.01;
+  return isCollateralAcceptable && isDebtAcceptable;
 };
 
 /** Whether the collateral was liquidated before the loan could be repaid. */
@@ -58,26 +61,26 @@ export const changeLoan = (
     choice: { orderId, operation },
     precondition: noPrecondition('asks about the current loan, and compares it again before sending'),
     steps: async (choice, { askUser, check, send }) => {
-      const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);
-      /** The loan that the user confirms. */
-      const confirmed: { order?: SLendOrder } = {};
-      // `check` calls this function now, and again right before the request. The first call stores the loan that the user will
-      // confirm. The second call compares the latest loan with it.
+      const readLoan = () => StructuredLendApi.getOrderStatusById(choice.orderId);
+      let loanToConfirm: SLendOrder | undefined;
+      // `check` calls this function now, to load the loan that the user will confirm. It calls it again right before the request, to
+      // compare the latest loan with the confirmed one.
       await check(async () => {
-        const latest = await firstValueFrom(read());
-        if (!isAsGoodAsConfirmed(confirmed.order ?? latest, latest, choice.operation)) {
+        const latestLoan = await firstValueFrom(readLoan());
+        const expectedLoan = loanToConfirm ?? latestLoan;
+        if (!isAsGoodAsConfirmed(expectedLoan, latestLoan, choice.operation)) {
           void queries.refresh(loanOrdersKey);
           throw { message: $st('refused_changed') };
         }
-        confirmed.order ??= latest;
+        loanToConfirm = expectedLoan;
       });
-      // Usually, a failed check ends the change. But if the response to an earlier, equal request was lost, the change continues
-      // without a loan to confirm: `send` then sends nothing, and only searches for the result of that request.
-      if (confirmed.order) await askUser(confirm(confirmed.order));
+      // Undefined if the check has failed, but the response to an earlier, equal request was lost. Then there is nothing to confirm:
+      // `send` only searches for the result of that request.
+      if (loanToConfirm) await askUser(confirm(loanToConfirm));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),
         () =>
-          read().pipe(
+          readLoan().pipe(
             map((found) => {
               if (isOperationDone(found, choice.operation)) return found;
               // Ends the search: a liquidated loan can't be repaid anymore. `send` returns `found`.

@@ -74,7 +74,7 @@ const findLoan = (
           findCreatedRecord(
             [...runningOrders, ...pastOrders],
             sentRequest,
-            // Loans don't contain the id of their request. `requestId` is then the same field as `id`.
+            // `requestId` names the same field as `id`: this means that the server doesn't store the id of the request.
             { id: 'order_id', requestId: 'order_id', time: 'create_time' },
             { coin, amount, auto_repay },
           ),
@@ -98,10 +98,11 @@ export const loanDedupeKeyOf = ({
 
 /**
  * The server identifies a new loan by a sequence number. A retry has to send that of the first attempt, as it would otherwise take
- * out a second loan. `latest` is for first attempts.
+ * out a second loan. So the number is stored on the device with the request id, which is the same for retries.
  */
-const sequenceNumberOf = async (requestId: string, latest: string | undefined) => {
-  const sequenceNumber = valueBeforeRequest(newLoanLockKey, requestId) ?? latest;
+const sequenceNumberOf = async (requestId: string, latestNumber: string | undefined) => {
+  const numberOfFirstAttempt = valueBeforeRequest(newLoanLockKey, requestId);
+  const sequenceNumber = numberOfFirstAttempt ?? latestNumber;
   if (sequenceNumber) await saveValueBefore(newLoanLockKey, requestId, sequenceNumber);
   return sequenceNumber;
 };

@@ -38,8 +38,8 @@ export const findRecord = (
   { product_id, amount }: { product_id: string; amount?: string },
   sentRequest: SentRequest,
   /**
-   * Portfolio that contains `product_id`. Searches the records of all its parts: a retry can start with another part than the
-   * request whose response was lost.
+   * The portfolio, if `product_id` is one of its parts. The records of all parts are then searched, as the request may have created
+   * that of another part. It is found by the request id.
    */
   portfolioId?: string,
 ): Observable<EarnRecord | undefined> =>
@@ -54,7 +54,7 @@ export const findRecord = (
         sentRequest,
         // Names of the fields for the record's id, the request's id and the time.
         { id: 'id', requestId: 'unique_id', time: 'time' },
-        // Identifies records without a request id.
+        // Only compared if no record has the id of the request.
         { product_id, amount },
       ),
     ),

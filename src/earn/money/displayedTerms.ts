@@ -30,10 +30,8 @@ export const hasRateDropped = (latest: Numeric, displayed: Numeric): boolean => 
 /** For fixed terms any lower rate counts, for variable ones only a clear drop. */
 const paysLess = (tag: StakingModuleTag, displayedProduct: EarnProduct, latest: EarnProduct): boolean => {
   const [displayedRate, latestRate] = [totalRateOf(tag, displayedProduct), totalRateOf(tag, latest)];
-  return (
-    hasRateDropped(latestRate, displayedRate) ||
-    (isLocked(tag, displayedProduct) && latestRate.lessThan(displayedRate))
-  );
+  if (hasRateDropped(latestRate, displayedRate)) return true;
+  return isLocked(tag, displayedProduct) && latestRate.lessThan(displayedRate);
 };
 
 /** Terms other than the rate, which has to drop by some amount to count as worse. */
@@ -45,12 +43,8 @@ const termsOf = (product: EarnProduct) => ({
   paymentPeriod: product.profit_info?.profit_issue_duration,
 });
 
-/**
- * Whether the terms differ from the displayed ones. False if the product is no longer offered, as it can still be redeemed.
- * `hasSameTerms` rejects investments in such products.
- */
-const haveTermsChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>
-  latest !== undefined && !isSame(termsOf(displayedProduct), termsOf(latest));
+const hasSameTerms = (displayedProduct: EarnProduct, latest: EarnProduct): boolean =>
+  isSame(termsOf(displayedProduct), termsOf(latest));
 
 /** Finds a product by id: the given product itself, or one of its parts. */
 const findEntry = (product: EarnProduct, id: string): EarnProduct | undefined =>
@@ -66,25 +60,27 @@ interface MoneyMovement {
   stake?: Stake;
 }
 
-/** Whether a product has the displayed terms. For investments, also whether it is still offered and doesn't pay less. */
-const hasSameTerms = (
+/** Whether the terms of all ordered products are still acceptable. Each can be the displayed product, or a part of it. */
+const areTermsAcceptable = (
   { tag, displayedProduct, investments = [], redemptions = [] }: MoneyMovement,
   latestProduct: EarnProduct,
 ): boolean => {
-  /** Compares each ordered product, which can be a part of the displayed one. Returns whether `test` is true for one of them. */
-  const isTrueForAny = (
-    orders: readonly Pick<Order, 'product_id'>[],
-    test: (displayed: EarnProduct, latest?: EarnProduct) => boolean,
-  ) =>
-    orders.some(({ product_id: id }) => {
-      const displayed = findEntry(displayedProduct, id);
-      return displayed !== undefined && test(displayed, findEntry(latestProduct, id));
-    });
-  if (isTrueForAny([...investments, ...redemptions], haveTermsChanged)) return false;
-  return !isTrueForAny(
-    investments,
-    (displayed, latest) => latest === undefined || paysLess(tag, displayed, latest),
-  );
+  const canRedeem = ({ product_id: id }: Pick<Order, 'product_id'>) => {
+    const displayed = findEntry(displayedProduct, id);
+    const latest = findEntry(latestProduct, id);
+    // Products that are no longer offered can still be redeemed.
+    if (!displayed || !latest) return true;
+    return hasSameTerms(displayed, latest);
+  };
+  const canInvest = ({ product_id: id }: Order) => {
+    const displayed = findEntry(displayedProduct, id);
+    const latest = findEntry(latestProduct, id);
+    if (!displayed) return true;
+    // The product is no longer offered.
+    if (!latest) return false;
+    return hasSameTerms(displayed, latest) && !paysLess(tag, displayed, latest);
+  };
+  return redemptions.every(canRedeem) && investments.every(canInvest);
 };
 
 /** The latest state of a displayed stake. Undefined if it was redeemed, or if none was displayed. */
@@ -114,7 +110,7 @@ export const expectTermsUnchanged = (movement: MoneyMovement) =>
         stake: latestStake(movement),
       }),
     isStillAcceptable: (latest) =>
-      hasSameTerms(movement, latest.product) && isSame(latest.stake, movement.stake),
+      areTermsAcceptable(movement, latest.product) && isSame(latest.stake, movement.stake),
   });
 
 /** The same check for changes outside of earn, such as a transfer from a product to a card. Rejects if the terms are worse. */

@@ -31,14 +31,20 @@ const pass = (time: number) => {
   syncServerTime(sandbox.clock.now());
 };
 
+interface LostChange {
+  lockKey: string;
+  /** The `kind` of the change. */
+  what: ChangeVariant;
+  /** What the change returns from `dedupeBy`. The app recognizes the repeated request by it. */
+  dedupeKey: unknown;
+  /** Name of the request, if it has one, and its number among those with this name. Default: the first request without a name. */
+  step?: string;
+}
+
 /** Sends a request as the app does, but without recording its response: the app then treats the response as lost. */
-const loseResponse = async (
-  change: { lockKey: string; what: ChangeVariant; dedupeKey: unknown; step?: string },
-  sendRequest: (id: string) => Observable<unknown>,
-) => {
+const loseResponse = async (change: LostChange, sendRequest: (id: string) => Observable<unknown>) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sentRequest = createSentRequestNow(`lost ${change.what}`);
-  // `step` "0" is the first request of the change, unless it has a name.
   const { what, dedupeKey, step = '0' } = change;
   const plannedRequest = { what, chosen: fingerprintOf(dedupeKey), step };
   await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sentRequest, plannedRequest);
@@ -124,7 +130,7 @@ test.each(Object.entries(scenarios))(
   'a repeated request creates a new record after the one of a lost response has ended: %s',
   async (_, runScenario) => {
     expect(await runScenario()).toEqual(['accepted', 1]);
-    // Lost requests count as pending for ten minutes. Until then, only the ended record allows the new request.
+    // After ten minutes, the app would also send a new request if it hadn't found the ended record.
     expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
   },
 );

@@ -7,7 +7,7 @@ import { activeCoupons } from '@/earn/coupons/couponList';
 import { rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { earnsNothing, lastDayRateOfPart } from '@/earn/products/yearlyRates';
+import { earnsNothing, yearlyRateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -42,14 +42,15 @@ const yearlyInterestOf = (
   const interestOf = ({ product_id, amount }: Order) => {
     const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
     if (earnsNothing(part ?? product)) return 0;
-    /** Yearly rate with a coupon, or without one. */
-    const rateWith = (coupon?: BonusCoupon) => {
-      const rate = part ? lastDayRateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon);
+    const yearlyRate = (coupon?: BonusCoupon) => {
+      const rate = part ? yearlyRateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon);
       return new SafeDecimal(orNaN(rate));
     };
-    // A coupon raises the rate of a limited amount only. What the user has invested before counts towards it.
     const { amount: investedBefore } = holdingOf(part ?? product, holdings);
-    return rateOfInvestment(rateWith, coupons?.get(product_id), amount, investedBefore).times(amount);
+    // A coupon raises the rate of a limited amount only, which `investedBefore` uses up first. So this is the average of the
+    // raised rate and the normal one.
+    const averageRate = rateOfInvestment(yearlyRate, coupons?.get(product_id), amount, investedBefore);
+    return averageRate.times(amount);
   };
   return SafeDecimal.sum(0, ...orders.map(interestOf));
 };

@@ -60,7 +60,10 @@ const sendSingleOrder = (
     { name: 'stake', createsRecord: true },
   );
 
-/** Sends orders that succeed or fail as a whole. */
+/**
+ * Sends orders that succeed or fail as a whole. After a lost response, the record of the first order proves that the batch has
+ * arrived. A retry can have another first order, so the one that was sent is stored on the device.
+ */
 const sendBatch = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
@@ -69,10 +72,16 @@ const sendBatch = (
 ): Promise<unknown> => {
   const [firstOrder] = orders;
   const batchKey = `earn/batch/${portfolioId ?? firstOrder.product_id}`;
+  const saveFirstOrder = (batchId: string) =>
+    saveValueBefore(batchKey, batchId, `${firstOrder.product_id} ${firstOrder.amount}`);
+  const readSentFirstOrder = (batchId: string) => {
+    const savedFields = valueBeforeRequest(batchKey, batchId)?.split(' ') ?? [];
+    const [product_id = firstOrder.product_id, amount = firstOrder.amount] = savedFields;
+    return { product_id, amount };
+  };
   return send<unknown>(
     (unique_id) =>
-      // Stores the first order on the device before the batch is sent, to find its record after a lost response.
-      defer(() => saveValueBefore(batchKey, unique_id, `${firstOrder.product_id} ${firstOrder.amount}`)).pipe(
+      defer(() => saveFirstOrder(unique_id)).pipe(
         switchMap(() =>
           doStakeBatch({
             unique_id,
@@ -83,11 +92,8 @@ const sendBatch = (
       ),
     // Only called if the response is lost, like the search for a single order.
     ({ id, since }) => {
-      // The user may have repeated the batch with other amounts, so this searches for the stored order of the first attempt.
-      const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
-        valueBeforeRequest(batchKey, id)?.split(' ') ?? [];
-      const sentRequest = { id: orderIdInBatch(id, 0), since };
-      return findRecord(tag, 'stake', { product_id, amount }, sentRequest, portfolioId);
+      const sentFirstOrder = { id: orderIdInBatch(id, 0), since };
+      return findRecord(tag, 'stake', readSentFirstOrder(id), sentFirstOrder, portfolioId);
     },
     { name: 'stake', createsRecord: true },
   );

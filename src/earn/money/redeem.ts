@@ -45,8 +45,7 @@ const sendRedemption = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
-  { txid, portfolioId }: { txid?: string; portfolioId?: string },
-  reinvestment: FollowUp | undefined,
+  { txid, portfolioId, followUp }: { txid?: string; portfolioId?: string; followUp?: FollowUp },
 ): Promise<unknown> => {
   const [firstOrder] = orders;
   if (!firstOrder) return Promise.resolve();
@@ -61,7 +60,7 @@ const sendRedemption = (
           }),
     // All orders are redeemed together, so the record of one proves that the request has arrived.
     (sentRequest) => findRecord(tag, 'unstake', firstOrder, sentRequest),
-    { createsRecord: true, followUp: reinvestment },
+    { createsRecord: true, followUp },
   );
 };
 
@@ -105,6 +104,19 @@ export const redemptionDedupeKeyOf = (line: Line, txid?: string): RedemptionChoi
 });
 
 /**
+ * Only for a portfolio change that is interrupted, such as by a lost response: once the record of the redemption is found, the user
+ * is asked to invest the money. Usually, `redeem` invests it itself.
+ */
+const createLateReinvestment = (portfolioId: string, redeemed: Order, next: readonly Order[]): FollowUp =>
+  createFollowUp(reinvestFollowUp, {
+    compositeId: portfolioId,
+    redeemed,
+    next,
+    // The current server time, with a tolerance. The id has no effect.
+    since: createSentRequestNow('').since,
+  });
+
+/**
  * Redeems money from products. A portfolio change then invests it in other products (`reinvestedLines`). The profit is claimed
  * last, and the user's money has moved even if this step fails.
  */
@@ -123,24 +135,14 @@ export const redeem = async ({
   ),
 }: Redemption): Promise<ChangeOutcome<TransactionResult>> => {
   const orders = ordersOf(lines);
-  const productId = portfolioId ?? orders[0]?.product_id;
-  if (!orders.length || !productId) return { status: 'stopped', done: 0 };
+  const [firstOrder] = orders;
+  const productId = portfolioId ?? firstOrder?.product_id;
+  if (!firstOrder || !productId) return { status: 'stopped', done: 0 };
   // Empty unless this is a portfolio change.
   const newOrders = ordersOf(reinvestedLines);
-  // All orders are redeemed together, so one of them is enough to find the redemption.
-  const [redeemed] = orders;
-  // A portfolio change invests the redeemed money again, in the steps below. This follow-up is only for a redemption whose response
-  // was lost: once its record is found, the user is asked to invest the money.
-  const reinvestment =
-    portfolioId && redeemed && newOrders.length
-      ? createFollowUp(reinvestFollowUp, {
-          compositeId: portfolioId,
-          redeemed,
-          next: newOrders,
-          // The current server time, with a tolerance. The id has no effect.
-          since: createSentRequestNow('').since,
-        })
-      : undefined;
+  // All orders are redeemed together, so the first one is enough to find the redemption.
+  const lateReinvestment =
+    portfolioId && newOrders.length ? createLateReinvestment(portfolioId, firstOrder, newOrders) : undefined;
   const outcome = await changeEarn<RedemptionChoice, TransactionResult>({
     productId,
     kind: 'earn.redeem',
@@ -153,7 +155,11 @@ export const redeem = async ({
       stake,
     }),
     steps: async (choice, { send }) => {
-      await sendRedemption(send, tag, choice.orders, { txid: choice.txid, portfolioId }, reinvestment);
+      await sendRedemption(send, tag, choice.orders, {
+        txid: choice.txid,
+        portfolioId,
+        followUp: lateReinvestment,
+      });
       const claimProfit = () =>
         runOptionalStep(async () => {
           const ids = await productsToClaim(tag, choice.orders, withProfit).catch((error: unknown) => {
@@ -175,6 +181,7 @@ export const redeem = async ({
     },
     onOutcome,
   });
-  if (reinvestment && outcome.status !== 'unknown') await dropFollowUps(reinvestment);
+  // The outcome is known, so there is nothing to recover.
+  if (lateReinvestment && outcome.status !== 'unknown') await dropFollowUps(lateReinvestment);
   return outcome;
 };

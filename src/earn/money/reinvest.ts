@@ -33,7 +33,7 @@ export const reinvestFollowUp = defineFollowUp({
     // The next step needs no data of the record, only that it exists.
     findRecord(tag, 'unstake', redeemed, sent).pipe(map((found) => found && true)),
   nameOf: () => $st('fsa_composite_change'),
-  // Whether the investments are still missing: "risky" shows the button, "nothing" doesn't.
+  // Called when the redemption is found. Returns whether the investments are still missing.
   remaining: async ({ compositeId: portfolioId, next, since }) => {
     // The first page, with 50 records.
     const history = getUserStakingHistory(portfolioId, StakingOpType.STAKE, 1, 50, tag);
@@ -47,9 +47,11 @@ export const reinvestFollowUp = defineFollowUp({
           (product_id || order.product_id) === order.product_id &&
           new SafeDecimal(amount).equals(order.amount),
       );
-    return next.every(isInvested) ? 'nothing' : 'risky';
+    if (next.every(isInvested)) return 'nothing';
+    // "risky": the app must not invest without asking, so the message gets the button.
+    return 'risky';
   },
-  // `isDue`: the message has the button.
+  // Text of the message. `isDue`: `remaining` has returned "risky".
   stateOf: (_data, _reply, isDue) =>
     $st(isDue ? 'earn_money_in_balance_unknown' : 'fsa.change.portfolio.success'),
   // Called when the user presses the button.

@@ -38,6 +38,13 @@ export const sendRenewal = (
     { name: 'renewal', kind: 'earn.repeat' },
   );
 
+/** Whether a new term has started since the stake was displayed. */
+const hasNewTerm = (displayedStake: Stake, latestStake: Stake): boolean => {
+  // The server omits whether the stake was renewed, so its new end is only an assumption.
+  if (latestStake.mayHaveEnded) return false;
+  return latestStake.end > displayedStake.end;
+};
+
 /** Changes whether a stake is renewed at the end of its term. */
 export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
   const { product_id: productId } = product;
@@ -55,11 +62,9 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
       return stakes.find(({ txid }) => txid === setting.txid);
     },
     onOutcome: (outcome) => {
-      const latestStake = outcome.status === 'accepted' && !repeat ? outcome.reply : undefined;
-      // The user turned the renewal off too late if the stake now ends later than displayed: a new term had already started.
-      // `mayHaveEnded`: the server omits whether it has.
-      if (latestStake && latestStake.end > stake.end && !latestStake.mayHaveEnded)
-        reportNewTerm(latestStake.end);
+      const latestStake = outcome.status === 'accepted' ? outcome.reply : undefined;
+      // The user has turned the renewal off too late.
+      if (!repeat && latestStake && hasNewTerm(stake, latestStake)) reportNewTerm(latestStake.end);
       // 'Invest' only selects the texts for errors.
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);
     },

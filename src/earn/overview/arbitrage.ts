@@ -4,16 +4,15 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { readDayProfit } from '@/earn/records/profitLine';
 import { earnService } from '@/earn/requests/olderService';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { Ticker } from '@/market/ticker/Ticker';
 import { defineRecord, id, numberOrNaN, requireList, toNumberOrNaN } from '@/network/answer/fields';
-import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, rawToken, sendQuery } from '@/network/request/requests';
-import { type CoinAmount, getFSCoinsTotalUSDT } from './coinTotals';
 import type { ArbitrageBot } from './property';
 
-// Profits and investments of the user's arbitrage bots, which hold a coin and short its perpetual to earn funding fees.
+// Profits and investments of the user's arbitrage bots, which hold a coin and short its perpetual to earn funding fees. This file
+// sums them up for several bots: by the coin in which they pay their profits, and by the coin that they hold.
 
 const [usdtBotType, coinBotType] = ['fsa', 'cm_fsa'];
 /**
@@ -35,8 +34,12 @@ export const investmentOfBotsPayingIn = (payoutCoin: string, bots: readonly Arbi
   sumOf(bots.filter((bot) => payoutCoinOf(bot) === payoutCoin).map(({ investment }) => investment));
 
 const { ask: queryArbitrage } = earnService('arbitrage', 'FMHost');
-/** Whether to load the data: for signed-in users, while the page is visible. A list, as `&&` could skip the second hook. */
-const useIsEnabled = () => [useIsLogin(), usePageActive()].every(Boolean);
+/** Whether to load the data: for signed-in users, while the page is visible. */
+const useIsEnabled = () => {
+  const isSignedIn = useIsLogin();
+  const isPageActive = usePageActive();
+  return isSignedIn && isPageActive;
+};
 
 /** Profits in a coin. Each type of bot has its own statistics. USDT needs only one request, as coin-margined bots never pay it. */
 const queryProfits = (payoutCoin: string, path: string, list: string, query = {}) =>
@@ -75,7 +78,8 @@ export const useArbitrageWallet = (payoutCoin: string) =>
     key: ['earnHoldings', 'arbitrageWallet', payoutCoin],
     queryFn: () =>
       queryProfits(payoutCoin, 'wallet/', 'day_profit_list').pipe(
-        // As an object, since `NaN` never equals the last response.
+        // In an object, as the profit can be `NaN`. `useQuery` renders again when its data has changed, and a plain `NaN` never
+        // equals itself, so it would render endlessly.
         map((rows) => ({ dayProfit: sumOf(rows.map(({ amounts }) => amounts)) })),
       ),
     enabled: useIsEnabled(),
@@ -87,7 +91,10 @@ const readInvestment = defineRecord({
   profit: numberOrNaN('amount'),
 });
 
-/** Investments and profits of running bots by coin, in USDT. `totalProfit` excludes losses, as shares are calculated from it. */
+/**
+ * Investments and total profits of running bots by the coin that they hold, in USDT. `totalProfit` excludes losses, as shares are
+ * calculated from it.
+ */
 export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[]) => {
   const coins = rows.map(({ swap_base, ...amounts }) => ({ base: coinName(swap_base), ...amounts }));
   return {
@@ -110,24 +117,3 @@ export const arbitrageInvestment: ServerQuery<ReturnType<typeof toInvestment>> =
 };
 
 export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsEnabled() });
-
-/** Profits of each bot in USDT ("NaN" if unknown), and its share of `total`, the investment in all bots, as a fraction. */
-export const arbitrageFinanceData = (
-  bots: readonly ArbitrageBot[],
-  prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,
-  total: Numeric,
-) => {
-  const toUsdt = (profits?: readonly CoinAmount[]) =>
-    profits ? getFSCoinsTotalUSDT(profits, prices) : 'NaN';
-  return bots.map((info) => ({
-    info,
-    /** Profit from funding fees, without what was withdrawn. `allFundingProfit` includes that. */
-    fundingProfit: toUsdt(info.cur_profit_list),
-    allFundingProfit: toUsdt(info.all_profit_list),
-    /** Total profit, including price changes and fees, as on the page of the bot. */
-    botProfit: toUsdt(info.pure_profit_list),
-    investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
-      ? 0
-      : SafeDecimal.min(1, new SafeDecimal(orNaN(info.investment)).div(total)).toNumber(),
-  }));
-};

@@ -49,8 +49,9 @@ const totalOf = (sections: readonly BalanceSection[]) => {
 };
 
 /**
- * The user's earn products. Undefined until the balances are loaded. `sections` are the groups with their totals, `rows` the single
- * products of all groups, undefined until all of them are loaded.
+ * The user's earn products. Undefined until the balances are loaded.
+ * - `sections`: the groups with their totals. Undefined if the server couldn't load them.
+ * - `rows`: the single products of all groups. Undefined until truncated groups are loaded completely.
  */
 export const useEarnHoldings = () => {
   const app_lang = useLocale();
@@ -72,9 +73,10 @@ export const useEarnHoldings = () => {
     refetchInterval: balancePollInterval,
   });
   if (!balances || !sections) return undefined;
-  // Without any group, the user usually has no earn products. But if the server couldn't load them, or sent groups that this
-  // version doesn't know, they are unknown. `sections` is then undefined, so that pages show "--" as the total instead of 0.
-  if (!sections.length && !earnGroups.some(balances.isKnown)) return { isLoading };
+  // The server omits groups without balances: `isKnown` is true for them, and the total is 0. It is false if the server couldn't
+  // load the balances, or sent groups of a new type. Pages then show "--" as the total.
+  const areSectionsKnown = sections.length > 0 || earnGroups.some(balances.isKnown);
+  if (!areSectionsKnown) return { isLoading };
   const isComplete = truncated.length === 0 || completeRows !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
     // `completeRows` has one list for each of the `truncated` groups, in the same order. All other groups were complete from the

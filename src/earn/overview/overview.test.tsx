@@ -12,13 +12,8 @@ import { requireList, toRecordList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, sendQuery } from '@/network/request/requests';
-import {
-  arbitrageFinanceData,
-  arbitrageInvestment,
-  investmentOfBotsPayingIn,
-  payoutCoinsOf,
-  toInvestment,
-} from './arbitrage';
+import { arbitrageInvestment, investmentOfBotsPayingIn, payoutCoinsOf, toInvestment } from './arbitrage';
+import { arbitrageFinanceData } from './arbitrageFinanceData';
 import { getFSCoinsTotalUSDT, useFSCoinsTotalUSDT } from './coinTotals';
 import { majorCoinsFirst } from './dualWallet';
 import { financeProperty, transformFSProperty } from './property';
@@ -41,7 +36,7 @@ test('groups the user’s property by kind, and lists the coins that need a pric
     lendingAccrueProfit: [{ coin: 'BTC', amounts: '0.1' }],
     structuredInvest: [{ coin: 'SOL', amounts: '0.3' }],
   });
-  expect(getFSCoinsTotalUSDT(summary.arbitrageFunding, prices)).toBe('6000');
+  expect(getFSCoinsTotalUSDT(summary.arbitrageCurProfit, prices)).toBe('6000');
   expect(getFSCoinsTotalUSDT(summary.lendingInvest, prices)).toBe('3050');
   // An amount of 0 needs no price.
   const others = (amounts: string) => [...summary.lendingInvest, { coin: 'NEW', amounts }];
@@ -101,6 +96,7 @@ test('groups the investments of arbitrage bots by the coin in which their perpet
     { hm_order_type: 'fsa', base: 'ETH', quote: 'BTC', investment: '20' },
     { hm_order_type: 'cm_fsa', base: 'BTC', quote: 'USDT', investment: '3' },
   ];
+  // USDT and ETH are always listed, even if no bot pays in them.
   expect(payoutCoinsOf(orders)).toEqual(['USDT', 'ETH', 'BTC']);
   expect(['USDT', 'ETH', 'BTC'].map((coin) => investmentOfBotsPayingIn(coin, orders))).toEqual([100, 0, 23]);
 });

@@ -83,7 +83,10 @@ export const useFSPropertyData = () =>
   // A list instead of `&&`, which would call the second hook only for signed-in users.
   useQuery({ ...financeProperty, enabled: [useIsLogin(), usePageActive()].every(Boolean) });
 
-/** Investments and profits by kind of product, and the coins whose prices are needed for totals. */
+/**
+ * Investments and profits by kind of product, and the coins whose prices are needed for totals. Profits are named after the fields
+ * above: `arbitrageCurProfit` contains `cur_profit_list`.
+ */
 export const transformFSProperty = ({
   arbitrage_orders: orders = [],
   lending_coins: savings = [],
@@ -91,28 +94,27 @@ export const transformFSProperty = ({
 }: FinanceProperty) => {
   const profitsIn = (name: 'cur_profit_list' | 'all_profit_list' | 'pure_profit_list') =>
     orders.flatMap((order) => order[name] ?? []);
-  const accrued = savings.flatMap(({ accrue }) =>
-    accrue ? [{ coin: accrue.coin, amounts: accrue.amount }] : [],
-  );
-  const currentProfits = profitsIn('cur_profit_list');
-  const allProfits = profitsIn('all_profit_list');
-  const pureProfits = profitsIn('pure_profit_list');
+  const arbitrageCurProfit = profitsIn('cur_profit_list');
+  const arbitrageAllProfit = profitsIn('all_profit_list');
+  const arbitragePureProfit = profitsIn('pure_profit_list');
   const coins = [
-    ...currentProfits,
-    ...allProfits,
-    ...pureProfits,
+    ...arbitrageCurProfit,
+    ...arbitrageAllProfit,
+    ...arbitragePureProfit,
     ...savings.flatMap(({ coin, accrue }) => [{ coin }, ...(accrue ? [accrue] : [])]),
     ...duals,
   ].map(({ coin }) => coin);
   return {
     coins: [...new Set(coins)].filter((coin) => coin !== 'USDT'),
     arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment }) => orNaN(investment))).toFixed(),
-    arbitrageFunding: currentProfits,
-    arbitrageAllFunding: allProfits,
-    arbitrageBotProfit: pureProfits,
+    arbitrageCurProfit,
+    arbitrageAllProfit,
+    arbitragePureProfit,
     lendingInvest: savings.map(({ coin, total }) => ({ coin, amounts: total })),
     lendingCurProfit: savings.map(({ coin, cur_interest }) => ({ coin, amounts: cur_interest })),
-    lendingAccrueProfit: accrued,
+    lendingAccrueProfit: savings.flatMap(({ accrue }) =>
+      accrue ? [{ coin: accrue.coin, amounts: accrue.amount }] : [],
+    ),
     structuredInvest: duals.map(({ coin, free, frozen }) => ({
       coin,
       amounts: new SafeDecimal(free).plus(frozen).toFixed(),
@@ -154,9 +156,9 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
   return {
     tickerMap: prices,
     arbitrageInvestSum: arbitrageInvest,
-    arbitrageCurProfitSum: totalOf(lists.arbitrageFunding),
-    arbitrageAllProfitSum: totalOf(lists.arbitrageAllFunding),
-    arbitragePureProfitSum: totalOf(lists.arbitrageBotProfit),
+    arbitrageCurProfitSum: totalOf(lists.arbitrageCurProfit),
+    arbitrageAllProfitSum: totalOf(lists.arbitrageAllProfit),
+    arbitragePureProfitSum: totalOf(lists.arbitragePureProfit),
     lendingInvestSum: totalOf(lists.lendingInvest),
     lendingCurProfitSum: totalOf(lists.lendingCurProfit),
     lendingAccrueProfitSum: isSavingsProfitKnown(property) ? totalOf(lists.lendingAccrueProfit) : undefined,

@@ -1,7 +1,7 @@
 import type { EarnPart, ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { earnKinds } from './earnKinds';
 
-/** A quota in the record of the product has priority, unless it is missing or 0. */
+/** The product's own quota has priority. If it is 0, it may just not be set, so the reported quota decides. */
 const preferOwnQuota = (ownQuota: string | undefined, reportedQuota: string | undefined) =>
   Number(ownQuota) ? ownQuota : reportedQuota;
 
@@ -17,6 +17,7 @@ export const quotaOf = (
   const { product_id, user_quota, product_quota } = product;
   const reported = quotas.get(product_id);
   if (!reported) {
+    // Nothing can replace an own quota of 0 here.
     const { defaultQuota } = earnKinds[tag];
     return {
       product_id,

@@ -20,7 +20,7 @@ export const fixedRateOf: YearlyRate = ({ apr }, coupon) =>
  * Yearly rate of a product in a portfolio, calculated from the last day's profit. The server sends percent. 0 is a valid rate, as
  * parts of a portfolio can earn nothing. `NaN` if unknown.
  */
-export const lastDayRateOfPart = (
+export const yearlyRateOfPart = (
   { twenty_four_hour_apr, public_lending_apr }: EarnProduct,
   coupon?: BonusCoupon,
 ): SafeDecimal =>
@@ -31,7 +31,7 @@ export const lastDayRateOfPart = (
 
 /** The same rate for a whole product. Here, the server sends 0 if the rate is unknown. */
 export const lastDayRateOf: YearlyRate = (product, coupon) => {
-  const rate = lastDayRateOfPart(product, coupon);
+  const rate = yearlyRateOfPart(product, coupon);
   return rate.isZero() || rate.isNaN() ? undefined : rate;
 };
 

@@ -33,7 +33,7 @@ export const StakingOpType = {
   RESTAKE: 'recur-stake',
   /** Redemption that isn't paid out yet. */
   UNDER_REDEEM: 'under-redeem',
-  /** Profit that is being settled. */
+  /** Profit since the last payment, which isn't settled yet. Not a renewal, despite the name. */
   PROMOTE_RESTAKE: 'promote_recur',
 } as const;
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
@@ -65,6 +65,7 @@ const parseRecord = withTime(
     txid: text(),
     /** Fee for early redemption, included in the amount. */
     fee: optional(decimalTextField()),
+    /** Whether the stake is renewed at the end of its term. */
     repeat: optional(flag()),
     /** End of the stake's current term. */
     estimated_end_time: optional(time()),

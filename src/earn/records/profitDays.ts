@@ -24,15 +24,13 @@ interface ProfitSource {
 
 /** Loads a page with the last `count` days before `time`, which is now, or the start of a day. */
 const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: number) => {
-  // The UTC offset just before `time`, as daylight saving time can start or end at midnight.
+  // The UTC offset of the last day. `time` is the midnight after it, when daylight saving time can already have changed.
   const offset = zoneOffset(time - 1);
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
     map((serverDays) => {
       const isLastPage = serverDays.length < count;
-      // The server counts all days with this one offset. Before a change to or from daylight saving time, its days differ from the
-      // user's by an hour, so `toUserDays` regroups the profits. If this leaves the earliest day incomplete, it is omitted here,
-      // and is part of the next page, which continues before the last row.
       const rows = toUserDays(serverDays, offset, isLastPage);
+      // The next page ends where the earliest row starts. It therefore contains the day that `toUserDays` omits if it is incomplete.
       return { rows, next: isLastPage ? undefined : rows.at(-1)?.time };
     }),
   );

@@ -11,7 +11,7 @@ const texts: ByKind<PlainMessageId> = {
   issue_profit: 'fm_arbitrage_reward_card',
   // Expected profit that isn't due yet.
   next_profit: 'fm_arbitrage_next_interest',
-  // Profit that is being settled.
+  // Profit since the last payment, which isn't settled yet.
   promote_recur: 'fsa_settling',
   // Profit that the user can claim.
   unclaim_profit: 'fsa_claim_profit',
@@ -24,16 +24,18 @@ const texts: ByKind<PlainMessageId> = {
   // Profit that the user has claimed.
   claim_profit: 'fsa_claim_redeem_profit',
 };
+/** "Profit to collect", despite its id. */
+const profitToCollect = 'fm_arbitrage_detail_profit_withdrawn';
 const stakingTexts: ByKind<PlainMessageId> = {
   ...texts,
-  unclaim_profit: 'fm_arbitrage_detail_profit_withdrawn',
+  unclaim_profit: profitToCollect,
   stake: 'fm_staking_dialog_title',
   'un-stake': 'redeem',
   claim_profit: 'dual_v2_take_profit',
 };
 const depositTexts: ByKind<PlainMessageId> = {
   ...texts,
-  unclaim_profit: 'fm_arbitrage_detail_profit_withdrawn',
+  unclaim_profit: profitToCollect,
   'un-stake': 'redeem',
   claim_profit: 'fm_arbitrage_collect_interest',
 };

@@ -18,8 +18,8 @@ const row = (op_type: StakingOpType, time: number, amount = '0.1'): EarnRecord =
 const hoursFrom = (last: number, first: number, minute: number) =>
   Array.from({ length: last - first + 1 }, (_, i) => at(last - i, minute));
 
-// "next_profit" is the time of the next payment, "issue_profit" a payment, and "promote_recur" all unsettled hours from its time
-// on.
+// "issue_profit" is a payment, and "next_profit" the next one. "promote_recur" is a single record with all unsettled profit since
+// its time. The page shows it as one row for each hour.
 test.each<[string, EarnRecord[], number[]]>([
   [
     'shows unsettled hours until the next profit',
@@ -56,27 +56,33 @@ test('the total of a day contains its paid profits, without rounding errors', ()
   expect(hoursOfDay(at(0), records).total.toFixed()).toBe('0.3');
 });
 
-test('a new investment earns from the time set by its product, and is first paid at the end of a period', () => {
-  const product = { product_id: '1', product_name: '', coin: 'ETH', lock_days: 0 };
-  // Seconds until the investment earns, and between payments.
-  const profit_info = { profit_effect_duration: 3600, profit_issue_duration: 86_400 };
-  const now = Date.UTC(2026, 4, 12, 22, 15);
-  expect(profitTimes({ ...product, profit_info }, now)).toEqual({
+const newProduct = { product_id: '1', product_name: '', coin: 'ETH', lock_days: 0 };
+// In seconds. `profit_issue_duration` is the time between payments.
+const dailyProfit = { profit_effect_duration: 3600, profit_issue_duration: 86_400 };
+const investmentTime = Date.UTC(2026, 4, 12, 22, 15);
+
+test('a new investment earns after `profit_effect_duration`, and is first paid at the end of a period', () => {
+  expect(profitTimes({ ...newProduct, profit_info: dailyProfit }, investmentTime)).toEqual({
     start: Date.UTC(2026, 4, 12, 23, 15),
     // Daily profits are paid at midnight UTC.
     firstProfit: Date.UTC(2026, 4, 13),
   });
-  // With a fixed start, `profit_effect_duration` is the time from the start to the first profit.
-  const waiting = { ...profit_info, profit_effect_duration: 86_400 };
+});
+
+test('a product with a fixed start pays its first profit `profit_effect_duration` after that start', () => {
   const profit_effective_time = Date.UTC(2026, 4, 12, 23);
-  expect(profitTimes({ ...product, profit_effective_time, profit_info: waiting }, now)).toEqual({
+  const profit_info = { ...dailyProfit, profit_effect_duration: 86_400 };
+  expect(profitTimes({ ...newProduct, profit_effective_time, profit_info }, investmentTime)).toEqual({
     start: profit_effective_time,
     firstProfit: Date.UTC(2026, 4, 13, 23),
   });
-  expect(profitTimes(product, now)).toBeUndefined();
-  // Nothing is earned at a negative funding rate.
+});
+
+test('a product without profit information, or with a negative funding rate, has no profit times', () => {
+  expect(profitTimes(newProduct, investmentTime)).toBeUndefined();
   const product_funding_rate = { expected_apr: '-1', latest_rate: undefined };
-  expect(profitTimes({ ...product, profit_info, product_funding_rate }, now)).toBeUndefined();
+  const product = { ...newProduct, profit_info: dailyProfit, product_funding_rate };
+  expect(profitTimes(product, investmentTime)).toBeUndefined();
 });
 
 test('maps types of records case-sensitively, and finds the sign of their amounts', () => {

@@ -15,21 +15,38 @@ const paidAt = (time: number): EarnRecord => ({
   time,
 });
 
-/** Up to `count` days before `endTime` as the server returns them: all start at midnight of one UTC offset, given in minutes. */
+const pageSize = 10;
+
+/**
+ * The last days before `endTime` as the server returns them, latest first. It counts all of them with one UTC offset, in minutes, so
+ * days before a change of daylight saving time start an hour before or after the user's midnight.
+ */
 const daysFromServer = (
   profitRecords: readonly EarnRecord[],
   endTime: number,
   offset: number,
-  count: number,
 ): ProfitDay[] => {
-  const beginOf = (time: number) => Math.floor((time + offset * minute) / day) * day - offset * minute;
-  const begins = [...new Set(profitRecords.map(({ time }) => beginOf(time)))].filter(
-    (time) => time < endTime,
-  );
-  return begins.slice(0, count).map((time) => {
-    const records = profitRecords.filter((record) => beginOf(record.time) === time);
+  const serverDayOf = ({ time }: EarnRecord) =>
+    Math.floor((time + offset * minute) / day) * day - offset * minute;
+  const serverDays = [...new Set(profitRecords.map(serverDayOf))].filter((time) => time < endTime);
+  return serverDays.slice(0, pageSize).map((time) => {
+    const records = profitRecords.filter((record) => serverDayOf(record) === time);
     return { time, records, amount: String(records.length / 10) };
   });
+};
+
+/** Loads page after page, as the app does. */
+const loadUserDays = (profitRecords: readonly EarnRecord[], end: number): ProfitDay[] => {
+  const userDays: ProfitDay[] = [];
+  let isLastPage: boolean;
+  do {
+    const endTime = userDays.at(-1)?.time ?? end;
+    const offset = zoneOffset(endTime - 1);
+    const serverDays = daysFromServer(profitRecords, endTime, offset);
+    isLastPage = serverDays.length < pageSize;
+    userDays.push(...toUserDays(serverDays, offset, isLastPage));
+  } while (!isLastPage);
+  return userDays;
 };
 
 test.each(['Europe/Berlin', 'America/New_York'])(
@@ -40,19 +57,9 @@ test.each(['Europe/Berlin', 'America/New_York'])(
       const profitRecords = Array.from({ length: (end - start) / hour }, (_, count) =>
         paidAt(end - (count + 1) * hour),
       );
-      const loadedDays: ProfitDay[] = [];
-      let response: ProfitDay[];
-      do {
-        const endTime = loadedDays.at(-1)?.time ?? end;
-        // The offset at the end of the requested period, which can be wrong for its earlier days.
-        const offset = zoneOffset(endTime - 1);
-        response = daysFromServer(profitRecords, endTime, offset, 10);
-        // A response with fewer than 10 days is the last one.
-        loadedDays.push(...toUserDays(response, offset, response.length < 10));
-      } while (response.length === 10);
       const midnights = Array.from({ length: 365 }, (_, count) => startOfDay(end, -count - 1));
       return [
-        loadedDays.map(({ time, amount }) => [time, Number(amount)]),
+        loadUserDays(profitRecords, end).map(({ time, amount }) => [time, Number(amount)]),
         // 2.4 on most days; 2.3 or 2.5 when the clocks change.
         midnights.map((time) => [time, (startOfDay(time, 1) - time) / hour / 10]),
       ];

@@ -10,35 +10,40 @@ import { type EarnRecord, type ProfitDay, sumPaidProfits } from './earnRecord';
 const userDayOf = ({ time }: EarnRecord) => startOfDay(Math.min(time, now()));
 
 /**
- * Regroups the daily profits of a response by the user's days. The server counts all days with one UTC offset (`offset`, in
- * minutes), which is wrong for days before the last change of daylight saving time: in winter, its summer days last from 1:00 to
- * 1:00 in the user's time. Each profit between 0:00 and 1:00 is then moved to the next day.
+ * Regroups the daily profits of a response by the user's days.
  *
- * The first hour of the earliest day is therefore missing in the response. Unless `isLastPage`, this day is omitted, as the next
- * page contains it completely.
+ * The server counts all days with one UTC offset (`offset`, in minutes), which is wrong for days before the last change of daylight
+ * saving time. For example, a request in winter returns July 1 from 1:00 to 1:00 on July 2, in the user's time. The profit of the
+ * last hour is then moved to July 2.
+ *
+ * The earliest day of the response can therefore be incomplete. Unless `isLastPage`, it is omitted, as the next page contains it
+ * completely.
  */
 export const toUserDays = (
   serverDays: readonly ProfitDay[],
   offset: number,
   isLastPage: boolean,
 ): ProfitDay[] => {
-  // `time` becomes midnight of the same date in the user's time zone.
+  // `time` becomes the user's midnight on the same date.
   const days = serverDays.map((serverDay) => ({ ...serverDay, time: fromZoneDay(serverDay.time, offset) }));
-  /** Returns when the server's day starts, which can differ from the user's midnight. */
   const serverStartOf = ({ time }: ProfitDay) => toZoneDay(time, offset);
-  /** Whether the server's day is the same as the user's: it starts at the user's midnight and lasts 24 hours. */
-  const isWholeUserDay = (profitDay: ProfitDay) =>
-    serverStartOf(profitDay) === profitDay.time && startOfDay(profitDay.time, 1) === profitDay.time + day;
-  const splitDays = days.filter((profitDay) => !isWholeUserDay(profitDay));
+  /** Whether the server's day, which always has 24 hours, starts and ends with the user's day. */
+  const isUserDay = (profitDay: ProfitDay) => {
+    const userStart = profitDay.time;
+    const userEnd = startOfDay(userStart, 1);
+    return serverStartOf(profitDay) === userStart && userStart + day === userEnd;
+  };
+  const shiftedDays = days.filter((profitDay) => !isUserDay(profitDay));
   // Days without records can't be regrouped.
-  if (splitDays.some(({ records }) => !records.length)) return days;
-  const records = splitDays.flatMap((splitDay) => splitDay.records);
-  const regrouped = [...new Set(records.map(userDayOf))].map((time) => {
+  if (shiftedDays.some(({ records }) => !records.length)) return days;
+  const records = shiftedDays.flatMap((shiftedDay) => shiftedDay.records);
+  const regroupedDays = [...new Set(records.map(userDayOf))].map((time) => {
     const recordsOfDay = records.filter((record) => userDayOf(record) === time);
     return { time, records: recordsOfDay, amount: sumPaidProfits(recordsOfDay) };
   });
+  // A day that starts before the response does is incomplete.
   const earliestTime = isLastPage ? 0 : Math.min(...days.map(serverStartOf));
-  return [...days.filter(isWholeUserDay), ...regrouped]
+  return [...days.filter(isUserDay), ...regroupedDays]
     .filter(({ time }) => time >= earliestTime)
     .toSorted((dayA, dayB) => dayB.time - dayA.time);
 };

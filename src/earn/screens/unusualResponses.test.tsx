@@ -29,15 +29,30 @@ const pages = {
 const open = (name: keyof typeof pages, params?: object) =>
   openPageForTests({ Home: () => 'Home', ...pages }, name, params);
 
-// The second value is the change that the sandbox makes to its responses: see `sandbox/contracts/responseVariants`. The last one
-// is what the page must not show.
-test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
+/** Factor by which a coupon raises a rate, such as "× 1.2". */
+const couponFactor = /^× 1\.\d/;
+
+// `kind` is the change that the sandbox makes to its responses: see `sandbox/contracts/responseVariants`. The expected text proves
+// that the page has loaded. The forbidden one would be a guess at the missing value.
+test.each<
+  [
+    condition: string,
+    kind: string,
+    page: keyof typeof pages,
+    expectedText: string | RegExp,
+    forbiddenText: RegExp,
+  ]
+>([
   // One of the sandbox user's bots has invested 400 USDT.
   ['numbers are strings', 'swappedTypes', 'Running', '400.00', /NaN/],
+  // The states of bots are unknown, too.
   ['the kind of a bot is unknown', 'unknownValues', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
+  // Heading of the requirements for trial money.
   ['optional fields are null', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
+  // Profit of a product for trial money.
   ['decimals are strings', 'swappedTypes', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
-  ['the state of a coupon is unknown', 'unknownValues', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
+  ['the state of a coupon is unknown', 'unknownValues', 'FSABonusCouponCenterPage', couponFactor, /^Use$/],
+  // The decimals of the factor can be missing, too. 1970 is the year of the time 0.
   ['a coupon has no term', 'missingNumbers', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
   // One of the sandbox user's loans is overdue.
   [
@@ -47,6 +62,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
     /^Your ETH can be sold/,
     /Overdue/,
   ],
+  // Without its term, a product may not be described as "Redeem any time".
   ['terms and rates are missing', 'missingNumbers', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
   ['loans have no amounts', 'missingNumbers', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
 ])('if %s (%s), %s shows %s', async (_, kind, page, expectedText, forbiddenText) => {
@@ -84,7 +100,7 @@ test('money that may be locked isn’t shown as free, and redeeming it asks for 
 
 const pagesWithoutAssumedFields: [keyof typeof pages, object | undefined, string | RegExp][] = [
   ['FSABonusCouponCenterPage', undefined, 'Use'],
-  // An arbitrage product.
+  // An arbitrage product, with the profit of earlier days.
   ['FSArbitrageV2Deposit', { productId: '301' }, /^\+0\.\d+/],
   ['DCFMTrialFundPage', undefined, 'What it takes'],
 ];

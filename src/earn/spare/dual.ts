@@ -113,7 +113,7 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
   return { loading, orders: data?.list, totalStatic: data?.total_static };
 };
 
-// Public names of functions that pages import from their own files. They aren't hooks, in spite of these names.
+// Other names of functions that pages use. These names belong to the interface, too. Despite them, the functions aren't hooks.
 export const useCalculatedData = summarizeCycleBot;
 export const useBTDCalculatedData = summarizeOneTimeBot;
 export const useDCAutoRedeemProfit = redeemProfitOfOneTimeBot;

@@ -70,19 +70,19 @@ export const useFsaActivityPeriod = (active: boolean, withAuth: boolean, activit
  */
 export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_rate });
 
-/** Minimum amount of a bonus order. */
+/** Minimum amount of a bonus order ("Bonua" is a misspelling). */
 export const useBonuaOrderInvestMin = (active: boolean) => useEarnConfig(active)?.bonus_order_invest_min;
 
 /** Polls a product that a list has loaded already, so the first request is sent after ten seconds. */
 export const useProductStatus = (isEnabled: boolean, product_id: string): SLendProduct | undefined => {
-  const isAsking = useIsLogin() && isEnabled && product_id !== '';
+  const isPolling = useIsLogin() && isEnabled && product_id !== '';
   const [latest, setLatest] = useState<SLendProduct>();
   useEffect(() => {
-    if (!isAsking) return undefined;
+    if (!isPolling) return undefined;
     const polling = timer(offersPollInterval)
       .pipe(switchMap(() => poll(offersPollInterval, () => StructuredLendApi.getProductById({ product_id }))))
       .subscribe(setLatest);
     return () => polling.unsubscribe();
-  }, [isAsking, product_id]);
+  }, [isPolling, product_id]);
   return latest?.product_id === product_id ? latest : undefined;
 };

@@ -56,7 +56,13 @@ export const getUserUnclaimedProfit = (coin: string, productId = '', moduleTag: 
     map(readUnclaimed),
   );
 
-/** `visibilities`: groups of products that aren't public. An empty list leaves out the filter. */
+/** An empty filter excludes all products that aren't public. An empty list omits the filter. */
+const visibilityFilter = (visibilities?: readonly string[]) => {
+  if (!visibilities) return { visibilitys: '' };
+  return visibilities.length === 0 ? {} : { visibilitys: visibilities.join(',') };
+};
+
+/** `visibilities`: groups of products that aren't public. */
 export const getCompositeProductList = (
   productId?: string,
   moduleTag: StakingModuleTag = fsArbitrageV2,
@@ -64,7 +70,7 @@ export const getCompositeProductList = (
 ) =>
   queryStakingList(readProduct, '/products', {
     ...omitEmptyFields({ product_id: productId, module_tag: moduleTag }),
-    ...(visibilities?.length === 0 ? {} : { visibilitys: visibilities?.join(',') ?? '' }),
+    ...visibilityFilter(visibilities),
   });
 
 /** The format of the records is unknown, so they are returned unparsed. */

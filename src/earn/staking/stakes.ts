@@ -37,20 +37,27 @@ const sumOf = (amounts: readonly { amount: string }[]) =>
 /** Merges stakes without ids. `end` is that of the last one: the others may be unlocked before. */
 const mergeStakes = (stakes: readonly Stake[]): Stake[] => {
   const [lastStake] = stakes.toSorted((a, b) => b.end - a.end);
-  return lastStake
-    ? [{ ...lastStake, amount: sumOf(stakes).toFixed(), ...(stakes.length > 1 && { mayHaveEnded: true }) }]
-    : [];
+  if (!lastStake) return [];
+  const amount = sumOf(stakes).toFixed();
+  return [{ ...lastStake, amount, ...(stakes.length > 1 && { mayHaveEnded: true }) }];
 };
+
+/** The remaining amount decides, as the status can be unknown or missing. */
+const isRunning = ({ left_amount, status }: EarnRecord) =>
+  left_amount === undefined ? status !== 'over' : Number(left_amount) > 0;
 
 /** Stakes without a known state count as running with their whole amount: otherwise the money couldn't be redeemed. */
 export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<EarnProduct, 'lock_days'>) => {
-  const running = records.flatMap((record): Stake[] => {
-    const { txid, status, left_amount: remaining, repeat } = record;
-    const amount = remaining ?? record.amount;
-    // The remaining amount decides, as the status can be unknown or missing.
-    const isRunning = remaining === undefined ? status !== 'over' : Number(remaining) > 0;
-    const end = record.estimated_end_time ?? record.time + lock_days * day;
-    return isRunning ? [{ txid: txid || undefined, amount, end, start: end - lock_days * day, repeat }] : [];
+  const termLength = lock_days * day;
+  const running = records.filter(isRunning).map((record): Stake => {
+    const end = record.estimated_end_time ?? record.time + termLength;
+    return {
+      txid: record.txid || undefined,
+      amount: record.left_amount ?? record.amount,
+      start: end - termLength,
+      end,
+      repeat: record.repeat,
+    };
   });
   return [...running.filter(({ txid }) => txid), ...mergeStakes(running.filter(({ txid }) => !txid))];
 };
@@ -65,6 +72,7 @@ export const termAt = (stake: Stake, time: number): Stake => {
     ...stake,
     start: termStart,
     end: termStart + termLength,
+    // The first term is over. Without `repeat`, it is unknown whether another one followed.
     mayHaveEnded: stake.mayHaveEnded || repeat === undefined,
   };
 };
@@ -73,25 +81,25 @@ export const termAt = (stake: Stake, time: number): Stake => {
 const isRemainingAmountKnown = ({ left_amount, status }: EarnRecord) =>
   left_amount !== undefined || status === 'over';
 
+const withRedeemedAmount = (stake: EarnRecord, redeemedAmount: SafeDecimal): EarnRecord => {
+  const remaining = new SafeDecimal(stake.amount).minus(redeemedAmount);
+  if (remaining.lessThanOrEqualTo(0)) return { ...stake, status: 'over' };
+  // If the amount is unknown, `toStakes` uses the whole one.
+  return { ...stake, left_amount: remaining.isNaN() ? undefined : remaining.toFixed() };
+};
+
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
 export const subtractRedemptions = (stakes: readonly EarnRecord[], redemptions: readonly EarnRecord[]) => {
   // Redemptions without an id belong to stakes without one. They are subtracted from the oldest stakes, which are unlocked first.
-  // Each call of `takeRedeemedAmount` uses up a part of this sum, so the order of the calls matters.
   let unassignedSum = sumOf(redemptions.filter(({ txid }) => !txid));
-  const takeRedeemedAmount = ({ txid, amount }: EarnRecord) => {
-    if (txid) return sumOf(redemptions.filter((redemption) => redemption.txid === txid));
-    const amountTaken = SafeDecimal.min(unassignedSum, amount);
-    unassignedSum = unassignedSum.minus(amountTaken);
-    return amountTaken;
-  };
   const oldestFirst = stakes.toSorted((a, b) => a.time - b.time);
   return oldestFirst.map((stake): EarnRecord => {
     if (isRemainingAmountKnown(stake)) return stake;
-    const remaining = new SafeDecimal(stake.amount).minus(takeRedeemedAmount(stake));
-    return remaining.lessThanOrEqualTo(0)
-      ? { ...stake, status: 'over' }
-      : // If the amount is unknown, `toStakes` uses the whole one.
-        { ...stake, left_amount: remaining.isNaN() ? undefined : remaining.toFixed() };
+    if (stake.txid)
+      return withRedeemedAmount(stake, sumOf(redemptions.filter(({ txid }) => txid === stake.txid)));
+    const redeemedAmount = SafeDecimal.min(unassignedSum, stake.amount);
+    unassignedSum = unassignedSum.minus(redeemedAmount);
+    return withRedeemedAmount(stake, redeemedAmount);
   });
 };
 

@@ -7,7 +7,7 @@ import { investedFigure } from '@/bot/card/totalFigures';
 import { endReason } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { currentRoundEnd, hasNextRound, isCloseRequested } from '@/earn/dual/bot/autoState';
-import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/cardFigures';
+import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/detailFigures';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, flag, numbersOrNaN, optional, time } from '@/network/answer/fields';

@@ -6,7 +6,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import { canResume } from '@/earn/dual/bot/canResume';
-import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
+import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/endDualBot';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { BotCard } from './BotCard';
 

@@ -7,13 +7,8 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { IsBilling as isPlacingInvestment } from './autoState';
-import {
-  DCAutoPrepareState,
-  DCAutoStrategyState,
-  type DualAutoBotOrder,
-  TrueDCAutoStrategyState,
-} from './autoTerms';
+import { isAwaitingPayout, IsBilling as isPlacingInvestment } from './autoState';
+import { DCAutoPrepareState, DCAutoStrategyState, type DualAutoBotOrder } from './autoTerms';
 
 /** Poll intervals while the bot changes, and while it only earns interest. */
 const [intervalWhileChanging, defaultInterval] = [5 * second, 60 * second];
@@ -21,15 +16,16 @@ const [intervalWhileChanging, defaultInterval] = [5 * second, 60 * second];
 /** Whether an investment is starting or ending, or a change by the user is pending. */
 const isChanging = (bot: DualAutoBotOrder): boolean => {
   const { strategy_state, prepare_state, current_invest } = bot;
+  const isStarting =
+    strategy_state === DCAutoStrategyState.init || strategy_state === DCAutoStrategyState.investIn;
+  const isLastInvestmentPaid = current_invest?.settlement_state === DualSettlementStatus.PAID;
+  const hasPendingRequest = prepare_state !== undefined && prepare_state !== DCAutoPrepareState.none;
   return (
-    strategy_state === DCAutoStrategyState.init ||
-    strategy_state === DCAutoStrategyState.investIn ||
-    // The bot has ended, and its payout is pending.
-    bot.true_strategy_state === TrueDCAutoStrategyState.waitRelease ||
-    // An investment is being placed, or the last one has been paid out.
+    isStarting ||
     isPlacingInvestment(bot) ||
-    current_invest?.settlement_state === DualSettlementStatus.PAID ||
-    (prepare_state !== undefined && prepare_state !== DCAutoPrepareState.none)
+    isLastInvestmentPaid ||
+    isAwaitingPayout(bot) ||
+    hasPendingRequest
   );
 };
 

@@ -43,6 +43,7 @@ export const DCAutoApi = {
   /** Creates a bot, and returns its id. */
   invest: (body: Fields, requestId?: string) =>
     sendBotChange('invest/', body, requestId).pipe(map(readCreatedId('hm_order_id'))),
+  /** A bot by its id. */
   order: (hm_order_id: string) => queryBots('invest/', { hm_order_id }).pipe(map(readBot)),
   /** Closes a bot at the end of its current investment. */
   close: (hm_order_id: string, hm_order_type: string, requestId?: string) =>
@@ -105,17 +106,19 @@ export type DualTrade = ReturnType<typeof readTrade>;
 
 const readDailyValue = defineRecord({ timestamp: time(), amount: numberOrNaN() });
 
-/** Requests for the history of the same bots. The server keeps a bot as one or more orders, which have the fields of a bot. */
+/**
+ * Requests for the history of the same bots. The server can split a bot into several orders ("origin orders"), each with its own
+ * investment and profit, and with the same fields as a bot.
+ */
 export const BCBotApi = {
-  /** The latest order of a bot, despite the name. */
+  /** Only the latest order of a bot. */
   originOrderFromBot: (hm_order_id: string) => queryBots('origin_order/', { hm_order_id }).pipe(map(readBot)),
-  /** All orders of a bot. */
+  /** All orders of a bot, and their totals. */
   originOrdersFromBot: (hm_order_id: string) =>
     queryBots('origin_orders/', { hm_order_id }).pipe(
       map(toRecordOrEmpty),
       map(({ list, total_static }) => ({
         list: toRecordList(list).map(readBot),
-        /** Totals of all orders. */
         total_static: toRecordOrEmpty(total_static),
       })),
     ),

@@ -28,22 +28,23 @@ const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
 export const isCycleBot = ({ sub_order_type: kind }: DualAutoBotOrder): boolean =>
   kind === cycle_buy || kind === adv_cycle_buy;
 
-/** Whether the bot has ended, but its payout is pending. */
-const isAwaitingRelease = (bot: DualAutoBotOrder) =>
+/** Whether the bot has ended, but its payout is pending. Only `true_strategy_state` shows this. */
+export const isAwaitingPayout = (bot: DualAutoBotOrder) =>
   bot.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
 export const isClosed = (bot: DualAutoBotOrder) => bot.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (bot: DualAutoBotOrder) => bot.sub_state === DCAutoOrderSubState.redeem_closed;
 
-/**
- * Whether the bot's current investment is being placed ("billing"). False if a transfer has delayed it for more than a minute, or
- * if the bot will close.
- */
+/** Whether the bot's current investment is being placed ("billing"). */
 export const IsBilling = (bot: DualAutoBotOrder | undefined): boolean => {
   if (!bot) return false;
   const { strategy_state, transfer_bill, prepare_state, current_invest } = bot;
-  const isDelayedByTransfer = Number(transfer_bill?.time_cost_gt_minute) >= 1;
-  if (strategy_state === DCAutoStrategyState.investIn) return !isDelayedByTransfer;
-  if (prepare_state && prepare_state !== DCAutoPrepareState.none) return false;
+  if (strategy_state === DCAutoStrategyState.investIn) {
+    // The bot only invests after a pending transfer. Transfers of less than a minute don't count as a delay.
+    const isDelayedByTransfer = Number(transfer_bill?.time_cost_gt_minute) >= 1;
+    return !isDelayedByTransfer;
+  }
+  const isCloseProcessing = prepare_state && prepare_state !== DCAutoPrepareState.none;
+  if (isCloseProcessing) return false;
   return current_invest !== undefined && placingStates.has(current_invest.investment_state);
 };
 
@@ -73,7 +74,7 @@ export const getOrderCalculatingIndex = (
   indexPrice: string | undefined,
 ): string | undefined => {
   const { stop_run_price, close_price, current_dual_type, current_invest } = bot;
-  if (isAwaitingRelease(bot)) return stop_run_price || indexPrice;
+  if (isAwaitingPayout(bot)) return stop_run_price || indexPrice;
   if (isClosed(bot)) return stop_run_price || close_price;
   const strike = current_invest?.strike;
   const isSelling = current_dual_type === DualCoinType.base && !isBetweenInvestments(bot);
@@ -87,7 +88,7 @@ export const getBCEndTime = (bot: DualAutoBotOrder): number | undefined => {
   const { current_invest: round, stop_run_time, close_time } = bot;
   if (!round) return undefined;
   if (isRedeemed(bot)) return round.redeem_time || round.expire_time;
-  if (isAwaitingRelease(bot)) return stop_run_time || round.expire_time;
+  if (isAwaitingPayout(bot)) return stop_run_time || round.expire_time;
   if (isClosed(bot)) return stop_run_time || close_time;
   return currentRoundEnd(bot) ?? now();
 };
@@ -108,7 +109,7 @@ export const hasNextRound = (bot: DualAutoBotOrder): boolean =>
 /** Whether the user has requested to close the bot, and it hasn't ended yet. For whether that can be cancelled, see `canResume`. */
 export const isCloseRequested = (bot: DualAutoBotOrder): boolean =>
   !isClosed(bot) &&
-  !isAwaitingRelease(bot) &&
+  !isAwaitingPayout(bot) &&
   (bot.prepare_state === DCAutoPrepareState.prepare_close ||
     bot.sub_state === DCAutoOrderSubState.user_closed);
 

@@ -20,7 +20,8 @@ import { queries } from '@/network/query/queries';
 import { BCBotApi, DCAutoApi } from './autoRequests';
 import { checkOrderCloseable } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
-import { adjustDualBot, closeDualBot, redeemDualBot, resumeDualBot } from './changeDualBot';
+import { adjustDualBot, redeemDualBot } from './changeDualBot';
+import { closeDualBot, resumeDualBot } from './endDualBot';
 import { cancelDualTransfer, transferDualBot } from './transferDualBot';
 
 /** The user's confirmation. It is called with the end of the current investment. */

@@ -80,8 +80,9 @@ export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) 
   const isSale = origin_dual_type === DualCoinType.base;
   const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {
-    if (!isNumber(getOrderCalculatingIndex(bot, indexPrice)) || !isNumber(investment))
-      return { avgCost: unknownText, amount: unknownText };
+    // Only cycle bots need the price for this, but bots of both kinds show their coins only once it is loaded.
+    const hasPrice = isNumber(getOrderCalculatingIndex(bot, indexPrice));
+    if (!hasPrice || !isNumber(investment)) return { avgCost: unknownText, amount: unknownText };
     if (!isPositive(boughtAmount)) return { avgCost: unknownText, amount: '0' };
     return {
       avgCost: toDecimalPlaces(new SafeDecimal(investment).div(boughtAmount)),

@@ -28,8 +28,10 @@ import { baseAmountOf } from './botPayout';
 // Profit of cycle bots (`BC` in names), which buy and sell the base coin in turns. Each investment is a round; `current_invest` is
 // the current one. The first round invests the quote coin, so all totals are in it. `auto_static` has the server's totals.
 //
-// The total profit (`getBCOrderProfit`) has two parts: what the rounds have earned (`getBCArbitrageInterest`), and the change in
-// value of the base coins that the bot holds (`getBCBaseVolatile`).
+// The profit has two parts, which differ in the price at which base coins are valued:
+// - `getBCOrderProfit`: the total, at the current price (`valuationPriceOf`)
+// - `getBCArbitrageInterest`: what the rounds have earned, at the price at which the current round converts coins (`change_price`)
+// - `getBCBaseVolatile`: the difference, which is the gain or loss of the base coins that the bot holds
 
 /**
  * Value of the bot's coins in the quote coin. `price` is that of the base coin. Undefined if an amount or the price is
@@ -51,9 +53,9 @@ const addCurrentInterest = (
   profit: SafeDecimal,
   price: string | undefined,
 ): SafeDecimal | undefined => {
-  // The interest of a settled round is part of the profit already.
-  const isSettled = round !== undefined && round.settlement_state !== DualSettlementStatus.UNSETTLED;
-  if (isSettled) return profit;
+  // Once a round has ended, its interest is part of the profit already.
+  const hasEnded = round !== undefined && round.settlement_state !== DualSettlementStatus.UNSETTLED;
+  if (hasEnded) return profit;
   const interest = transformArbitrageInterestToCurrency(getRoundArbitrageInterest(round), round, price);
   return isNumber(interest) ? profit.plus(interest) : undefined;
 };
@@ -69,16 +71,13 @@ export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): Co
   return toCoinValue(addCurrentInterest(bot, profitOfCoins, price), bot.currency);
 };
 
-/**
- * Profit from the rounds in the quote coin, if the server doesn't report it. Base coins are valued at `change_price`, at which the
- * current round converts them: the market price would add their gain or loss, which `getBCBaseVolatile` returns.
- */
+/** Profit from the rounds in the quote coin, if the server doesn't report it. */
 const calculateProfitOfRounds = (bot: DualAutoBotOrder): SafeDecimal | undefined => {
-  const { change_price: price, origin_invest_amount: investment, current_invest, latest_hour_balance } = bot;
-  if (isRedeemed(bot)) return valueOfCoins(bot, price)?.minus(investment ?? Number.NaN);
+  const { change_price, origin_invest_amount: investment, current_invest, latest_hour_balance } = bot;
+  if (isRedeemed(bot)) return valueOfCoins(bot, change_price)?.minus(investment ?? Number.NaN);
   if (!current_invest) return undefined;
-  const profitOfSettledRounds = new SafeDecimal(latest_hour_balance?.cycle_income ?? Number.NaN);
-  return addCurrentInterest(bot, profitOfSettledRounds, price);
+  const profitOfPastRounds = new SafeDecimal(latest_hour_balance?.cycle_income ?? Number.NaN);
+  return addCurrentInterest(bot, profitOfPastRounds, change_price);
 };
 
 /** Profit from the rounds: interest, and the difference between the buying and selling prices. */

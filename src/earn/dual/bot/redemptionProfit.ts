@@ -41,11 +41,13 @@ export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) 
   const profitOfPastRounds = isInOtherCoin
     ? new SafeDecimal(bot.total_base_income ?? Number.NaN)
     : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
+  // These bots invest all their coins in each round, so the amount of the current one can replace the bot's investment.
+  const investedAmount = isInOtherCoin ? round.base_filled : investment;
   const totalProfit = profitOfPastRounds.plus(roundProfit);
   return {
     redeemProfit: toDecimalPlaces(totalProfit, investedCoinOf(bot, origin_dual_type).decimals),
     redeemProfitRatio: isInOtherCoin ? unknownText : shareText(totalProfit, income),
-    redeemProfitRate: shareText(totalProfit, isInOtherCoin ? round.base_filled : investment),
+    redeemProfitRate: shareText(totalProfit, investedAmount),
     curRoundRedeemProfit: roundProfit,
     curRoundRedeemProfitRatio: shareText(roundProfit, unsettle_income),
     curRoundRedeemProfitRate: shareText(roundProfit, filledOf(round)),

@@ -101,14 +101,23 @@ const pendingTransferOf = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
 export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
   const direction = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
-  /**
-   * Whether a trade of the bot is the transfer to cancel. That is executed at the end of its round, so trades before the start of
-   * the round are earlier transfers. If the start is unknown, only trades after the request to cancel count (`since`).
-   */
-  const isExecutedTransfer =
-    ({ since }: SentRequest) =>
-    ({ type, amount, time }: DualTrade) =>
-      type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
+  /** Whether a trade of the bot is the transfer that should be cancelled. */
+  const isExecutedTransfer = ({ type, amount, time }: DualTrade, { since }: SentRequest) => {
+    // The transfer was pending during the current round, so trades before that are other transfers. If the start of the round is
+    // unknown, only trades after the request to cancel count.
+    const pendingSince = round?.create_time ?? since;
+    return type === bill?.type && isSame(bill.amount, amount) && time > pendingSince;
+  };
+  /** Undefined while the transfer is pending. Afterwards, it is among the trades if it was executed, and else was cancelled. */
+  const wasCancelled = (sentRequest: SentRequest) =>
+    DCAutoApi.order(hm_order_id).pipe(
+      switchMap((latest) => {
+        if (latest.transfer_bill?.type) return of(undefined);
+        return BCBotApi.trade(hm_order_id).pipe(
+          map(({ list }) => !list.some((trade) => isExecutedTransfer(trade, sentRequest))),
+        );
+      }),
+    );
   return changeBot(
     bot,
     {
@@ -126,17 +135,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
     (tools) =>
       cancelPending(tools, {
         request: (requestId) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, requestId),
-        // If the bot no longer has a pending transfer, this was either executed, and is among the trades, or cancelled.
-        wasCancelled: (sentRequest) =>
-          DCAutoApi.order(hm_order_id).pipe(
-            switchMap((latest) =>
-              latest.transfer_bill?.type
-                ? of(undefined)
-                : BCBotApi.trade(hm_order_id).pipe(
-                    map(({ list }) => !list.some(isExecutedTransfer(sentRequest))),
-                  ),
-            ),
-          ),
+        wasCancelled,
         tooLate: () => $st('dual_bot_transfer_late'),
       }),
   );

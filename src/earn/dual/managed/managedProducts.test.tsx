@@ -69,31 +69,35 @@ test('invests once, and reports success only if it is certain, although records 
     return product;
   };
   const service = '/FM_HOST/dual/management';
+
+  // The request for 200 never arrives, but another device has just invested the same amount. That isn't taken for its result.
   const displayedProduct = await fetchDisplayedProduct();
-  // Another device invests between reading and sending.
   await firstValueFrom(DualCoinMgrAPI.invest(displayedProduct.product_id, '200'));
-  // This request never arrives. The other device's investment must not be taken for its result.
   await sandbox.simulate('faults', { path: `${service}/invest/`, kind: 'drop', times: 1 });
   expect(await changeManaged('invest', displayedProduct, '200', '')).toMatchObject({ status: 'unknown' });
   expect((await fetchDisplayedProduct()).amount).toBe('200');
 
-  const knownProduct = await fetchDisplayedProduct();
-  // The user saw a higher rate than the current one.
-  const better = { ...knownProduct, apr: '0.9' };
-  expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new OutdatedError() });
+  // The displayed rate is higher than the current one: nothing is sent.
+  const currentProduct = await fetchDisplayedProduct();
+  const outdatedProduct = { ...currentProduct, apr: '0.9' };
+  expect(await changeManaged('invest', outdatedProduct, '300', '')).toMatchObject({
+    error: new OutdatedError(),
+  });
+
+  // The request for 300 succeeds, but its response is lost, and the products can't be loaded any more to find out.
   await sandbox.simulate('faults', { path: `${service}/invest/`, kind: 'lostResponse', times: 1 });
   const { post } = Network;
-  // Once the request is sent, the products can't be read any more.
   vi.spyOn(Network, 'post').mockImplementationOnce((request) =>
     from(sandbox.simulate('faults', { path: `${service}/products/`, kind: 'errorCode' })).pipe(
       switchMap(() => post(request)),
     ),
   );
-  expect(await changeManaged('invest', knownProduct, '300', '')).toMatchObject({ status: 'unknown' });
+  expect(await changeManaged('invest', currentProduct, '300', '')).toMatchObject({ status: 'unknown' });
   sandbox.faults.clear();
-  // Clears the data in memory, as a restart of the app would.
+
+  // After a restart of the app, the user invests 300 again. The app asks first, as the last request may have succeeded. The user
+  // declines, so the product has 500: 200 of the other device, and 300.
   notifyUserChange();
-  // The app asks before it repeats a request that may have succeeded. The user declines.
   const askUser = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   expect(await changeManaged('invest', await fetchDisplayedProduct(), '300', '')).toMatchObject({
     status: 'stopped',

@@ -27,13 +27,9 @@ export const receiveKindOf = (order: DualOrderRecord): ReceiveKind => {
 };
 
 /**
- * Whether the server has settled the investment. Buttons also check `phaseOf`, which excludes pending and lapsed payouts, and
- * `canRequestPayout`.
+ * Whether the order has the ids for the request to collect it. Trial money is collected through its activity, which needs both.
+ * `phaseOf` returns whether the payout is ready.
  */
-export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
-  settlement_state === DualSettlementStatus.SETTLED;
-
-/** Whether the order has the ids for its request. Trial money is collected through its activity, which needs both. */
 export const canRequestPayout = ({ extra }: CollectableOrder): boolean =>
   !hasTrialMoney(extra) || Boolean(extra?.activity_id && extra.activity_type);
 

@@ -94,18 +94,19 @@ test.each<[string, Investing]>([
   async (_, { path, invest, investElsewhere }) => {
     await sandbox.simulate('own-ids', { areKnown: false });
     const product = await productOf('DUAL_CURRENCY');
-    /** After a second, moves the clock on by 10 seconds, so that the server fills the placed orders completely. */
-    const fill = () => setTimeout(() => sandbox.clock.shift(10_000), 1000);
+    // The server fills half of an order at once, and the rest within 10 seconds. Records only contain the filled amount, so the app
+    // has to wait for the rest before it can compare amounts.
+    const fillOrdersInASecond = () => setTimeout(() => sandbox.clock.shift(10_000), 1000);
 
-    // An order of another device for the same product. Only half of it (75) is filled at first, so the search for the order of
-    // 100, which never arrived, has to wait for the rest.
+    // Another device orders 150 of the same product. The request for 100 never arrives, and must not be taken for that order.
     await firstValueFrom(investElsewhere(product, '150'));
     await sandbox.simulate('faults', { path, kind: 'drop', times: 1 });
-    fill();
+    fillOrdersInASecond();
     expect(await invest(product, '100')).toMatchObject({ status: 'unknown' });
 
+    // The request for 120 arrives, but its response is lost.
     await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
-    fill();
+    fillOrdersInASecond();
     expect(await invest(product, '120')).toMatchObject({ status: 'accepted' });
   },
 );
@@ -210,8 +211,8 @@ test('a bot with a target price offers only products that reach it', async () =>
   const price = String(Math.min(...strikes));
   const inputs = { price, lowestRate: '0', longestPeriod: '365' };
   const foundProducts = await queries.fetch(strategyProducts('price_limit', buying, inputs));
-  // This `price` is that of the market. A target price can be compared without it.
-  const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
+  // A target price can be compared without the market price.
+  const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, marketPrice: undefined } as const;
   const { displayedProducts, missesTarget } = offeredProducts(criteria, foundProducts);
   expect(displayedProducts.length).toBeGreaterThan(0);
   expect(displayedProducts.some(missesTarget)).toBe(false);

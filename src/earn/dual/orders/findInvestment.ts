@@ -22,27 +22,33 @@ export const hasInvested = (order: DualOrderRecord, amount: string): boolean | u
   return filled.greaterThanOrEqualTo(new SafeDecimal(amount).times(1 - maxRest));
 };
 
-/** The only matching record doesn't show its whole amount yet. */
+/** The only record that can match is still being placed. */
 class BeingPlacedError extends Error {}
 /** Milliseconds until such a record is loaded again. */
 const retryDelay = 3000;
 
+interface InvestmentSearch<Row> extends Lists<Row> {
+  /** Whether the record has the requested amount. `undefined` while it is being placed, as that isn't known yet. */
+  hasAmount: (row: Row) => boolean | undefined;
+}
 /**
- * Finds the investment, or the bot with its first investment, that a request created before its response was lost. `pick` only
- * receives records with the requested amount. If it would only find one that is still being placed (`hasAmount` returns
- * `undefined`), the lists are loaded again.
+ * Finds the investment, or the bot with its first investment, that a request created before its response was lost. `pick` selects
+ * it among the records with the requested amount.
  */
 export const findInvestment = <Row>({
   pick,
   hasAmount,
   ...lists
-}: Lists<Row> & { hasAmount: (row: Row) => boolean | undefined }): Observable<SearchResult<Row>> =>
+}: InvestmentSearch<Row>): Observable<SearchResult<Row>> =>
   findInLists({
     ...lists,
     pick: (rows) => {
-      const found = pick(rows.filter(hasAmount));
-      if (!found && pick(rows.filter((row) => hasAmount(row) === undefined))) throw new BeingPlacedError();
-      return found;
+      const found = pick(rows.filter((row) => hasAmount(row) === true));
+      if (found) return found;
+      // A record that is still being placed may turn out to have the amount: the lists are loaded again.
+      const rowsBeingPlaced = rows.filter((row) => hasAmount(row) === undefined);
+      if (pick(rowsBeingPlaced)) throw new BeingPlacedError();
+      return undefined;
     },
   }).pipe(
     // Repeats until the caller's time limit for searches.

@@ -32,7 +32,7 @@ export interface DualChoice {
   product: DualProduct;
   investTag: DualInvestTag;
   amount: string;
-  /** Trial money that is invested. */
+  /** The trial money, if the user invests that. The server calls it an activity. */
   activity?: TrialActivity;
   /**
    * The product was proposed by the app, and not selected by the user. As proposals follow the market, a retry of the same
@@ -44,22 +44,27 @@ export interface DualChoice {
 /** Version of the order format that this client can read. */
 export const server_ver = '2022093000';
 
+/** Fields of the activity that boosts the rate of a user's first investment. Empty for products without it. */
+const firstInvestmentFieldsOf = ({ extra }: DualProduct): Fields => {
+  if (!isUserFirstActivity(extra)) return {};
+  // Only requests for trial money contain `escape_history`.
+  const { escape_history: _, ...fields } = extra ?? {};
+  return fields;
+};
+
 /**
- * Body of the request. It contains the original profit ratio: the server adds the boost of an activity itself. `latestYield`
+ * Body of the request for the user's own money. It contains the original profit ratio: the server adds the boost itself. `latestYield`
  * replaces the displayed one if the server has rejected that as outdated.
  */
 export const requestOf = ({ product, investTag, amount }: DualChoice, latestYield?: DualYield): Fields => {
-  const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
-  // `extra` has the fields of the product's activity. They are only sent for the activity that boosts a user's first investment.
-  // `escape_history` is only sent with trial money, for which `send` builds another request.
-  const { escape_history: _, ...activityFields } = extra ?? {};
+  const { base, product_id, dual_type, origin_profit_cos_ratio } = product;
   return {
     base,
     product_id,
     invest_tag: investTag,
     [dual_type === DualCoinType.base ? 'base_amount' : 'currency_amount']: amount,
     base_profit: latestYield?.base_profit ?? product.base_profit,
-    ...(isUserFirstActivity(extra) && activityFields),
+    ...firstInvestmentFieldsOf(product),
     profit_cos_ratio: latestYield?.profit_cos_ratio ?? origin_profit_cos_ratio,
     server_ver,
   };
@@ -86,10 +91,7 @@ const send = (choice: DualChoice, latestYield: DualYield | undefined, requestId:
   );
 };
 
-/**
- * Finds the order that a request has created, if its response was lost. Orders with the id of the request needn't have the same
- * amount, as they certainly belong to it.
- */
+/** Finds the order that a request has created, if its response was lost. */
 const findOrder = (
   { product: { product_id, base, currency, dual_type }, activity, amount, isProposed }: DualChoice,
   sentRequest: SentRequest,
@@ -98,9 +100,13 @@ const findOrder = (
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
   return findInvestment({
-    // The amount of trial money is fixed by its activity, so it needn't be compared.
-    hasAmount: (order) =>
-      activity !== undefined || order.client_order_id === sentRequest.id || hasInvested(order, amount),
+    hasAmount: (order) => {
+      // The user can't choose the amount of trial money.
+      if (activity !== undefined) return true;
+      // An order with the id of the request certainly belongs to it.
+      if (order.client_order_id === sentRequest.id) return true;
+      return hasInvested(order, amount);
+    },
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
     ended: ended.pipe(map(({ records }) => records)),
     pick: (records) =>

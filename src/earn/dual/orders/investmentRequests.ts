@@ -51,7 +51,7 @@ const readPage =
     };
   };
 export const orderPage = readPage((row) => parseDualOrder(readOrder(row)));
-/** Bots have an `hm_order_id`, single investments don't. */
+/** Page of a list with single investments and bots. `StructuredOrder` explains the types. Only bots have an `hm_order_id`. */
 const structuredPage = readPage(({ actual_type, cate_type, data }) =>
   parseStructureDualOrder({
     actual_type: toOptionalText(actual_type) ?? '',
@@ -82,18 +82,19 @@ export const investmentRequests = {
     queryDual('invest/info/', { base, client_dual_id }).pipe(
       map((response) => parseDualOrder(readOrder(response))),
     ),
-  /** Investments that are running or not collected yet. The server requires `end_time`, the time at which the list is opened. */
+  // The next four requests load the user's investments. Those with `History` return the collected ones, the others those that are
+  // running or not collected yet. Those with `Structure` also return bots.
+
+  /** The server requires `end_time`, the time at which the list is opened. */
   queryInvestRecordsV2: (query: Fields) =>
     queryDual('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
-  /** Ended investments whose payout has been collected. */
   queryInvestRecordsV2History: (query: Fields) =>
     queryByPost('dual/invest/paids/', query).pipe(map(orderPage)),
-  /** Single investments and bots that are running or not collected yet. */
   queryDaulStructuredRecords: (query: Fields) =>
     queryByPost('structured/invest/records/', query).pipe(map(structuredPage)),
-  /** Single investments and bots that have ended and were collected. */
   queryDaulStructureRecordsHistory: (query: Fields) =>
     queryByPost('structured/invest/paids/', query).pipe(map(structuredPage)),
+
   getUnpaidRecords: () =>
     queryDual('unpaid_records/').pipe(
       map((response) => {

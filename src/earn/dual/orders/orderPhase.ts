@@ -9,7 +9,6 @@ import {
 import { collectionDeadline } from '@/earn/dual/trial/trialFund';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
-import { canCollect } from './collectDual';
 import { isPayoutPending, payoutOfOrder } from './payouts';
 
 /**
@@ -42,7 +41,8 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
   // shows that there was one.
   if (hasFailed(order) && !payoutOfOrder(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
-  if (canCollect(order) && !isPayoutPending(order)) return isLapsed(order) ? 'lapsed' : 'ready';
+  if (settlement_state === DualSettlementStatus.SETTLED && !isPayoutPending(order))
+    return isLapsed(order) ? 'lapsed' : 'ready';
   if (settlement_state === 'unknown') return 'unknown';
   if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
   if (investment_state === 'unknown') return 'unknown';

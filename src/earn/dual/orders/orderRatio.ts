@@ -3,17 +3,18 @@ import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrde
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Adds `profit_cos_ratio` to a dual investment of the user, as the server only sends it for products. The yield of the whole term
- * can then be calculated in the same way for both: it is `base_profit` × `profit_cos_ratio`.
+ * Adds `profit_cos_ratio` to a dual investment of the user, so that functions for products accept it, too. The server describes the
+ * yield of a product's whole term by two factors: `base_profit` × `profit_cos_ratio`. For an investment, it sends the yield itself
+ * and the first factor.
  */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   const { dual_type, base_profit, base_settle_ratio, currency_settle_ratio } = order;
-  // The yield of a payout in the invested coin.
-  const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
-  const profit = new SafeDecimal(base_profit);
+  // The yield if the invested coin is paid out.
+  const yieldOfTerm = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
+  const firstFactor = new SafeDecimal(base_profit);
   return {
     ...order,
-    profit_cos_ratio: profit.isZero() ? '0' : new SafeDecimal(settleRatio).div(profit).toFixed(),
+    profit_cos_ratio: firstFactor.isZero() ? '0' : new SafeDecimal(yieldOfTerm).div(firstFactor).toFixed(),
   };
 };
 

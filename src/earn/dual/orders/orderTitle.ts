@@ -28,13 +28,13 @@ export const parseDualOrderTitle = (
     const direction = st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
     return `${st('dcfm_vibrator_invest')} ${direction}`;
   }
-  // Orders, and bots with any other strategy. The invested coin comes first.
+  // Orders, and bots with any other strategy. The invested coin comes first. Both text ids mean "dual investment".
   if (isSale) {
     if (tag === DualInvestTag.takeProfit) return `${base}-${currency} ${sale}`;
-    // "BTC-USDT dual investment".
-    return tag === DualInvestTag.dualCoin ? `${base}-${currency} ${st('dual_v2_fm_currcy')}` : '';
+    if (tag === DualInvestTag.dualCoin) return `${base}-${currency} ${st('dual_v2_fm_currcy')}`;
+    return '';
   }
   if (side !== DualCoinType.currency) return '';
-  // "Buy BTC lower" or "USDT-BTC dual investment".
-  return tag === DualInvestTag.buyTheDip ? purchase : `${currency}-${base} ${st('dual_coin_finance')}`;
+  if (tag === DualInvestTag.buyTheDip) return purchase;
+  return `${currency}-${base} ${st('dual_coin_finance')}`;
 };

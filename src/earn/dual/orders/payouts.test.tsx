@@ -104,15 +104,18 @@ test.each([
 
 test('compares old and new prices at the same time, as the yearly rate rises while less time is left', async () => {
   const selectedProduct = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
+  const rateAtStart = selectedProduct.annualizedValue;
+
   vi.setSystemTime(start + 3 * hour);
-  // Products that are parsed together share one time, until the next microtask.
+  // Rates use the new time from the next microtask on.
   await Promise.resolve();
-  // The yield of the whole term is `base_profit` × `profit_cos_ratio`.
-  const priced = (base_profit: string) =>
+  const rateNow = (base_profit: string) =>
     rateWithYield(selectedProduct, { base_profit, profit_cos_ratio: '1' });
-  const [displayedRate, currentRate] = [priced('0.001'), priced('0.0009')];
-  expect(Number(currentRate)).toBeGreaterThan(Number(selectedProduct.annualizedValue));
-  expect(Number(currentRate)).toBeLessThan(Number(displayedRate));
+  const oldPriceNow = rateNow('0.001');
+  const newPriceNow = rateNow('0.0009');
+  // The new price is worse, although its rate is higher than the one displayed three hours ago.
+  expect(Number(newPriceNow)).toBeGreaterThan(Number(rateAtStart));
+  expect(Number(newPriceNow)).toBeLessThan(Number(oldPriceNow));
 });
 
 test('resends a price that reads the same without asking, but only once', async () => {

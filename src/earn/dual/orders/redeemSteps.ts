@@ -62,6 +62,8 @@ const isRedeemedForLess = (redeemed: DualOrderRecord, requested: string): boolea
   return payout !== undefined && !isPromisedAmountStillAcceptable(payout.amount, requested);
 };
 
+const tooLateError = () => ({ message: $st('dual_redeem_too_late') });
+
 /**
  * Redeems an investment early. Each request contains the expected payout, and the server rejects it if it would pay less
  * (`PROFIT_DECLINE`). The request is then repeated with the current payout, which the user confirms first if it is clearly lower than
@@ -88,7 +90,7 @@ export const redeemSteps = async (
           }),
         ),
     );
-    if (response === 'redeemedForLess') throw { message: $st('dual_redeem_too_late') };
+    if (response === 'redeemedForLess') throw tooLateError();
     return response;
   };
   const infoOf = (redemption: DualRedemption) => getRedeemInfo(order, redemption);
@@ -99,26 +101,31 @@ export const redeemSteps = async (
   const loadLatest = async ({ currentRefundInfo: reported }: RedeemReply) =>
     isPayoutKnown(reported) ? reported : firstValueFrom(DCMV2.redemption(order.client_dual_id));
 
-  // Requests contain the total payout, while the user confirms their part of it. Without a leader, both are the same.
-  let confirmedForUser = userPayout?.confirmed ?? confirmedTotal;
-  let requestedTotal = confirmedTotal;
-  let response = await sendRequest(requestedTotal);
+  // The user confirms only their own part of the payout. Without a leader, that is the total.
+  let confirmedPart = userPayout?.confirmed ?? confirmedTotal;
+  /** Asks the user if the current payout is clearly lower for them than the last confirmed one. */
+  const confirmIfLower = async (latest: DualRedemption) => {
+    const info = infoOf(latest);
+    const latestPart = userPayout ? userPayout.calculate(latest) : info.finalSettlement;
+    // Users can't confirm an unknown amount.
+    if (Number.isNaN(Number(latestPart))) throw tooLateError();
+    if (isPromisedAmountStillAcceptable(latestPart, confirmedPart)) return;
+    await tools.askUser(confirmLowerPayout({ ...info, finalSettlement: latestPart }, confirmedPart));
+    confirmedPart = latestPart;
+  };
+
+  // Requests contain the total payout.
+  let sentTotal = confirmedTotal;
+  let response = await sendRequest(sentTotal);
   while (response.status === CommitRedeemStatus.PROFIT_DECLINE) {
     const latest = await loadLatest(response);
-    const info = infoOf(latest);
-    const { finalSettlement: latestTotal } = info;
-    const latestForUser = userPayout ? userPayout.calculate(latest) : latestTotal;
-    // Users can't confirm an unknown amount.
-    const isUnknown = !isPayoutKnown(latest) || Number.isNaN(Number(latestForUser));
+    const latestTotal = infoOf(latest).finalSettlement;
     // A server that rejects its own current payout would do so forever.
-    const isRejectedAgain = Number(latestTotal) === Number(requestedTotal);
-    if (isUnknown || isRejectedAgain) throw { message: $st('dual_redeem_too_late') };
-    if (!isPromisedAmountStillAcceptable(latestForUser, confirmedForUser)) {
-      await tools.askUser(confirmLowerPayout({ ...info, finalSettlement: latestForUser }, confirmedForUser));
-      confirmedForUser = latestForUser;
-    }
-    requestedTotal = latestTotal;
-    response = await sendRequest(requestedTotal);
+    const isRejectedAgain = Number(latestTotal) === Number(sentTotal);
+    if (!isPayoutKnown(latest) || isRejectedAgain) throw tooLateError();
+    await confirmIfLower(latest);
+    sentTotal = latestTotal;
+    response = await sendRequest(sentTotal);
   }
   return { isPayoutReceived: await waitForRedemption(loadRedeemed) };
 };

@@ -14,8 +14,9 @@ import { isRateOutdated, missingYieldError } from './investErrors';
 // the user may have to confirm the new yield.
 
 /**
- * Yearly rate of a product, as a fraction, with another yield of the whole term. Compare only rates that were calculated at the
- * same time: the yearly rate of the same yield rises as less time is left.
+ * Yearly rate of a product, as a fraction, with another yield of the whole term. The yield excludes the boost of an activity, the
+ * rate includes it. Compare only rates that were calculated at the same time: the yearly rate of the same yield rises as less time
+ * is left.
  */
 export const rateWithYield = (
   product: DualProduct,
@@ -45,18 +46,36 @@ const NewRate = ({ before, after, onCancel, onConfirm }: Props) => {
   );
 };
 
+interface ConfirmedRate {
+  /** Yield of the whole term, without the boost of an activity, like the yields that the server returns. */
+  productYield: Pick<DualYield, 'base_profit' | 'profit_cos_ratio'>;
+  /** Yearly rate as displayed to the user, including the boost. */
+  displayedRate: string;
+}
+/**
+ * The displayed yearly rate, changed by as much as the yield. It isn't simply calculated again, as it would then also rise because
+ * less time is left.
+ */
+const displayedRateWith = (
+  latestYield: DualYield,
+  { productYield, displayedRate }: ConfirmedRate,
+  product: DualProduct,
+): string => {
+  const change = new SafeDecimal(rateWithYield(product, latestYield)).div(
+    rateWithYield(product, productYield),
+  );
+  return change.times(displayedRate).toFixed();
+};
+
 /**
  * Returns a handler for the server's rejection of an outdated yield. It emits the current yield to send instead, or false if the
  * user declines. The user is only asked if the displayed rate changes.
  */
 export const confirmChangedAnnualized = (product: DualProduct) => {
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
-  let confirmed = {
-    // An activity can boost the rate. `rateWithYield` adds this boost, so it expects yields without it, like those that the server
-    // returns. `product.profit_cos_ratio` already includes it.
+  let confirmed: ConfirmedRate = {
     productYield: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
-    /** The rate as displayed to the user. */
-    rate: product.annualizedValue,
+    displayedRate: product.annualizedValue,
   };
   /** The current yield was already sent without asking the user, as its displayed rate is the same. */
   let isResent = false;
@@ -66,13 +85,10 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
       catchError(() => throwError(() => missingYieldError)),
       switchMap((latestYield) => {
         if (!latestYield) return throwError(() => missingYieldError);
-        // Yearly rates rise by themselves while less time is left. So both yields are compared for the time that is left now, and
-        // the displayed rate is changed by their ratio.
-        const confirmedRateNow = rateWithYield(product, confirmed.productYield);
-        const latestRateNow = rateWithYield(product, latestYield);
-        const rate = new SafeDecimal(latestRateNow).div(confirmedRateNow).times(confirmed.rate).toFixed();
-        const [displayedRate, newRate] = [ratePercent(confirmed.rate), ratePercent(rate)];
-        if (newRate === displayedRate) {
+        const latestRate = displayedRateWith(latestYield, confirmed, product);
+        const before = ratePercent(confirmed.displayedRate);
+        const after = ratePercent(latestRate);
+        if (after === before) {
           // A server that rejects its own yield twice would do so forever.
           if (isResent) return throwError(() => error);
           isResent = true;
@@ -81,18 +97,13 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
         return showQuestion<DualYield | false>(
           presentInSheet(),
           ({ answerWith, close }) => (
-            <NewRate
-              before={displayedRate}
-              after={newRate}
-              onCancel={close}
-              onConfirm={answerWith(latestYield)}
-            />
+            <NewRate before={before} after={after} onCancel={close} onConfirm={answerWith(latestYield)} />
           ),
           { answerIfClosed: false, kind: 'dualQuote' },
         ).pipe(
           tap((answer) => {
             if (!answer) return;
-            confirmed = { productYield: latestYield, rate };
+            confirmed = { productYield: latestYield, displayedRate: latestRate };
             isResent = false;
           }),
         );

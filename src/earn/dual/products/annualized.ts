@@ -57,10 +57,7 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   };
 };
 
-/**
- * Adds the calculated rates to a product from the server. Despite the name, nothing is filtered out. The returned
- * `profit_cos_ratio` includes the boost of an activity, so another call with the result would apply it twice.
- */
+/** Adds the calculated rates to a product from the server. Don't call it with its own result: that would apply the boost twice. */
 export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {
   const { extra, base_profit, profit_cos_ratio } = product;
   const boosted = new SafeDecimal(profit_cos_ratio).times(boostOf(extra));
@@ -68,6 +65,7 @@ export const filterProduct = (product: DualProductRecord, isVip = false): DualPr
     ...product,
     ...getAnnualizedInfo(product),
     origin_profit_cos_ratio: profit_cos_ratio,
+    // Unlike the server's value, this one includes the boost.
     profit_cos_ratio: boosted.toFixed(),
     profitRatio: boosted.times(base_profit).toFixed(),
     isVipProduct: isVip,

@@ -36,14 +36,17 @@ export const fixPriceApi = {
   querySelectBotProducts: search,
 };
 
-/**
- * The price at which a bot buys or sells. Only the strategies `cycle_buy` and `price_limit` have one. For others, `buy_price` and
- * `price_limit` are the highest price at which they buy, which is checked after the search.
- */
+/** The price at which a bot buys or sells, if its strategy has one. */
 const targetPriceOf = (kind: DCAutoSubOrderType, { buy_price, price_limit }: DualAutoConf) => {
   if (kind === 'cycle_buy') return buy_price;
-  return kind === 'price_limit' ? price_limit : undefined;
+  if (kind === 'price_limit') return price_limit;
+  // Other strategies have their `highestPrice` in these fields, which is checked after the search.
+  return undefined;
 };
+
+/** Minimum distance from the market price, if the strategy has one. */
+const minDistanceOf = (kind: DCAutoSubOrderType, { buy_bound_min, bound_min }: DualAutoConf) =>
+  kind === 'adv_cycle_buy' ? buy_bound_min : bound_min;
 
 /**
  * Products with which a bot can start, best first. The inputs are part of the key, so that changed inputs never show old
@@ -59,18 +62,15 @@ export const strategyProducts = (
     key: ['earnDual', 'forStrategy', kind, pair, inputs],
     queryFn: () => {
       const conf = strategies[kind].confOf(inputs);
-      // Parameters of the strategy, by their names in requests. Most strategies have only some of them.
-      const { buy_bound_min, bound_min, target_min, longest_period } = conf;
       const { highestPrice } = inputs;
       return fixPriceApi
         .querySelectBotProducts({
           ...pair,
           strike: targetPriceOf(kind, conf),
-          // Empty limits are left out (`|| undefined`), as the server rejects them. `adv_cycle_buy` has the minimum distance in
-          // `buy_bound_min`, where it is required.
-          bound_min: buy_bound_min ?? (bound_min || undefined),
-          target_min: target_min || undefined,
-          longest_period,
+          // Empty limits are left out (`|| undefined`), as the server rejects them.
+          bound_min: minDistanceOf(kind, conf) || undefined,
+          target_min: conf.target_min || undefined,
+          longest_period: conf.longest_period,
         })
         .pipe(
           map((products) => {

@@ -25,49 +25,69 @@ const listOf = (dual_type: DualCoinType, offers: string) =>
   });
 const terms = { lowestRate: '0', longestPeriod: '30' };
 
-// The market price is 100. DUAL_CURRENCY buys the coin below it, DUAL_BASE sells it above. Rows end with the found products, the
-// displayed ones (in any order), and the proposed one.
+// The market price is 100. DUAL_CURRENCY buys the coin below it, DUAL_BASE sells it above. The order of `displayed` doesn't matter.
 test.each([
-  // Proposes the nearest strike that is at least as good, and shows some near it.
-  ['price_limit', 'DUAL_CURRENCY', { price: '94', ...terms }, '95/1 90/1 85/1', '95/1 90/1 85/1', '90/1'],
-  // No strike reaches the target of 120.
-  ['price_limit', 'DUAL_BASE', { price: '120', ...terms }, '105/1 110/1', '105/1 110/1', undefined],
-  // Strikes closer to the market price than requested are left out.
-  [
-    'price_limit_market_bound',
-    'DUAL_BASE',
-    { distance: '5', ...terms },
-    '102/3 105/1 110/1',
-    '105/1 110/1',
-    '105/1',
-  ],
-  // A cycle bot starts with the first product in the server's order that buys at 92 or below.
-  ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '92' }, '95/3 85/1 90/1', '85/1 90/1', '85/1'],
-  // 1% in ten days is 36.5% a year, the nearest rate that reaches 30%.
-  [
-    'target_return',
-    'DUAL_CURRENCY',
-    { rate: '30' },
-    '90/2 91/1 92/0.5 93/0.8',
-    '91/1 93/0.8 92/0.5 90/2',
-    '91/1',
-  ],
-  // The distance is a target here, so 107 is shown, too. 115 is above the ceiling of 12%. Of the others, 109 is the nearest that
-  // is at least 8% away.
-  [
-    'price_limit_bound',
-    'DUAL_BASE',
-    { distance: '8', ceiling: '12' },
-    '115/1 112/1 109/1 107/1',
-    '109/1 107/1 112/1',
-    '109/1',
-  ],
+  {
+    // Target price: proposes the nearest strike that is at least as good, and also shows worse ones.
+    kind: 'price_limit',
+    side: 'DUAL_CURRENCY',
+    inputs: { price: '94', ...terms },
+    found: '95/1 90/1 85/1',
+    displayed: '95/1 90/1 85/1',
+    proposed: '90/1',
+  },
+  {
+    // No strike reaches the target price.
+    kind: 'price_limit',
+    side: 'DUAL_BASE',
+    inputs: { price: '120', ...terms },
+    found: '105/1 110/1',
+    displayed: '105/1 110/1',
+    proposed: undefined,
+  },
+  {
+    // Minimum distance from the market price: closer strikes are left out.
+    kind: 'price_limit_market_bound',
+    side: 'DUAL_BASE',
+    inputs: { distance: '5', ...terms },
+    found: '102/3 105/1 110/1',
+    displayed: '105/1 110/1',
+    proposed: '105/1',
+  },
+  {
+    // A cycle bot starts with the first product in the server's order that buys at 92 or below.
+    kind: 'cycle_buy',
+    side: 'DUAL_CURRENCY',
+    inputs: { buyPrice: '92' },
+    found: '95/3 85/1 90/1',
+    displayed: '85/1 90/1',
+    proposed: '85/1',
+  },
+  {
+    // Yearly rate: 1% in ten days is 36.5% a year, the nearest rate that reaches 30%.
+    kind: 'target_return',
+    side: 'DUAL_CURRENCY',
+    inputs: { rate: '30' },
+    found: '90/2 91/1 92/0.5 93/0.8',
+    displayed: '91/1 93/0.8 92/0.5 90/2',
+    proposed: '91/1',
+  },
+  {
+    // Approximate distance from the market price: 107 is shown, too, but 109 is the nearest that is at least 8% away. 115 is above
+    // the ceiling.
+    kind: 'price_limit_bound',
+    side: 'DUAL_BASE',
+    inputs: { distance: '8', ceiling: '12' },
+    found: '115/1 112/1 109/1 107/1',
+    displayed: '109/1 107/1 112/1',
+    proposed: '109/1',
+  },
 ] as const)(
-  'products offered for %s, %s with %o',
-  (kind, side, inputs, offers, displayedProducts, proposed) => {
-    const offer = offeredProducts({ kind, side, inputs, price: '100' }, listOf(side, offers));
+  'products offered for $kind, $side with $inputs',
+  ({ kind, side, inputs, found, displayed, proposed }) => {
+    const offer = offeredProducts({ kind, side, inputs, marketPrice: '100' }, listOf(side, found));
     expect(offer.displayedProducts.map(({ product_id }) => product_id).toSorted()).toEqual(
-      displayedProducts.split(' ').toSorted(),
+      displayed.split(' ').toSorted(),
     );
     expect(offer.proposedId).toBe(proposed);
     expect(
@@ -81,7 +101,8 @@ test.each(['price_limit_market_bound', 'price_limit_bound', 'adv_cycle_buy'] as 
   (kind) => {
     const inputs = { distance: '5', floor: '3', buyDistance: '5', ...terms };
     const foundProducts = listOf('DUAL_CURRENCY', '90/1 95/1 85/1');
-    const offer = offeredProducts({ kind, side: 'DUAL_CURRENCY', inputs, price: undefined }, foundProducts);
+    const criteria = { kind, side: 'DUAL_CURRENCY', inputs, marketPrice: undefined } as const;
+    const offer = offeredProducts(criteria, foundProducts);
     expect(offer).toMatchObject({ displayedProducts: foundProducts, proposedId: '90/1' });
   },
 );
@@ -89,7 +110,7 @@ test.each(['price_limit_market_bound', 'price_limit_bound', 'adv_cycle_buy'] as 
 test('the full list contains all fitting products', () => {
   const offers = '95/1 94/1 93/1 92/1 91/1 90/1 89/0';
   const inputs = { price: '94', ...terms, lowestRate: '5' };
-  const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: '100' } as const;
+  const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, marketPrice: '100' } as const;
   const { displayedProducts, otherProducts, missesTarget } = offeredProducts(
     criteria,
     listOf('DUAL_CURRENCY', offers),

@@ -30,22 +30,23 @@ interface OfferCriteria {
   /** The coin to invest: `base` is sold at the strike, `currency` buys the base coin. */
   side: DualCoinType;
   inputs: Inputs;
-  /** Current market price. Undefined while unknown. */
-  price: string | undefined;
+  /** Undefined while unknown. */
+  marketPrice: string | undefined;
 }
 
 type Proposal = Omit<Offer, 'otherProducts' | 'missesTarget'>;
 
 /** Whether a product reaches the user's target: a yearly rate, or a distance from the market price. */
-const reachesTarget = (product: DualProduct, { kind, side, inputs, price }: OfferCriteria): boolean => {
+const reachesTarget = (product: DualProduct, { kind, side, inputs, marketPrice }: OfferCriteria): boolean => {
   if (kind === 'target_return') return Number(product.annualizedRate) * 100 >= Number(inputs.rate);
-  if (price === undefined) return false;
-  return isStrikeAtOrBeyond(product, priceAtPercent(side, inputs.distance || '0', price), price);
+  if (marketPrice === undefined) return false;
+  const targetPrice = priceAtPercent(side, inputs.distance || '0', marketPrice);
+  return isStrikeAtOrBeyond(product, targetPrice, marketPrice);
 };
 
 /** For a target price: selects products with strikes around it, and proposes the nearest strike that is at least as good. */
 const proposeForPrice = (
-  price: string,
+  targetPrice: string,
   { side, inputs }: OfferCriteria,
   products: readonly DualProduct[],
 ): Proposal => {
@@ -53,7 +54,7 @@ const proposeForPrice = (
   const [displayedProducts = [], proposedId] = select(
     products,
     inputs.lowestRate,
-    price,
+    targetPrice,
     inputs.longestPeriod,
   );
   return { displayedProducts, proposedId };
@@ -61,38 +62,52 @@ const proposeForPrice = (
 
 /** For a target rate or distance: selects products close to it. Proposes the closest that reaches it, or else the closest one. */
 const proposeForRateOrDistance = (criteria: OfferCriteria, products: readonly DualProduct[]): Proposal => {
-  const { kind, inputs, price } = criteria;
+  const { kind, inputs, marketPrice } = criteria;
   // The closest ones come last, so the list is reversed.
-  const closest = dropFartherProducts(kind, products, inputs, price).toReversed();
+  const closest = dropFartherProducts(kind, products, inputs, marketPrice).toReversed();
   const best = closest.find((product) => reachesTarget(product, criteria)) ?? closest[0];
   if (!best) return { displayedProducts: [] };
   const otherProducts = closest.filter((product) => product !== best);
   return { displayedProducts: [best, ...otherProducts].slice(0, maxDisplayed), proposedId: best.product_id };
 };
 
+/** Without a target: the first products, in the server's order. */
+const proposeFirst = (products: readonly DualProduct[]): Proposal => ({
+  displayedProducts: products.slice(0, maxDisplayed),
+  proposedId: products[0]?.product_id,
+});
+
 /** Selects the products to show first from all that the bot could start with. They depend on what the user enters as the target. */
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
-  const { kind, side, inputs, price } = criteria;
-  // Target: a price.
-  if (kind === 'price_limit') return proposeForPrice(inputs.price ?? '', criteria, candidates);
-  const needsMarketPrice = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
-  const isMarketPriceMissing = needsMarketPrice && price === undefined;
-  // Bots that buy and sell in turns (`isCycle`) have no single target, so the best products are shown.
-  if (strategies[kind].isCycle || isMarketPriceMissing)
-    return { displayedProducts: candidates.slice(0, maxDisplayed), proposedId: candidates[0]?.product_id };
-  // Target: a minimum distance from the market price, in percent. It is converted to a target price.
-  if (kind === 'price_limit_market_bound')
-    return proposeForPrice(priceAtPercent(side, inputs.distance || '0', String(price)), criteria, candidates);
-  // Target: a yearly rate (`target_return`), or about a distance from the market price (`price_limit_bound`).
-  return proposeForRateOrDistance(criteria, candidates);
+  const { kind, side, inputs, marketPrice } = criteria;
+  // Bots that buy and sell in turns have no single target.
+  if (strategies[kind].isCycle) return proposeFirst(candidates);
+  switch (kind) {
+    // The user enters a price.
+    case 'price_limit':
+      return proposeForPrice(inputs.price ?? '', criteria, candidates);
+    // The user enters the minimum distance from the market price, which results in a target price.
+    case 'price_limit_market_bound': {
+      if (marketPrice === undefined) return proposeFirst(candidates);
+      const targetPrice = priceAtPercent(side, inputs.distance || '0', marketPrice);
+      return proposeForPrice(targetPrice, criteria, candidates);
+    }
+    // The user enters an approximate distance from the market price.
+    case 'price_limit_bound':
+      if (marketPrice === undefined) return proposeFirst(candidates);
+      return proposeForRateOrDistance(criteria, candidates);
+    // The user enters a yearly rate (`target_return`).
+    default:
+      return proposeForRateOrDistance(criteria, candidates);
+  }
 };
 
 /** Selects the products to offer for a new bot. `products` are sorted best first. */
 export const offeredProducts = (criteria: OfferCriteria, products: readonly DualProduct[]): Offer => {
-  const { kind, inputs, price } = criteria;
+  const { kind, inputs, marketPrice } = criteria;
   // For a target price, near strikes are offered, too: the selected strike becomes the target of the bot.
   const limits = kind === 'price_limit' ? { ...inputs, price: undefined } : inputs;
-  const candidates = products.filter((product) => strategies[kind].fits(product, limits, price));
+  const candidates = products.filter((product) => strategies[kind].fits(product, limits, marketPrice));
   const proposal = proposalOf(criteria, candidates);
   const otherProducts = candidates.filter((product) => !proposal.displayedProducts.includes(product));
   const targetPrice = kind === 'price_limit' ? inputs.price : undefined;
@@ -101,6 +116,6 @@ export const offeredProducts = (criteria: OfferCriteria, products: readonly Dual
     // Nothing is displayed until all required inputs are filled in.
     otherProducts: proposal.displayedProducts.length ? otherProducts : [],
     missesTarget: (product) =>
-      Boolean(targetPrice) && !isStrikeAtOrBeyond(product, String(targetPrice), price),
+      Boolean(targetPrice) && !isStrikeAtOrBeyond(product, String(targetPrice), marketPrice),
   };
 };

@@ -25,9 +25,10 @@ const surplusOf = (
 };
 
 /**
- * Keeps each product that is closer to the user's target than all before it, so the closest comes last. Products that reach the
- * target are compared separately from those that fall short of it. For example, with a target of 10%, rates of 15, 12, 13, 8, 9 and
- * 7% leave 15, 12, 8 and 9%. `price` is the market price.
+ * Shortens a list of products to the one closest to the user's target and a few alternatives: those that were the closest so far
+ * when the list is read from the start. So the closest comes last. Products that reach the target are compared separately from
+ * those that fall short of it. For example, with a target of 10%, rates of 15, 12, 13, 8, 9 and 7% leave 15, 12, 8 and 9%. `price`
+ * is the market price.
  */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,

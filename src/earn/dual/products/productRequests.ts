@@ -43,12 +43,17 @@ export interface ProductQuery extends DualGroup {
   max_strike?: number;
 }
 
-/** Queries for the dual investments that the exchange offers. Call them as methods of `DCMV2`, which explains the terms. */
+/**
+ * Queries for the dual investments that the exchange offers. Call them as methods of `DCMV2`, which explains the terms.
+ *
+ * "V2" means the newer host in `queryTakeProfitProductsV2` and `useV2`. `queryProductsV2` and `queryProductsV3` are different
+ * queries on the older host.
+ */
 export const productRequests = {
-  /** Products suggested by the exchange, from the older host. Unused: the app calls `queryTakeProfitProductsV2`. */
+  /** Products suggested by the exchange, from the older host. */
   queryTakeProfitProducts: () =>
     queryDual('static/group/').pipe(map(toRecordOrEmpty), map(parseSuggestedGroups)),
-  /** The same products from the newer host. */
+  /** The same from the newer host. All pages use this one. */
   queryTakeProfitProductsV2: () =>
     queryOnHost('FMHostV2', 'static/group/').pipe(
       map((response) => ({
@@ -77,7 +82,7 @@ export const productRequests = {
     queryDual('activity/first_pro_list/').pipe(
       map((response) => ({ products: productsIn(toRecordOrEmpty(response).products) })),
     ),
-  /** Products of one pair and side, for the user's own money. */
+  /** Products of one pair and side. For those that accept trial money, see `queryVirtualProducts`. */
   queryProductsV2: (query: ProductQuery) => queryDual('products/', { ...query }).pipe(map(requireProducts)),
   /** Finds products by `product_id`. */
   queryProductsV3: (query: Fields) =>

@@ -39,7 +39,10 @@ const boundProblems = (
   };
 };
 
-/** Label of each related field: the error if it is invalid, or else its title. At present, forms only display the errors. */
+/**
+ * Label of each related field: the error if it is invalid, or else its title. At present, forms only display the errors. The title
+ * of `sellPrice` would need another unit than "(%)" to be displayed.
+ */
 export const getBoundInputLabels = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
@@ -68,7 +71,8 @@ const isFieldValid = (
 ) => {
   if (input === undefined || input === '') return !isRequired;
   const value = Number(input);
-  if (!Number.isFinite(value) || value < 0 || (isDropBelowPrice(name, side) && value >= 100)) return false;
+  if (!Number.isFinite(value) || value < 0) return false;
+  if (isDropBelowPrice(name, side) && value >= 100) return false;
   if (range) return value >= range[0] && value <= range[1];
   if (unit === 'days' && !Number.isInteger(value)) return false;
   return value > 0 || mayBeZero.has(name);
@@ -80,9 +84,9 @@ export const areInputsValid = (
   side: DualCoinType,
   inputs: Inputs,
   { isRunning = false } = {},
-): boolean =>
-  kind !== 'unknown' &&
-  fieldsOf(kind, side)
-    .filter(({ canChange }) => canChange || !isRunning)
-    .every((field) => isFieldValid(field, inputs[field.name], side)) &&
-  !Object.values(boundProblems(kind, side, inputs)).some(Boolean);
+): boolean => {
+  if (kind === 'unknown') return false;
+  const fields = fieldsOf(kind, side).filter(({ canChange }) => canChange || !isRunning);
+  const hasContradiction = Object.values(boundProblems(kind, side, inputs)).some(Boolean);
+  return !hasContradiction && fields.every((field) => isFieldValid(field, inputs[field.name], side));
+};

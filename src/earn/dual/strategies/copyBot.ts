@@ -27,7 +27,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
   const inputs = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
   const { highestPrice, ...inputsWithoutLimit } = inputs;
-  // With a limit below the market price, the new bot could never buy.
+  // The limit is outdated if the market has risen above it.
   const isPassed = highestPrice !== undefined && Number(price) > Number(highestPrice);
   return {
     kind,
@@ -38,7 +38,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
     inputs: isPassed ? inputsWithoutLimit : inputs,
     passedPrice: isPassed ? highestPrice : undefined,
-    // The tag of bots that buy only once. Single sales aren't made by bots.
+    // Only bots with this tag don't reinvest: they buy once.
     reinvests: invest_tag !== 'autoManualBuytheDip',
   };
 };

@@ -8,10 +8,8 @@ import { strategies } from './strategies';
 // Requests that create dual investment bots. A dual investment pays back the invested coin with interest, or converts it into the
 // other coin of the pair if the market price reaches the strike price. A bot repeats such investments.
 //
-// There are three kinds of bots, each with its own function. `createDualBot` selects the right one:
-// - `createOrderV2`: sells the base coin at a higher price
-// - `createOrderV3`: buys the base coin at a lower price
-// - `createBuyAndSellBotOrder`: does both in turns (cycle bot)
+// There are three kinds of bots, each with its own function: bots that sell the base coin at a higher price, bots that buy it at a
+// lower price, and cycle bots, which do both in turns. `createDualBot` selects the right function.
 //
 // By `requestId`, the server recognizes a repeated request.
 
@@ -79,11 +77,11 @@ const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, latestYi
   };
 };
 
-/** Creates a bot that sells at a profit. Sales without reinvestment are single investments: see `startDualBot`. */
+/** Selling bots always reinvest: a sale without reinvestment is a single investment instead of a bot (see `startDualBot`). */
 export const createOrderV2: Create = (choice, requestId, latestYield) =>
   DCAutoApi.invest(botRequestOf(choice, 'takeProfitAuto', latestYield), requestId);
 
-/** Creates a bot that buys a dip, with or without reinvesting. */
+/** Buying bots can stop after one investment, so their requests contain `auto_state`. */
 export const createOrderV3: Create = (choice, requestId, latestYield) => {
   const { open, close } = OrderReinvestState;
   const bot = botRequestOf(choice, choice.reinvests ? 'dualCoinAuto' : 'autoManualBuytheDip', latestYield);

@@ -30,9 +30,10 @@ export const findDualBot = (
     /** Excludes bots with another amount, which the user has started by another request. */
     hasAmount: ({ client_order_id, round = 1, current_invest: investment }) => {
       if (client_order_id === sentRequest.id) return true;
-      // Only the running first investment shows the amount of the request. Bots in a later round can't be excluded by it.
-      const isInFirstRound = round <= 1 && investment?.settlement_state === DualSettlementStatus.UNSETTLED;
-      return !isInFirstRound || hasInvested(investment, amount);
+      // Only the first investment, while it is running, shows the amount of the request. All other bots can match.
+      const isFirstRunning = round <= 1 && investment?.settlement_state === DualSettlementStatus.UNSETTLED;
+      if (!isFirstRunning) return true;
+      return hasInvested(investment, amount);
     },
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),

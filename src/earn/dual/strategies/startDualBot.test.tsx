@@ -5,7 +5,10 @@ import type { DualBotChoice } from './createOrder';
 import { dualBotDedupeKeyOf } from './startDualBot';
 
 /** Sells the base coin. Without `reinvests`, only once. */
-const choiceAt = (strike: string, isProposed: boolean, reinvests: boolean): DualBotChoice => ({
+const choiceAt = (
+  strike: string,
+  { isProposed, reinvests }: { isProposed: boolean; reinvests: boolean },
+): DualBotChoice => ({
   kind: 'price_limit',
   product: filterProduct({ ...product, product_id: strike, strike }),
   inputs: { price: strike },
@@ -17,12 +20,10 @@ const choiceAt = (strike: string, isProposed: boolean, reinvests: boolean): Dual
 test.each([
   ['bot', true],
   ['single sale', false],
-])(
-  'a proposal that has followed the market is a repetition, another choice of the user is not (%s)',
-  (_, reinvests) => {
-    const keyAt = (strike: string, isProposed: boolean) =>
-      dualBotDedupeKeyOf(choiceAt(strike, isProposed, reinvests));
-    expect(keyAt('70300', true)).toEqual(keyAt('70400', true));
-    expect(keyAt('70300', false)).not.toEqual(keyAt('70400', false));
-  },
-);
+])('a %s at another strike price is a retry only if the app proposed the price', (_, reinvests) => {
+  const proposedAt = (strike: string) =>
+    dualBotDedupeKeyOf(choiceAt(strike, { isProposed: true, reinvests }));
+  const chosenAt = (strike: string) => dualBotDedupeKeyOf(choiceAt(strike, { isProposed: false, reinvests }));
+  expect(proposedAt('70300')).toEqual(proposedAt('70400'));
+  expect(chosenAt('70300')).not.toEqual(chosenAt('70400'));
+});

@@ -31,12 +31,14 @@ const toSingleSale = ({ product, amount, isProposed }: DualBotChoice) => ({
   investTag: DualInvestTag.autoManualTakeProfit,
 });
 
-/** Key that identifies a repeated request. Rates and proposals are left out, as they change all the time. */
+/** Key that identifies a repeated request. Rates are left out, as they change all the time. */
 export const dualBotDedupeKeyOf = (botChoice: DualBotChoice): unknown => {
   if (isSingleSale(botChoice)) return dualDedupeKeyOf(toSingleSale(botChoice));
-  const { product, inputs, ...choice } = botChoice;
-  const { base, currency, dual_type } = product;
-  return [choice.isProposed ? { base, currency, dual_type } : [product.product_id, inputs], choice];
+  const { product, inputs, ...otherFields } = botChoice;
+  const { product_id, base, currency, dual_type } = product;
+  // The app's proposals follow the market, so a retry can have another product of the same pair, and other inputs.
+  if (botChoice.isProposed) return [{ base, currency, dual_type }, otherFields];
+  return [[product_id, inputs], otherFields];
 };
 
 /** For bots and single sales of all products, as the proposed one can differ when the user repeats a request. */

@@ -149,7 +149,7 @@ test('keeps products that are closer to the target than all earlier ones on the 
 
 /** Returns the id of a text with its values, instead of the translation. `Object.assign` makes its type `any`. */
 const st = Object.assign((id: string, values?: object) => [id, ...Object.values(values ?? {})].join(' '));
-// The last two columns are the expected errors of `floor` and `ceiling`.
+// The last two columns are the limits that `floor` and `ceiling` violate: '< 10%' if the error is "Has to be < 10%".
 test.each([
   ['price_limit_bound', 'DUAL_CURRENCY', { distance: '10', floor: '10', ceiling: '10' }, '< 10%', '> 10%'],
   // Prices can't fall by 100%, but they can rise by more.
@@ -157,14 +157,13 @@ test.each([
   ['price_limit_bound', 'DUAL_BASE', { distance: '10', floor: '9', ceiling: '150' }, undefined, undefined],
   // Rates aren't compared with their limits, unlike distances.
   ['target_return', 'DUAL_BASE', { rate: '10', floor: '11', ceiling: '9' }, undefined, undefined],
-] as const)('%s, %s: errors of the limits %o', (kind, side, inputs, floor, ceiling) => {
-  const { floor: low, ceiling: high } = getBoundInputLabels(kind, side, inputs, st);
-  expect([low, high].map(({ label, isInvalid }) => isInvalid && label)).toEqual(
-    [floor && `compare_result ${floor}`, ceiling && `compare_result ${ceiling}`].map(
-      (label) => label ?? false,
-    ),
-  );
-  expect(areInputsValid(kind, side, inputs)).toBe(!floor && !ceiling);
+] as const)('%s, %s: errors of the limits %o', (kind, side, inputs, floorLimit, ceilingLimit) => {
+  const labels = getBoundInputLabels(kind, side, inputs, st);
+  const errorOf = ({ label, isInvalid }: typeof labels.floor) => (isInvalid ? label : undefined);
+  const expectedError = (limit?: string) => limit && `compare_result ${limit}`;
+  expect(errorOf(labels.floor)).toBe(expectedError(floorLimit));
+  expect(errorOf(labels.ceiling)).toBe(expectedError(ceilingLimit));
+  expect(areInputsValid(kind, side, inputs)).toBe(!floorLimit && !ceilingLimit);
 });
 
 const bot: DualAutoBotOrder = {

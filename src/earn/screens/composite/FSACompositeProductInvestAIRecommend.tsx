@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
+import type { Translate } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -29,12 +30,45 @@ import type { Portfolio } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
 import { useCoinFormatters } from './useCoinFormatters';
 
+interface Investment extends Pick<Portfolio, 'parts'> {
+  /** The amount as typed. */
+  text: string;
+  /** Undefined if `text` isn't a clear number. */
+  amount: string | undefined;
+  coin: string;
+  /** Minimum and maximum of all parts together. */
+  range: ReturnType<typeof rangeOf>;
+  available: SafeDecimal;
+  /** An investment is being sent. */
+  isBusy: boolean;
+  /** A request with this amount was sent before, but its response was lost. */
+  isUnanswered: boolean;
+}
+
+/** Returns the distribution over the parts that the form shows (`split`), and the problem if the amount can't be invested. */
+const proposalFor = (
+  { text, amount, coin, parts, range, available, isBusy, isUnanswered }: Investment,
+  st: Translate,
+): { split: readonly CompositeInvestEntry[]; problem?: string } => {
+  const split = amount === undefined ? [] : splitAmount(parts, amount);
+  // The user can send an unanswered request again, to find out whether it has succeeded. The parts must have room for all of it.
+  const canRepeatRequest = isUnanswered && totalOf(split).equals(amount ?? 0);
+  // Such a request, or one that is being sent, can already have reduced the balance. So the amount isn't checked again.
+  if (!text || isBusy || canRepeatRequest) return { split };
+  if (amount === undefined) return { split, problem: unclearNumberText(st) };
+  const problem = amountProblem({ amount, limits: { ...range, available }, coin });
+  if (problem === undefined) return { split };
+  // With an insufficient balance, the split is shown nevertheless, as the user can deposit more.
+  const canDepositMore = available.lessThan(amount) && range.max.greaterThan(amount);
+  return { split: canDepositMore ? split : [], problem };
+};
+
 interface Props extends Portfolio {
   /** The amount as typed. */
   text: string;
   onChange: (text: string) => void;
   /** Opens the proposal in the manual form. Undefined if the user can't change it. */
-  onAdjust?: (split: readonly CompositeInvestEntry[]) => void;
+  onEditManually?: (split: readonly CompositeInvestEntry[]) => void;
 }
 
 /**
@@ -42,7 +76,7 @@ interface Props extends Portfolio {
  * proposes its distribution over the parts.
  */
 export const FSACompositeProductInvestAIRecommend = (props: Props) => {
-  const { product, parts, text, onChange, onAdjust } = props;
+  const { product, parts, text, onChange, onEditManually } = props;
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { st, num, coin, formatAmount } = useCoinFormatters(product.coin);
@@ -53,21 +87,11 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   // All parts have the same coin, and so the same available balance.
   const available = new SafeDecimal(orNaN(parts[0]?.userProduct.available));
   const amount = parseTypedAmount(text);
-  // A request with this amount was sent before, but its response was lost. Sending the form again finds out whether it succeeded.
-  const isUnansweredAmount = useUnanswered(lockKey, amount);
-  // For such a retry, `problemOf` checks neither balance nor limits. But the parts must still have room for the whole amount.
-  const canRepeatRequest = isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0);
-  const problemOf = () => {
-    // A pending or unanswered request can already have reduced the balance, so its amount isn't checked again.
-    if (!text || isBusy || canRepeatRequest) return undefined;
-    if (amount === undefined) return unclearNumberText(st);
-    return amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
-  };
-  const problem = problemOf();
-  // With an insufficient balance, the proposal is shown in spite of other problems, as the user can deposit more.
-  const canDepositMore = amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
-  const isProposed = amount !== undefined && (problem === undefined || canDepositMore);
-  const split = isProposed ? splitAmount(parts, amount) : [];
+  const isUnanswered = useUnanswered(lockKey, amount);
+  const { split, problem } = proposalFor(
+    { text, amount, coin: product.coin, parts, range, available, isBusy, isUnanswered },
+    st,
+  );
   /** `amount`, if it can be invested. */
   const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
   // `distributedTotal` identifies a retry after a lost response: the user types the same amount again, but its split can differ.
@@ -103,8 +127,8 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
             {split.map((entry) => (
               <ProposalRow key={entry.product.product_id} entry={entry} />
             ))}
-            {onAdjust && (
-              <TouchableOpacity role="button" onPress={() => onAdjust(split)} style={style.hint}>
+            {onEditManually && (
+              <TouchableOpacity role="button" onPress={() => onEditManually(split)} style={style.hint}>
                 <Text style={style.hintText}>{st('fsa_composite_product_ai_recommeding_not_good_hint')}</Text>
                 <ChevronDown size={16} color={secondary} />
               </TouchableOpacity>

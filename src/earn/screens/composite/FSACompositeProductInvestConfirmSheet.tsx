@@ -37,6 +37,7 @@ export default function FSACompositeProductInvestConfirmSheet({
   ...props
 }: Props) {
   const product = useLatestProduct(StakingModuleTag.fsArbitrageV2, props.product);
+  // `product` can change right before a tap. This returns the version that the user has read.
   const getDisplayedProduct = useDisplayedProduct(product);
   const { year_minute: date } = useDateFormatter();
   const { st, num, formatAmount } = useCoinFormatters(product.coin);

@@ -49,7 +49,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
         style={{ marginHorizontal: 16, marginVertical: 8 }}
       />
       {index === 0 ? (
-        <FSACompositeProductInvestAIRecommend {...recommended} onAdjust={adjust} />
+        <FSACompositeProductInvestAIRecommend {...recommended} onEditManually={adjust} />
       ) : (
         <FSACompositeProductInvestManual {...portfolio} texts={partTexts} onChange={setPartTexts} />
       )}

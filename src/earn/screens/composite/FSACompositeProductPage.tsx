@@ -25,6 +25,14 @@ import { useCoinFormatters } from './useCoinFormatters';
 const openPart = (productId: string) =>
   navigationContainerRef.dispatch(StackActions.push('FSArbitrageV2Deposit', { productId }));
 
+/** A figure of each part, with its column title. */
+interface Figure {
+  title: string;
+  /** Column to sort by after a tap on the title. */
+  key: SortKey;
+  textOf: (part: PortfolioPart) => string;
+}
+
 const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
 /** Groups parts by whether the user has invested in them. One group if there are no investments, or if they are unknown. */
@@ -53,28 +61,41 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const isRebalanced = isProductAutoRebalancing(product.attributes);
   const { data: compositions } = useQuery({ ...composition(productId), enabled: isRebalanced });
   const { composite_products: productParts = [] } = product;
-  // With current weights and funding rates, if the portfolio is rebalanced.
+  // Current weights and funding rates, if the portfolio is rebalanced.
   const { parts } = useParts({ ...product, composite_products: withComposition(productParts, compositions) });
-  // `withUserWeights`: the shares of the user's own investment. The product's weights apply to it after the next rebalancing.
-  const { sorted, columns } = useSortedParts(isRebalanced ? withUserWeights(parts) : parts, bestFunding);
-  const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };
-  /** Titles of the two lines in the last column, which `lastFigure` fills. */
-  const lastColumn = () => {
-    if (isRebalanced) return [{ title: st('earn_part_share'), key: SortKey.weight }, funding];
-    return isSignedIn
-      ? [{ title: st('fsa_purchased_product'), key: SortKey.investment }, funding]
-      : [funding];
+  // If the user has invested, shows how their own money is spread. It can differ from the portfolio's weights until the next
+  // rebalancing.
+  const displayedParts = isRebalanced ? withUserWeights(parts) : parts;
+  const { sorted, columns } = useSortedParts(displayedParts, bestFunding);
+  const fundingRate: Figure = {
+    title: st('current_funding_fee_rate'),
+    key: SortKey.fundingRate,
+    textOf: ({ product: { product_funding_rate } }) => percentText(product_funding_rate?.latest_rate, num, 4),
   };
-  const lastFigure = ({ product: { weight, product_funding_rate }, userProduct }: PortfolioPart) => {
-    const rate = percentText(product_funding_rate?.latest_rate, num, 4);
-    if (isRebalanced) return { value: percent(weight), secondLine: rate };
-    return isSignedIn
-      ? { value: userAmount(userProduct.holding?.amount), secondLine: rate }
-      : { value: rate };
+  /** Shown above the funding rate in the last column. */
+  const upperFigure = (): Figure | undefined => {
+    if (isRebalanced)
+      return {
+        title: st('earn_part_share'),
+        key: SortKey.weight,
+        textOf: ({ product: { weight } }) => percent(weight),
+      };
+    if (isSignedIn)
+      return {
+        title: st('fsa_purchased_product'),
+        key: SortKey.investment,
+        textOf: ({ userProduct }) => userAmount(userProduct.holding?.amount),
+      };
+    return undefined;
+  };
+  const upper = upperFigure();
+  const lastColumnOf = (part: PortfolioPart) => {
+    const rate = fundingRate.textOf(part);
+    return upper ? { value: upper.textOf(part), secondLine: rate } : { value: rate };
   };
   return (
     <View>
-      <PartColumns {...columns} last={lastColumn()} />
+      <PartColumns {...columns} last={upper ? [upper, fundingRate] : [fundingRate]} />
       {sectionsOf(sorted).map(({ title, rows }) => (
         <View key={title ?? ''} style={style.section}>
           {title && (
@@ -94,7 +115,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
               }
               badge={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
-              end={lastFigure(part)}
+              end={lastColumnOf(part)}
               onPress={() => openPart(part.product.product_id)}
             />
           ))}

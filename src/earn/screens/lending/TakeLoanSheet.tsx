@@ -55,12 +55,12 @@ const Form = ({ coins, onDone }: FormProps) => {
   const amount = parseTypedAmount(typedText);
   // Whether the same loan was requested before, and the response was lost. The request can already have reduced the balance, so the
   // amount isn't checked again: the user must be able to repeat it.
-  const mayBeSent = useBusyOrUnanswered(
+  const mayHaveBeenSent = useBusyOrUnanswered(
     newLoanLockKey,
     loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }),
   );
   const problemOf = () => {
-    if (mayBeSent || !typedText || !product) return undefined;
+    if (mayHaveBeenSent || !typedText || !product) return undefined;
     if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });
     const { min_amount = 0, max_amount = Infinity } = product;
     const limits = {
@@ -79,16 +79,17 @@ const Form = ({ coins, onDone }: FormProps) => {
     collateral: isValid ? amount : undefined,
   });
   const displayedFigures = loan && [loan, interest, closeoutPrice].join(' ');
-  const enteredTerms = [selectedId, selectedMode, typedText].join(' ');
-  // The offers are polled. If they change just before the user taps the button, the terms that the user could read count.
-  const getDisplayedTerms = useSettledValue(displayedFigures, { product, rule }, enteredTerms);
+  const userInputs = [selectedId, selectedMode, typedText].join(' ');
+  // The offers are polled. If the displayed figures change just before a tap, this returns the terms of the previous ones, which
+  // the user has read. After a change of the user's own inputs, the new terms apply at once.
+  const getConfirmedTerms = useSettledValue(displayedFigures, { product, rule }, userInputs);
   const send = async () => {
-    const displayed = getDisplayedTerms();
-    if (!isValid || !displayed.product || !displayed.rule?.mode) return;
-    const { mode } = displayed.rule;
+    const confirmed = getConfirmedTerms();
+    if (!isValid || !confirmed.product || !confirmed.rule?.mode) return;
+    const { mode } = confirmed.rule;
     const outcome = await takeLoan({
-      product: displayed.product,
-      rule: { ...displayed.rule, mode },
+      product: confirmed.product,
+      rule: { ...confirmed.rule, mode },
       amount,
       isAutoRepaid,
     });

@@ -10,7 +10,7 @@ import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { QueryStatus } from '@/component/loading/PageLoadingOrError';
 import { VolatileText } from '@/component/text/VolatileText';
-import { arbitrageFinanceData } from '@/earn/overview/arbitrage';
+import { arbitrageFinanceData } from '@/earn/overview/arbitrageFinanceData';
 import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '@/earn/overview/property';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { shareFormat } from '@/network/number/moneyFormat';

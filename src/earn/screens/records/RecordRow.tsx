@@ -29,7 +29,7 @@ export const RecordRow = ({ tag, record }: Props) => {
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const amountText = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
   const amount = NumberCommonUtils.formatterDecimal(record.amount, 8);
-  // Less than 8 decimals can show. False for unknown amounts (`NaN`), which read "--".
+  // Nothing is left after rounding to 8 decimals. Unknown amounts (`NaN`) aren't too small: they read "--".
   const isTooSmall = amount.lessThanOrEqualTo(0);
   const sign = amount.isNaN() ? '' : getInterestPrefix(op_type);
   const color = op_type === 'issue_profit' ? theme.increase : theme.accent;

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
-import { useSettledValue } from '@/change/useSettledValue';
 import { Radio } from '@/component/choice/choiceList';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -12,7 +11,7 @@ import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
-import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
+import { runningStakes, type Stake } from '@/earn/staking/stakes';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -21,6 +20,7 @@ import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount
 import { openEarlyRedemption } from './openers';
 import { redeemStake } from './redeemStake';
 import { termState } from './termState';
+import { useSelectedStake } from './useSelectedStake';
 
 interface Props extends ProductProps {
   onDone: () => void;
@@ -37,15 +37,7 @@ const Form = ({
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const { year_minute: date } = useDateFormatter();
   const getDisplayedProduct = useDisplayedProduct(product);
-  // A stake can change while the form is open: it can be redeemed on another device, or renewed at the end of its term. This is the
-  // stake as it was when the user selected it.
-  const [selectedStake, setSelectedStake] = useState<Stake>(stakes[0]);
-  // The same stake in the latest response. Undefined if it was redeemed meanwhile: the user then has to select another one.
-  const listedStake = stakes.find(({ txid }) => txid === selectedStake.txid);
-  // The displayed stake, with its current term.
-  const stake = termAt(listedStake ?? selectedStake, now());
-  // Returns the stake that the user could read. If `stake` changes in the second before a tap, this is still the previous one.
-  const getStakeReadByUser = useSettledValue(JSON.stringify(stake), stake, stake.txid);
+  const { stake, isRedeemed, setStake, getConfirmedStake } = useSelectedStake(stakes);
   const [typedText, setTypedText] = useState(localizedFieldText(stake.amount));
   // The limits apply to this stake only, not to everything that the user has invested in the product.
   const holding = { product_id, coin: coinId, amount: stake.amount };
@@ -59,16 +51,15 @@ const Form = ({
   const selectStake = (key: string) => {
     const newStake = stakes.find(({ txid = '' }) => txid === key);
     if (!newStake) return;
-    setSelectedStake(newStake);
-    // A typed part stays.
+    setStake(newStake);
+    // Only the whole amount of a stake is replaced. A part that the user has typed stays.
     if (typedText === localizedFieldText(stake.amount)) setTypedText(localizedFieldText(newStake.amount));
   };
   const send = (enteredAmount: string) => {
-    // The next term can have started since the last render.
-    const stakeToRedeem = termAt(getStakeReadByUser(), now());
-    const redemption = { tag, stake: stakeToRedeem, amount: enteredAmount };
+    const confirmedStake = getConfirmedStake();
+    const redemption = { tag, stake: confirmedStake, amount: enteredAmount };
     // Before the end of the term, another sheet shows the latest terms of the product and asks for confirmation.
-    if (stakeToRedeem.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
+    if (confirmedStake.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
     // `redeemStake` gets the terms that this form displayed, and sends nothing if they have become worse.
     else
       void redeemStake({ ...redemption, product: getDisplayedProduct() }).then(
@@ -93,9 +84,9 @@ const Form = ({
       dedupeKey={redemptionDedupeKeyOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
       onSend={send}
       onDone={onDone}
-      isSelectionMissing={!listedStake}
+      isSelectionMissing={isRedeemed}
       header={
-        (stakes.length > 1 || !listedStake) && (
+        (stakes.length > 1 || isRedeemed) && (
           <Radio
             items={stakes.map((eachStake) => ({
               // Unique, as all stakes without an id are merged into one.

@@ -27,6 +27,8 @@ const { simulate } = sandboxAtNoonForTests();
 
 afterEach(() => act(discardSheets));
 
+const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+
 /** The open sheet with this button. Its other buttons can have the same names as those of the page below. */
 const sheetWith = async (button: string) => {
   const dialogs = await screen.findAllByRole('dialog');
@@ -38,7 +40,6 @@ const sheetWith = async (button: string) => {
 };
 
 test('stakes for a single term by default, and charges a fee for early redemption', async () => {
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
   await screen.findByText(/^Until .*, then again$/);
   await user.click(screen.getByRole('button', { name: 'Stake' }));
@@ -55,24 +56,32 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   confirmation.getByText(/^Until 2026\/06\/05/);
   await user.click(confirmation.getByRole('checkbox'));
   await user.click(confirmation.getByRole('button', { name: 'Stake' }));
+  // The total with the 0.4 ETH that were staked before.
   await screen.findByText('0.9 ETH');
-  await screen.findByText(/^Until 2026\/06\/05 \d\d:\d\d$/);
+  expect(await screen.findByText(/^Until 2026\/06\/05 \d\d:\d\d$/)).toBeTruthy();
+});
 
-  // Sheets don't close by themselves here, as animations don't run.
-  act(discardSheets);
+test('redeems one of two stakes early', async () => {
+  // Besides the demo user's stake of 0.4 ETH.
+  const secondStake = { product_id: '102', coin: 'ETH', amount: '0.5', unique_id: 'in', repeat: false };
+  await firstValueFrom(doStake(secondStake));
+  const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
+  await screen.findByText('0.9 ETH');
   await user.click(screen.getByRole('button', { name: 'Redeem' }));
   const amount = await screen.findByRole('textbox', { name: 'Amount' });
+  // A part of a stake: the amount stays when the user selects another stake.
   await user.clear(amount);
   await user.type(amount, '0.2');
-  // A typed part stays for another stake, the whole of a stake doesn't.
   await user.click(screen.getByRole('radio', { name: /^0.4 ETH/ }));
   screen.getByRole('button', { name: 'Redeem 0.2 ETH' });
+  // The whole stake: the amount changes to the whole of the other one.
   await user.clear(amount);
   await user.type(amount, '0.4');
   await user.click(screen.getByRole('radio', { name: /^0.5 ETH/ }));
   await user.click(screen.getByRole('button', { name: 'Redeem 0.5 ETH' }));
   await screen.findByText('Redeem before the end?');
   const earlyRedemption = await sheetWith('Keep it');
+  // The fee of 1%.
   earlyRedemption.getByText('Up to 0.005 ETH');
   await user.click(earlyRedemption.getByRole('button', { name: 'Redeem' }));
   await waitFor(() => expect(screen.queryByText('0.9 ETH')).toBeNull());
@@ -89,14 +98,12 @@ test('offers no renewal settings for stakes without an id, which can’t be chan
       map((page) => ({ ...page, records: page.records.map((record) => ({ ...record, txid: undefined })) })),
     ),
   );
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
   await screen.findByText(/^Until .*, then again$/);
   expect(screen.queryByRole('button', { name: 'Automatic re-staking' })).toBeNull();
 });
 
 test('shows the time of the next interest, with a countdown', async () => {
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
   // Interest is paid at midnight UTC, twelve hours from now. Some seconds may have passed.
   const countdown = /^Next profit: 2026\/05\/0\d \d\d:00:00 \((12:00:00|11:59:\d\d)\)$/;
@@ -104,7 +111,6 @@ test('shows the time of the next interest, with a countdown', async () => {
 });
 
 test('redeems a single flexible stake, whose id is repeated in the record', async () => {
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
   await screen.findByText('0.5 ETH');
   await user.click(screen.getByRole('button', { name: 'Redeem' }));
@@ -121,7 +127,6 @@ test('redeems a single flexible stake, whose id is repeated in the record', asyn
 });
 
 test('shows no payout for more than the holding', async () => {
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   const findPayoutText = async () => (await screen.findByText('You get back')).parentElement?.textContent;
@@ -155,7 +160,6 @@ describe('a sold-out product', () => {
   test('can’t be invested in, except to check the outcome of a lost request', async () => {
     // Any request for the product counts, so its input can be empty.
     const resolveLostRequest = await simulateLostResponse(earnLockKey('104'), []);
-    const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
     await openPageForTests(pages, 'FMStakingDetailPage', { productId: '104' });
     await screen.findAllByText('0 SOL');
     expect(await screen.findByRole('button', { name: 'Stake' })).toHaveProperty('disabled', false);
@@ -166,7 +170,6 @@ describe('a sold-out product', () => {
 });
 
 test('a stake that was redeemed meanwhile isn’t replaced by another one', async () => {
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const order = { product_id: '101', coin: 'ETH' };
   await firstValueFrom(doStake({ ...order, amount: '0.7', unique_id: 'in', repeat: false }));
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
@@ -188,7 +191,6 @@ test('a stake that was redeemed meanwhile isn’t replaced by another one', asyn
 });
 
 test('a redemption can be sent again after a lost response, although it exceeds the stake', async () => {
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const { records } = await firstValueFrom(getUserStakingHistory('101', 'stake', 1, 10));
   const product = { product_id: '101', coin: 'ETH' };
   const resolveLostRequest = await simulateLostResponse(
@@ -206,7 +208,6 @@ test('a redemption can be sent again after a lost response, although it exceeds 
 });
 
 describe('a term that ends while its sheet is open', () => {
-  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const openForm = async (button: RegExp) => {
     const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
     await screen.findByText(/^Until .*, then again$/);

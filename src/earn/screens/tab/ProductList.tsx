@@ -57,8 +57,12 @@ const ProductCard = (props: CardProps) => {
   );
 };
 
-/** Milliseconds that the products wait for the user's coupons. */
-const couponWaitLimit = 3000;
+/** Whether the user's coupons take longer than three seconds, counted from when the products have loaded. */
+const useCouponTimeout = (areProductsLoading: boolean): boolean => {
+  // A new limit restarts the timer, so the three seconds begin when the products have loaded. They usually load within the minute.
+  const { isLate } = useLoadTimeout(areProductsLoading ? minute : 3000);
+  return isLate;
+};
 
 interface Props {
   tag: StakingModuleTag;
@@ -99,9 +103,7 @@ export const ProductList = ({
     ...activeCoupons(tag),
     enabled: isSignedIn,
   });
-  // The products wait for the coupons for three seconds at most, counted from when the products themselves are loaded: a changed
-  // limit restarts the timer. The minute before that is only a long limit that usually doesn't run out.
-  const { isLate: isCouponWaitOver } = useLoadTimeout(list.isLoading ? minute : couponWaitLimit);
+  const areCouponsLate = useCouponTimeout(list.isLoading);
   const rateOf = useUserRate(tag);
   const rows = useMemo(
     () =>
@@ -112,7 +114,7 @@ export const ProductList = ({
   );
   // The list waits for the holdings and coupons of its cards, as content that is added later would move the cards below it.
   const areHoldingsLoading = isSignedIn && !holdings && !holdingsQuery.error;
-  const isWaitingForCoupons = (areCouponsLoading || areCardCouponsLoading) && !isCouponWaitOver;
+  const isWaitingForCoupons = (areCouponsLoading || areCardCouponsLoading) && !areCouponsLate;
   const isCardDataLoading = isSortDataLoading || areHoldingsLoading || isWaitingForCoupons;
   const stateOf = () => {
     if (list.isLoading) return RefreshState.HeaderRefreshing;

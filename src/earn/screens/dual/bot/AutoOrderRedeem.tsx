@@ -12,7 +12,8 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { botLockKey, hasNextRound } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { blockReasonOf, blockReasons } from '@/earn/dual/bot/botActions';
-import { closeDualBot, redeemDualBot } from '@/earn/dual/bot/changeDualBot';
+import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
+import { closeDualBot } from '@/earn/dual/bot/endDualBot';
 import {
   isLeaderShareUnknown,
   leaderShareAfterRedemption,
@@ -37,7 +38,7 @@ interface Props {
 }
 
 /** Title and text that explain why an investment can't be redeemed now. */
-const obstacleOf = (bot: DualAutoBotOrder, round: DualOrderRecord) => {
+const blockTextsOf = (bot: DualAutoBotOrder, round: DualOrderRecord) => {
   // Another device can have redeemed the investment.
   if (round.redeem_state) return ['dual_leave', 'dual_why_left'] as const;
   if (blockReasonOf(bot, 'redeem') === 'lastHour') return blockReasons.lastHour;
@@ -53,8 +54,8 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     redemption,
     info,
     isBusy,
-    // Also true if it is too early: see `obstacleOf`.
-    isTooLate: isImpossible,
+    // Also true if the next investment isn't placed yet: see `blockTextsOf`.
+    isTooLate: isBlocked,
     error,
     refetch,
   } = useRedemption(round, botLockKey(bot.hm_order_id));
@@ -62,25 +63,27 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   // The server can omit the leader's share. The payout is then shown without deducting it, with a note.
   const isShareUnknown = isLeaderShareUnknown(bot);
-  const leaderShareOf = (coin: string, latest: DualRedemption) =>
-    isShareUnknown ? 0 : leaderShareAfterRedemption(coin, bot, latest, price);
-  /** What the user receives: the total payout without the leader's share. */
-  const userPayoutOf = (latest: DualRedemption) => {
-    const { finalSettlement: totalPayout, coin } = getRedeemInfo(round, latest);
-    return new SafeDecimal(totalPayout).minus(leaderShareOf(coin, latest)).toFixed();
+  /** Splits the total payout between the leader of a copied bot and the user. */
+  const splitPayout = (latest: DualRedemption) => {
+    const { finalSettlement: total, coin } = getRedeemInfo(round, latest);
+    const leaderShare = isShareUnknown ? 0 : leaderShareAfterRedemption(coin, bot, latest, price);
+    return { leaderShare, userPayout: new SafeDecimal(total).minus(leaderShare).toFixed() };
   };
-  const userPayout = redemption && userPayoutOf(redemption);
-  // If the payout changes right before a tap, returns the previous one, which the user has read.
-  const getConfirmedPayouts = useSettledValue(userPayout, { total: info?.finalSettlement, user: userPayout });
-  if (isImpossible) {
-    const [title, text] = obstacleOf(bot, round);
+  const split = redemption && splitPayout(redemption);
+  // The payout can change right before a tap. This returns the amounts that the user has read.
+  const getConfirmedPayout = useSettledValue(split?.userPayout, {
+    totalPayout: info?.finalSettlement,
+    userPayout: split?.userPayout,
+  });
+  if (isBlocked) {
+    const [title, text] = blockTextsOf(bot, round);
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
         {st(text)}
       </SheetFrame>
     );
   }
-  if (!info || !redemption)
+  if (!info || !redemption || !split)
     return (
       <SheetFrame title={st('dual_leave')} onClose={onDone}>
         <PageLoadingOrError isLoading={!error && !redemption} error={error} onRetry={refetch} />
@@ -88,8 +91,8 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     );
 
   const { coin, decimals } = info;
-  const leaderShare = leaderShareOf(coin, redemption);
-  const payout = new SafeDecimal(orNaN(userPayout));
+  const { leaderShare } = split;
+  const payout = new SafeDecimal(orNaN(split.userPayout));
   const profit = payout.minus(getDualOrderInvestInfo(round).value);
   const totalProfit = totalProfitAfterRedemption(bot, redemption, price);
   // Otherwise, the bot closes when its round ends.
@@ -103,11 +106,12 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       void closeDualBot(bot);
       return;
     }
-    const confirmed = getConfirmedPayouts();
-    if (confirmed.total === undefined || confirmed.user === undefined) return;
-    const outcome = await redeemDualBot(bot, confirmed.total, {
-      confirmed: confirmed.user,
-      calculate: userPayoutOf,
+    const { totalPayout, userPayout } = getConfirmedPayout();
+    if (totalPayout === undefined || userPayout === undefined) return;
+    // The user confirms again if their payout, recalculated from the latest total, has fallen meanwhile.
+    const outcome = await redeemDualBot(bot, totalPayout, {
+      confirmed: userPayout,
+      calculate: (latest) => splitPayout(latest).userPayout,
     });
     // If the bot has changed meanwhile, the sheet closes, as there may be nothing left to redeem.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();

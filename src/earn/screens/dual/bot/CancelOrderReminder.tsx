@@ -4,7 +4,7 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { botLockKey, currentRoundEnd, isCloseRequested } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { canResume } from '@/earn/dual/bot/canResume';
+import { isCloseProcessing } from '@/earn/dual/bot/canResume';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
@@ -14,14 +14,14 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const theme = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   if (!isCloseRequested(bot)) return null;
-  const end = currentRoundEnd(bot);
-  const text = end
-    ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })
+  const closingTime = currentRoundEnd(bot);
+  const text = closingTime
+    ? st('dual_auto_order_will_close_tip_with_date', { date: date(closingTime) })
     : st('dual_auto_order_will_close_tip');
-  // After the payout of the last round, `current_invest` or its end is missing, and the close can no longer be cancelled.
-  if (!bot.current_invest?.expire_time) return <HorizontalTips text={text} />;
-  // A change is still being processed, which can take some seconds.
-  if (isBusy || !canResume(bot))
+  // The server omits the last round or its end after the payout. The close can then no longer be cancelled.
+  const isLastRoundPaid = !bot.current_invest?.expire_time;
+  if (isLastRoundPaid) return <HorizontalTips text={text} />;
+  if (isBusy || isCloseProcessing(bot))
     return <HorizontalTips text={text} icon={<LoadingRing size={16} color={theme.colorWarning} />} />;
   const resume = dualBotMenu(bot).find(({ key }) => key === 'resume');
   return <HorizontalTips text={text} buttonText={resume?.title} onButtonPress={resume?.run} />;

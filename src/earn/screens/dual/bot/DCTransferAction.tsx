@@ -66,19 +66,27 @@ const TransferForm = ({ direction, bot, onDone }: Props) => {
     );
 
   const [min, max] = [new SafeDecimal(limits.min_amount), new SafeDecimal(limits.max_amount)];
-  // Undefined while loading, and when taking money out, which needs no balance. `NaN` if the server omits it.
-  const spendableBalance =
-    direction === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
+  // Only money that goes into the bot needs a balance.
+  const isAdding = direction === 'in';
+  const isBalanceLoading = isAdding && available === undefined;
+  /** Undefined while loading. `NaN` if the server omits it, which then checks the amount itself. */
+  const balance = available === undefined ? undefined : new SafeDecimal(available);
   const canTakeOut = !hasNoCapacity({ min, max });
   const problemOf = () => {
     if (mayBeSent || !text) return undefined;
     if (amount === undefined) return unclearNumberText(st);
-    if (direction === 'out' && !canTakeOut) return st('dual_bot_take_out_none');
-    return amountProblem({ amount, limits: { min, max, available: spendableBalance }, coin, decimals });
+    if (!isAdding && !canTakeOut) return st('dual_bot_take_out_none');
+    const amountLimits = { min, max, available: isAdding ? balance : undefined };
+    return amountProblem({ amount, limits: amountLimits, coin, decimals });
   };
   const problem = problemOf();
   const isValid = amount !== undefined && Number(amount) > 0 && !problem;
-  const maxAmount = direction === 'out' ? max : spendableBalance && SafeDecimal.min(spendableBalance, max);
+  /** Undefined while the balance is unknown. */
+  const maxAmountText = () => {
+    const maxAmount = isAdding ? SafeDecimal.min(balance ?? Number.NaN, max) : max;
+    if (maxAmount.isNaN()) return undefined;
+    return maxAmount.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed();
+  };
   const send = async () => {
     if (!isValid) return;
     const { status } = await transferDualBot(direction, bot, amount);
@@ -86,7 +94,7 @@ const TransferForm = ({ direction, bot, onDone }: Props) => {
   };
   const end = currentRoundEnd(bot);
   const hintText = () => {
-    if (direction === 'in') return st('earn_available', { amount: balanceText(spendableBalance, coin) });
+    if (isAdding) return st('earn_available', { amount: balanceText(balance, coin) });
     if (!canTakeOut) return st('dual_bot_take_out_none');
     return st('dual_bot_take_out_most', { amount: amountText(max, coin) });
   };
@@ -97,7 +105,7 @@ const TransferForm = ({ direction, bot, onDone }: Props) => {
       actions={[
         {
           text: isValid ? st(action, { amount: amountText(amount, coin) }) : st(title),
-          disabled: !isValid || (direction === 'in' && !spendableBalance),
+          disabled: !isValid || isBalanceLoading,
           loading: isBusy,
           onPress: () => void send(),
         },
@@ -110,16 +118,12 @@ const TransferForm = ({ direction, bot, onDone }: Props) => {
           value={text}
           onChange={setText}
           coin={nameOf(coin)}
-          maxAmount={
-            maxAmount?.isNaN()
-              ? undefined
-              : maxAmount?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
-          }
+          maxAmount={maxAmountText()}
           problem={problem}
           hint={hintText()}
         />
-        {direction === 'in' && !spendableBalance && <BalanceUnknown />}
-        {end && (direction === 'in' || canTakeOut) && (
+        {isBalanceLoading && <BalanceUnknown />}
+        {end && (isAdding || canTakeOut) && (
           <ParamsList data={[{ title: st('dual_bot_transfer_earliest'), value: date(end) }]} />
         )}
       </View>

@@ -5,7 +5,7 @@ import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { unrealizedProfitOfBot } from '@/earn/dual/bot/cardFigures';
+import { unrealizedProfitOfBot } from '@/earn/dual/bot/detailFigures';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { ArbitrageReport as RoundList } from './ArbitrageReport';
 import { BotFigure } from './BotFigure';

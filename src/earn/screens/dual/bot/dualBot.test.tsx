@@ -1,45 +1,26 @@
 import { act, screen, within } from '@testing-library/react';
-import { firstValueFrom, map, NEVER, of } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
-import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { DualBotRow } from '@/earn/screens/dual/orders/DualBotRow';
-import { now, syncServerTime } from '@/network/clock/now';
-import { day, hour, minute } from '@/network/clock/spans';
+import { now } from '@/network/clock/now';
+import { day, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
-import AutoOrderRedeem from './AutoOrderRedeem';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
 import DCTransferAction from './DCTransferAction';
-import { DualBotDetail } from './DualBotDetail';
+import { endOf, isOwnCycle, openBot } from './openBotForTests';
 import { TransferNotice } from './TransferNotice';
 
 const { simulate } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
-const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;
-/** The bot that buys and sells in turn, and copies no leader. */
-const isOwnCycle = (bot: DualAutoBotOrder) => bot.sub_order_type === 'adv_cycle_buy' && !bot.copy_from;
-/** Opens the page of one of the demo user's bots. */
-const openBot = async (isWanted = isOwnCycle) => {
-  const bot = (await queries.fetch(dualBots)).find(isWanted);
-  if (!bot) throw new Error('There is no such bot');
-  const Page = () => <DualBotDetail id={bot.hm_order_id} />;
-  const user = await openPageForTests({ Home: () => 'Home', Bot: Page }, 'Bot');
-  await screen.findByRole('tab', { name: 'Overview' });
-  const choose = async (action: string) => {
-    await user.click(screen.getByRole('button', { name: /^More, .+ bot$/ }));
-    const sheet = await screen.findByRole('dialog');
-    await user.click(await within(sheet).findByRole('button', { name: action }));
-  };
-  return { bot, user, choose, latest: () => firstValueFrom(DCAutoApi.order(bot.hm_order_id)) };
-};
 /** Creates a bot whose settings can be changed, as the demo user has none. It buys BTC at 1% below the price. */
 const startBounded = async () => {
   const choice = {
@@ -187,75 +168,4 @@ test('a form for the next investment stays closed if another device has closed t
   );
   await screen.findByText(/^Something changed/);
   expect(screen.queryByRole('textbox', { name: 'Amount' })).toBeNull();
-});
-
-test('early redemption shows the payout before it is confirmed', async () => {
-  const { user, choose, latest } = await openBot();
-  await choose('Leave early');
-  await user.click(await screen.findByRole('button', { name: /^Leave with/ }));
-  await screen.findByText('The money is on its way');
-  expect(await latest()).toMatchObject({ sub_state: 'redeem_closed' });
-});
-
-test('a copied bot can be redeemed although the leader’s share is unknown', async () => {
-  const { order } = DCAutoApi;
-  const fetchBot = (id: string) =>
-    order(id).pipe(map((bot) => ({ ...bot, copy_from: '7', share_ratio: undefined })));
-  vi.spyOn(DCAutoApi, 'order').mockImplementation(fetchBot);
-  const { choose } = await openBot();
-  await choose('Leave early');
-  await screen.findByText(/^The leader of the bot may get a part/);
-  expect(screen.getByRole('button', { name: /^Leave with \d/ })).toHaveProperty('disabled', false);
-});
-
-test('early redemption is rejected in the last hour of an investment', async () => {
-  const end = Math.min(...(await queries.fetch(dualBots)).map(endOf));
-  await simulate('clock', { time: end - 30 * minute });
-  // The app only compares its clock with the server's from time to time.
-  syncServerTime(end - 30 * minute);
-  const { user, choose } = await openBot((bot) => endOf(bot) === end);
-  await choose('Leave early');
-  expect(await screen.findByText('Too late to leave early')).toBeTruthy();
-  await user.click(screen.getByRole('button', { name: 'Got it' }));
-});
-
-test.each([
-  ['redeemed elsewhere', { redeem_state: 'REDEEMED' }, 2 * hour, 'You left before the end.'],
-  [
-    'redeemed elsewhere, shortly before its end',
-    { redeem_state: 'REDEEMED' },
-    minute,
-    'You left before the end.',
-  ],
-  ['still being placed', { investment_state: 'SUBMITTED' }, 2 * hour, /^Something changed/],
-] as const)('an investment is not called too late to leave: %s', async (_, state, left, text) => {
-  const { order } = DCAutoApi;
-  const [bot] = await queries.fetch(dualBots);
-  if (!bot) throw new Error('There is no bot');
-  const change = ({ current_invest: round, ...rest }: DualAutoBotOrder): DualAutoBotOrder => ({
-    ...rest,
-    current_invest: round && { ...round, ...state, expire_time: now() + left },
-  });
-  vi.spyOn(DCAutoApi, 'order').mockImplementation((id) => order(id).pipe(map(change)));
-  await openPageForTests(
-    { Home: () => 'Home', Bot: () => <AutoOrderRedeem bot={bot} onDone={() => {}} /> },
-    'Bot',
-  );
-  await screen.findByText(text);
-  expect(screen.queryByText('Too late to leave early')).toBeNull();
-});
-
-test('a redemption that is being sent when the last hour begins still shows its progress', async () => {
-  const { bot, user, choose } = await openBot();
-  vi.spyOn(DCAutoApi, 'redeem').mockReturnValue(NEVER);
-  await choose('Leave early');
-  const leave = await screen.findByRole('button', { name: /^Leave with/ });
-  await user.click(leave);
-  await vi.waitFor(() => expect(DCAutoApi.redeem).toHaveBeenCalled());
-  // Before the press, the sheet would say that it is too late as soon as it renders again.
-  syncServerTime(endOf(bot) - 30 * minute);
-  await act(() => queries.refresh(['earnDual']));
-  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
-  expect(leave.isConnected).toBe(true);
-  expect(leave.getAttribute('aria-busy')).toBe('true');
 });

@@ -7,7 +7,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { blockReasonOf, blockReasons, type BotAction } from '@/earn/dual/bot/botActions';
-import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
+import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/endDualBot';
 import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { strategies } from '@/earn/dual/strategies/strategies';

@@ -36,8 +36,8 @@ import { StrategyStep } from './StrategyStep';
 import { useParameterRows } from './useParameterRows';
 
 // A dual investment buys or sells a coin at a fixed price, its strike, if the market price has reached it at the end of the term. A
-// bot makes such investments one after another. If the user chooses to sell a coin only once, a single investment is made instead
-// of a bot (`isSingleSale`).
+// bot makes such investments one after another. The user can turn off reinvesting (`reinvests`), so that only one is made: a single
+// purchase is still made by a bot, but a single sale without one (`isSingleSale`).
 
 const { View: AgreedShare } = lazyView(
   async () => {
@@ -64,10 +64,9 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { coin } = investedCoinOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(dualBotLockKey);
-  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(
-    // Without reinvesting, there is only one investment, at the strike price: the notes are those for a fixed price.
-    confirmFileOf(reinvests ? kind : 'price_limit', product),
-  );
+  // A single investment has a fixed price, whatever the strategy by which the user has found it.
+  const kindOfNotes = reinvests ? kind : 'price_limit';
+  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(confirmFileOf(kindOfNotes, product));
   const parameters = useParameterRows(choice);
   const createsBot = !isSingleSale(choice);
   // Id of another user's bot, if the new one is a copy. That user, the leader, can get a share of the profit.
@@ -161,7 +160,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
           below={below}
           above={above}
           price={price}
-          isReinvesting={createsBot && reinvests}
+          isReinvesting={reinvests}
           isCopy={copyFrom !== undefined}
         />
         <Text style={style.note}>{st('dual_price_decides')}</Text>

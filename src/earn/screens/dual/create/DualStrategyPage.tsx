@@ -1,5 +1,4 @@
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
@@ -13,26 +12,21 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualAutoSupportsCoins as useSupportedPairs } from '@/earn/dual/products/supportedCoins';
-import { useFinancialSymbolState as useLastPair } from '@/earn/dual/strategies/chosenPair';
-import { parseToACCreateParams as draftFromBot } from '@/earn/dual/strategies/copyBot';
-import { canInvestOnce } from '@/earn/dual/strategies/createOrder';
-import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { OfferedProducts } from './OfferedProducts';
-import { idOf, PairChoice } from './PairChoice';
+import { PairChoice } from './PairChoice';
 import { reportStep } from './reportSteps';
 import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
-import { startingInputs } from './startingInputs';
 import { StrategyFields } from './StrategyFields';
-import { type Form, formOf, goals, kindLabels, kinds, startOfGoal, supportedPairFor } from './strategyForm';
+import { goals, kindLabels, kinds, startOfGoal } from './strategyForm';
 import { StrategyStep } from './StrategyStep';
 import { TargetPriceChart } from './TargetPriceChart';
-import { useOffer, useValueAtChange } from './useOffer';
+import { useOffer } from './useOffer';
+import { useStrategyForm } from './useStrategyForm';
 
 /** Descriptions of one-time bots, which end with their first conversion, by the coin that they invest. */
 const oneTimeBotTexts = {
@@ -43,37 +37,20 @@ const oneTimeBotTexts = {
 const StrategyForm = (start: StrategyStart) => {
   const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
-  // The pair that the user selected last. `isBB: true` would return ETH/BTC, the only pair whose price isn't in dollars.
-  const [lastPair, savePair] = useLastPair({ isBB: false });
-  const [form, setForm] = useState(() => formOf(start, lastPair));
-  // `copiedBot` has filled the form, to be created again or copied from another user.
-  const { kind, side, from: copiedBot, enteredInputs } = form;
-  const { data: supportedPairs } = useSupportedPairs();
-  const pair = copiedBot ? form.pair : (supportedPairFor(form.pair, supportedPairs) ?? lastPair);
+  const form = useStrategyForm(start);
+  const { kind, side, pair, latestPrice, inputs, reinvests, copiedBot, copiedSettings } = form;
+  const { changeForm, updateInputs } = form;
   const { isCycle } = strategies[kind];
-  const latestPrice = useDualIndexPrice(pair.base, pair.quote)?.index;
-  // The default inputs don't follow the market: they are calculated once for each pair.
-  const initialPrice = useValueAtChange(idOf(pair), latestPrice);
-  const copiedSettings = copiedBot && draftFromBot(copiedBot, initialPrice);
-  // What the user has entered, or else the settings of the copied bot, or suggestions.
-  const inputs = enteredInputs ?? copiedSettings?.inputs ?? startingInputs(kind, side, initialPrice);
   const pairWithSide = { ...pair, dual_type: side };
   const productSearch = useOffer(kind, pairWithSide, inputs, latestPrice);
   const { offer, selectedProduct } = productSearch;
-  // Whether the bot reinvests its payouts: chosen on the next page, and kept for another product. Some strategies always do.
-  const [chosenReinvests, setReinvests] = useState<boolean>();
-  const defaultReinvests = copiedSettings?.reinvests ?? true;
-  const reinvests = canInvestOnce(kind) ? (chosenReinvests ?? defaultReinvests) : defaultReinvests;
   usePageGoBack(() =>
     reportStep('productsBack', selectedProduct && { kind, inputs, product: selectedProduct, reinvests }),
   );
   const oneTimeGoal = side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy';
-  /** Changes the strategy or pair. Resets the inputs, as they make no sense for another kind of bot or coin. */
-  const changeForm = (changes: Partial<Form>) =>
-    setForm((previous) => ({ ...previous, from: undefined, enteredInputs: undefined, ...changes }));
-
-  const updateInputs = (newInputs: Inputs) =>
-    setForm((previous) => ({ ...previous, enteredInputs: newInputs }));
+  // The user has kept all suggestions. They follow the market, so they can differ when the user repeats a request after a lost
+  // response. It is still recognized as the same request, as it has this flag.
+  const isProposed = !copiedBot && !form.enteredInputs && selectedProduct?.product_id === offer?.proposedId;
 
   return (
     <StrategyStep
@@ -88,23 +65,15 @@ const StrategyForm = (start: StrategyStart) => {
             inputs,
             product: selectedProduct,
             reinvests,
-            onReinvests: setReinvests,
-            // The user has changed none of the suggestions. As these follow the market, a repeated request can have others.
-            isProposed: !copiedBot && !enteredInputs && selectedProduct.product_id === offer?.proposedId,
+            onReinvests: form.setReinvests,
+            isProposed,
             // Id of the copied bot of another user, only while the form still has its strategy and pair.
             copyFrom: copiedBot && start.copyFrom,
           });
         },
       }}
     >
-      <PairChoice
-        pair={pair}
-        price={latestPrice}
-        onChoose={(newPair) => {
-          savePair(newPair);
-          changeForm({ pair: newPair });
-        }}
-      />
+      <PairChoice pair={pair} price={latestPrice} onChoose={form.choosePair} />
       <TargetPriceChart
         {...{ pair, kind, side, inputs, price: latestPrice }}
         strike={selectedProduct?.strike}

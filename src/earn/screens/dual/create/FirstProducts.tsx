@@ -40,7 +40,7 @@ const nextSorting = (key: Column, previous: Sorting<Column>): Sorting<Column> =>
 });
 
 interface Props {
-  /** The best products, displayed until the user opens the whole list. */
+  /** The best products. Displayed while none is selected, until the user opens the whole list. */
   displayedProducts: readonly DualProduct[];
   /** The other products of the whole list. */
   otherProducts: readonly DualProduct[];
@@ -56,7 +56,7 @@ interface Props {
 
 /** Selects the product for a bot's first investment. The best ones are shown first. */
 export const FirstProducts = ({
-  displayedProducts,
+  displayedProducts: bestProducts,
   otherProducts,
   missesTarget,
   price,
@@ -72,17 +72,16 @@ export const FirstProducts = ({
   });
   /** Shows the whole list, with column titles that sort it. */
   const [showsAll, setShowsAll] = useState(false);
-  const allProducts = [...displayedProducts, ...otherProducts].toSorted(
+  const allProducts = [...bestProducts, ...otherProducts].toSorted(
     (a, b) => Number(missesTarget(a)) - Number(missesTarget(b)),
   );
-  const selectedProduct = allProducts.find(({ product_id }) => product_id === chosenId);
-  /** Displayed until the user opens the whole list: only the selected product, or the best ones if none is selected. */
-  const shortList = selectedProduct
-    ? [selectedProduct]
-    : allProducts.filter((product) => displayedProducts.includes(product));
-  /** If it is false, a button opens the whole list. */
-  const isListComplete = showsAll || shortList.length === allProducts.length;
-  const visibleProducts = showsAll ? allProducts : shortList;
+  const getVisibleProducts = () => {
+    if (showsAll) return allProducts;
+    const selectedProduct = allProducts.find(({ product_id }) => product_id === chosenId);
+    if (selectedProduct) return [selectedProduct];
+    return allProducts.filter((product) => bestProducts.includes(product));
+  };
+  const visibleProducts = getVisibleProducts();
   /** `value` is a percentage, such as 5 for 5%. */
   const percent = (value: SafeDecimal) =>
     num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
@@ -143,7 +142,7 @@ export const FirstProducts = ({
           );
         })}
       </View>
-      {!isListComplete && (
+      {visibleProducts.length < allProducts.length && (
         <LinkButton
           text={st('dual_list_rest', { number: allProducts.length })}
           onPress={() => setShowsAll(true)}

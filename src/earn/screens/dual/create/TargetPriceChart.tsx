@@ -30,47 +30,40 @@ interface TargetPrice {
   side: DualCoinType;
 }
 
-/**
- * Price that is `distance` percent away from `start`: above it for selling, below it for buying. Purchases are never above
- * `highestPrice`, if the user has set it.
- */
-const priceAtDistance = (
-  side: DualCoinType,
-  distance: string,
-  start: string,
-  highestPrice?: string,
-): string => {
-  const price = priceAtPercent(side, distance, start);
-  const isPurchase = side === DualCoinType.currency;
-  const isTooHigh = isPurchase && isPositive(highestPrice) && Number(highestPrice) < Number(price);
+/** The price `distance` percent below the market price, or `highestPrice` if the user has set one that is lower. */
+const purchasePriceAt = (distance: string, marketPrice: string, highestPrice?: string): string => {
+  const price = priceAtPercent(DualCoinType.currency, distance, marketPrice);
+  const isTooHigh = isPositive(highestPrice) && Number(highestPrice) < Number(price);
   return isTooHigh ? highestPrice : price;
 };
 
-/** Price at which a bot buys that has a distance for purchases. Undefined if the distance or the market price is missing. */
-const purchasePrice = ({ buyDistance }: Inputs, marketPrice: string | undefined, highestPrice?: string) =>
-  buyDistance && marketPrice !== undefined
-    ? priceAtDistance(DualCoinType.currency, buyDistance, marketPrice, highestPrice)
-    : undefined;
-
-/** Target prices at which the bot would buy or sell, as far as they are entered: as prices, or as distances in percent. */
-const targetPricesOf = ({ kind, side, inputs, price: marketPrice }: Strategy): TargetPrice[] => {
-  const fields = fieldsOf(kind, side);
-  // Only some kinds of bots have a highest purchase price.
-  const highestPrice = fields.some(({ name }) => name === 'highestPrice') ? inputs.highestPrice : undefined;
-  return fields.flatMap(({ name, side: fieldSide = side }) => {
-    const value = inputs[name];
-    if (!value) return [];
-    if (name === 'price' || name === 'buyPrice' || name === 'sellPrice')
-      return [{ price: value, side: fieldSide }];
-    const isDistance = name === 'distance' || name === 'buyDistance' || name === 'sellDistance';
-    if (!isDistance) return [];
-    // Bots with a `sellDistance` buy and sell in turns, so they sell above their purchase price: with distances of 10% and 20%, and
-    // a market price of 100, they buy at 90 and sell at 108.
-    const start = name === 'sellDistance' ? purchasePrice(inputs, marketPrice, highestPrice) : marketPrice;
-    if (start === undefined) return [];
-    return [{ price: priceAtDistance(fieldSide, value, start, highestPrice), side: fieldSide }];
-  });
+/** Price for an input of the form. Undefined if the input is no target, or if a distance has no price to start from. */
+const targetPriceOf = (
+  name: keyof Inputs,
+  side: DualCoinType,
+  { inputs, price: marketPrice }: Strategy,
+): string | undefined => {
+  const { [name]: value, buyDistance, highestPrice } = inputs;
+  if (!value) return undefined;
+  if (name === 'price' || name === 'buyPrice' || name === 'sellPrice') return value;
+  if (marketPrice === undefined) return undefined;
+  if (name === 'distance' || name === 'buyDistance')
+    return side === DualCoinType.currency
+      ? purchasePriceAt(value, marketPrice, highestPrice)
+      : priceAtPercent(side, value, marketPrice);
+  // Bots with a `sellDistance` buy first, and then sell above their purchase price: with distances of 10% and 20%, and a market
+  // price of 100, they buy at 90 and sell at 108.
+  if (name === 'sellDistance' && buyDistance)
+    return priceAtPercent(side, value, purchasePriceAt(buyDistance, marketPrice, highestPrice));
+  return undefined;
 };
+
+/** Target prices at which the bot would buy or sell, as far as the user has entered them. */
+const targetPricesOf = (strategy: Strategy): TargetPrice[] =>
+  fieldsOf(strategy.kind, strategy.side).flatMap(({ name, side = strategy.side }) => {
+    const price = targetPriceOf(name, side, strategy);
+    return price === undefined ? [] : [{ price, side }];
+  });
 
 /** Hides incomplete inputs: a price is drawn only between half and double the market price. */
 const isNear = (target: TargetPrice, price: string) =>

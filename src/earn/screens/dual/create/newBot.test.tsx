@@ -66,13 +66,16 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   expect(botsAfter).toHaveLength(botsBefore.length + 1);
 });
 
-test('a bot that invests only once stays so for another product', async () => {
+test('reinvesting stays off after the user has gone back to the products', async () => {
   const user = await open();
   await investIn(user);
+  // Back to the page with the amount, which has the switch.
   act(goBack);
-  await user.click(await screen.findByRole('switch', { checked: true }));
+  await user.click(await screen.findByRole('switch', { name: 'Invest again', checked: true }));
+  // Back to the products.
   act(goBack);
   await investIn(user);
+  // The confirmation has a row "Invest again: No".
   expect(await screen.findByText('No')).toBeTruthy();
 });
 

@@ -59,18 +59,15 @@ export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoic
     else gainEvents[step](...values, reinvests);
     return;
   }
-  const { floor, highestPrice, longestPeriod, lowestRate } = inputs;
+  // `price_limit` bots have no settings for the undefined fields.
   const allValues = [
     ...values,
-    // Fields `lowest_price` and `highest_price`: empty, as `price_limit` bots have no such settings.
-    floor,
-    highestPrice,
-    longestPeriod,
-    // Fields `shortest_period` and `highest_apy`: no bot has such settings.
-    undefined,
-    undefined,
-    // Field `lowest_apy`. `values` contains the same rate, as the field `apy`.
-    lowestRate,
+    undefined, // lowest_price
+    undefined, // highest_price
+    inputs.longestPeriod,
+    undefined, // shortest_period
+    undefined, // highest_apy
+    inputs.lowestRate, // lowest_apy: the same rate as `apy`, which is one of `values`
   ] as const;
   const reportsByStep = dipEvents[product.base === 'BTC' ? 'btc' : 'others'];
   if (step === 'warning') reportsByStep.warning(...allValues, reinvests, warning);

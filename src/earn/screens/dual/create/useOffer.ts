@@ -57,7 +57,8 @@ export const useOffer = (
     enabled: areInputsValid(kind, side, inputs),
   });
   // After an error the cached products may be sold out, so none is offered.
-  const offer = data && !error ? offeredProducts({ kind, side, inputs, price: offerPrice }, data) : undefined;
+  const offer =
+    data && !error ? offeredProducts({ kind, side, inputs, marketPrice: offerPrice }, data) : undefined;
   const chosenId = selection?.key === key ? selection.id : offer?.proposedId;
   return {
     offer,

@@ -46,7 +46,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
   };
   // Asks the user to confirm that the current round is the last one. The code is loaded at the first tap.
   const closeBot = () =>
-    void import('@/earn/dual/bot/changeDualBot').then(
+    void import('@/earn/dual/bot/endDualBot').then(
       ({ closeDualBot }) => closeDualBot(bot),
       () => toast(st('view_failed')),
     );

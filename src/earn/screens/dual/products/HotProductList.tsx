@@ -52,7 +52,7 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
               {num(gap.abs().div(100), {
                 style: 'percent',
                 precision: 0,
-                // Rounds the signed gap up: 2.3% to 3%, but -2.3% to -2%. The arrow replaces the sign.
+                // Rounds toward the higher price: 2.3% above the market to 3%, 2.3% below it to 2%.
                 rounding: gap.isNegative() ? 'floor' : 'ceil',
               })}
             </Text>

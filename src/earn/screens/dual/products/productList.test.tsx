@@ -1,6 +1,6 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, describe, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -51,38 +51,53 @@ test('the payout equals the one shown before investing, on either side of the st
   );
 });
 
-test('filters apply after they are confirmed, can’t be confirmed without results, and keep at least one term', async () => {
-  const user = await openList({ base: 'ETH' });
-  // The price loads after the products. The distances in the names show that it has arrived.
-  await screen.findAllByRole('button', { name: /(Buy|Sell) at [+-]/ });
-  const allProducts = await shownProducts();
-  expect(allProducts.every((name) => name?.includes(' ETH at '))).toBe(true);
+describe('filters', () => {
+  const openFilters = async () => {
+    const user = await openList({ base: 'ETH' });
+    // The price loads after the products. The distances in the names show that it has arrived.
+    await screen.findAllByRole('button', { name: /(Buy|Sell) at [+-]/ });
+    return user;
+  };
 
-  // The filters: "A year" is the yearly rate, "Your price" the strike price, and "Ends" the term.
-  await user.click(screen.getByRole('button', { name: 'A year' }));
-  await user.click(screen.getByRole('radio', { name: 'From 100%' }));
-  // Without the names, which contain the distance to the current price.
-  expect(await shownProducts()).toHaveLength(allProducts.length);
-  await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
-  const best = await shownProducts();
-  expect(best.length).toBeLessThan(allProducts.length);
-  expect(best.every((name) => /, \+1\d\d(\.\d+)?% a year/.test(name ?? ''))).toBe(true);
+  test('apply after they are confirmed', async () => {
+    const user = await openFilters();
+    const allProducts = await shownProducts();
+    expect(allProducts.every((name) => name?.includes(' ETH at '))).toBe(true);
+    // The yearly rate.
+    await user.click(screen.getByRole('button', { name: 'A year' }));
+    await user.click(screen.getByRole('radio', { name: 'From 100%' }));
+    // Compares only the number of products: their names change with the market price.
+    expect(await shownProducts()).toHaveLength(allProducts.length);
+    await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
+    const best = await shownProducts();
+    expect(best.length).toBeLessThan(allProducts.length);
+    expect(best.every((name) => /, \+1\d\d(\.\d+)?% a year/.test(name ?? ''))).toBe(true);
+  });
 
-  // The fields contain the limits of the suggested strike prices.
-  await user.click(screen.getByRole('button', { name: /Your price$/ }));
-  await user.clear(screen.getByRole('textbox', { name: 'Lowest price' }));
-  await user.clear(screen.getByRole('textbox', { name: 'Highest price' }));
-  await user.type(screen.getByRole('textbox', { name: 'Lowest price' }), '999999');
-  expect(screen.getByRole('button', { name: 'No products' })).toHaveProperty('disabled', true);
+  test('can’t be confirmed without results, and then don’t affect other filters', async () => {
+    const user = await openFilters();
+    // The strike price. The fields contain the limits of the suggested prices.
+    await user.click(screen.getByRole('button', { name: /Your price$/ }));
+    await user.clear(screen.getByRole('textbox', { name: 'Lowest price' }));
+    await user.clear(screen.getByRole('textbox', { name: 'Highest price' }));
+    await user.type(screen.getByRole('textbox', { name: 'Lowest price' }), '999999');
+    expect(screen.getByRole('button', { name: 'No products' })).toHaveProperty('disabled', true);
+    // The term.
+    await user.click(screen.getByRole('button', { name: 'Ends' }));
+    await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
+  });
 
-  // Each panel confirms only its own filter, so the price isn't applied.
-  await user.click(screen.getByRole('button', { name: 'Ends' }));
-  await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
-  await user.click(screen.getByRole('button', { name: /\d.*, Ends$/ }));
-  const terms = screen.getAllByRole('checkbox', { checked: true });
-  for (const term of terms) await user.click(term);
-  await screen.findByText('At least one has to stay');
-  expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(1);
+  test('keep at least one term', async () => {
+    const user = await openFilters();
+    await user.click(screen.getByRole('button', { name: 'Ends' }));
+    await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
+    // The button now shows the confirmed terms.
+    await user.click(screen.getByRole('button', { name: /\d.*, Ends$/ }));
+    const terms = screen.getAllByRole('checkbox', { checked: true });
+    for (const term of terms) await user.click(term);
+    await screen.findByText('At least one has to stay');
+    expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(1);
+  });
 });
 
 test('a product that buys above the market price shows that in the list and in its sheet', async () => {
