@@ -12,7 +12,7 @@ import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import { answerAsUser } from './answerAsUserForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
-import { signOutOrders } from './signOutOrders';
+import { unconfirmedSignOuts } from './unconfirmedSignOuts';
 
 // `{}` replaces the default dependencies, which contain a token of the demo user: these tests sign in themselves.
 const sandbox = accountServersForTests({});
@@ -250,7 +250,7 @@ test('a sign-out without a connection is repeated until the server has ended the
   expect(await client.logout()).toEqual({});
   expect(client.tokenStorate.getToken('refresh')).toBeNull();
   await vi.waitFor(async () => expect(await thief.isSignedIn()).toBe(false), 8000);
-  await vi.waitFor(() => expect(signOutOrders.read()).toEqual([]));
+  await vi.waitFor(() => expect(unconfirmedSignOuts.read()).toEqual([]));
 });
 
 test('the next start repeats it with an order that contains no token', async () => {
@@ -260,7 +260,7 @@ test('the next start repeats it with an order that contains no token', async () 
   // The first client never reaches the server again, as if the app had been closed.
   sandbox.faults.add({ path: '/accountServiceHost/account/logout', kind: 'drop' });
   await client.logout();
-  expect(signOutOrders.read()).toHaveLength(1);
+  expect(unconfirmedSignOuts.read()).toHaveLength(1);
   expect(
     keyValueStore
       .keys()
@@ -270,7 +270,7 @@ test('the next start repeats it with an order that contains no token', async () 
   expect(await thief.isSignedIn()).toBe(true);
   await createClient().sendSignOutOrders();
   expect(await thief.isSignedIn()).toBe(false);
-  expect(signOutOrders.read()).toEqual([]);
+  expect(unconfirmedSignOuts.read()).toEqual([]);
   sandbox.faults.clear();
 });
 

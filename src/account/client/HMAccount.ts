@@ -5,8 +5,8 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { isSignExpired } from './isSignExpired';
 import { SessionClient } from './SessionClient';
-import { sendUntilResponse, signOutOrders } from './signOutOrders';
 import { HMAccountTokenUsage, readToken } from './TokenRecord';
+import { sendUntilResponse, unconfirmedSignOuts } from './unconfirmedSignOuts';
 import { readUserInfo, type UserInfo } from './UserInfo';
 
 /**
@@ -18,23 +18,23 @@ export class HMAccount extends SessionClient {
     return this.signIn('account/register_v2', params, sessionHandler);
   }
   login(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.signIn('account/login_v3', params, sessionHandler, { hasPassword: true });
+    return this.signIn('account/login_v3', params, sessionHandler, { canAskCurrentPassword: true });
   }
   // "third": with an account of another provider, such as Google. `thirdBind` links it to an existing account before the sign-in.
   thirdRegister(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.signIn('third_account/register', params, sessionHandler);
   }
   thirdBind(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.signIn('third_account/bind', params, sessionHandler, { hasPassword: true });
+    return this.signIn('third_account/bind', params, sessionHandler, { canAskCurrentPassword: true });
   }
   thirdAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.signIn('third_account/auth', params, sessionHandler, { hasPassword: true });
+    return this.signIn('third_account/auth', params, sessionHandler, { canAskCurrentPassword: true });
   }
   /** Removes a lost authenticator. Returns new tokens but isn't a sign-in: a signed-in user keeps the stored account. */
   async resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
     // Always sent to the default host.
     const request = { ...params, host: undefined };
-    const options = { hasPassword: true };
+    const options = { canAskCurrentPassword: true };
     const result = await this.runSession('account/request_reset_otp_v2', request, sessionHandler, options);
     await this.tokenManager.saveTokens(result);
     return result;
@@ -44,14 +44,18 @@ export class HMAccount extends SessionClient {
     // Unlike the other requests, this one has the token in its body.
     const { token } = await this.getAccessToken();
     const request = { access_token: token };
-    return await this.runSession('account/change_password', request, sessionHandler, { hasPassword: true });
+    return await this.runSession('account/change_password', request, sessionHandler, {
+      canAskCurrentPassword: true,
+    });
   }
   forgetPassword(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.runSession('account/forget_password_v2', params, sessionHandler);
   }
   /** Removes a phone number or e-mail address that the user has lost. */
   resetSecurityAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.runSession('account/reset_security_account', params, sessionHandler, { hasPassword: true });
+    return this.runSession('account/reset_security_account', params, sessionHandler, {
+      canAskCurrentPassword: true,
+    });
   }
 
   // These three send the same request, in which `params.action` selects the operation.
@@ -103,7 +107,7 @@ export class HMAccount extends SessionClient {
     if (!user.user_id) throw new Error('The response of the account service has no user_id');
     return user;
   }
-  /** Whether the service still accepts the sign-in. Doesn't call `onRejected`. */
+  /** Whether the service still accepts the sign-in. Doesn't call `onTokenRejected`. */
   async isSignedIn(): Promise<boolean> {
     try {
       await this.runSession('account/user_info', {}, undefined, { isSignedIn: true, canBeExpired: true });
@@ -133,12 +137,11 @@ export class HMAccount extends SessionClient {
    * until the app is closed, and `sendSignOutOrders` continues at the next start.
    */
   async logout(): Promise<unknown> {
-    // `tokenStorate` is the token storage.
-    const refreshToken = this.tokenStorate.getToken('refresh')?.token;
+    const refreshToken = this.tokenManager.getRefreshToken();
     // The app can be closed before the response arrives. So a "sign-out order" is stored first, with which the next run can end
     // this sign-in on the server.
     const signOutOrder = refreshToken
-      ? signOutOrders.add(this.deviceId, refreshToken).catch(() => undefined)
+      ? unconfirmedSignOuts.add(this.deviceId, refreshToken).catch(() => undefined)
       : undefined;
     const isConfirmed = await this.endSignIn('account/logout').then(
       () => true,
@@ -146,15 +149,15 @@ export class HMAccount extends SessionClient {
     );
     const order = await signOutOrder;
     if (!isConfirmed && refreshToken) void this.repeatLogout(refreshToken, order);
-    else if (order) signOutOrders.remove(order);
+    else if (order) unconfirmedSignOuts.remove(order);
     return {};
   }
   /** Sends the sign-outs of earlier runs that the server hasn't confirmed. */
   async sendSignOutOrders() {
     await Promise.all(
-      signOutOrders.read().map(async (order) => {
+      unconfirmedSignOuts.read().map(async (order) => {
         await sendUntilResponse(() => this.runSession('account/end_sign_in', { order }));
-        signOutOrders.remove(order);
+        unconfirmedSignOuts.remove(order);
       }),
     );
   }
@@ -171,7 +174,7 @@ export class HMAccount extends SessionClient {
       const { clientId: client_id, deviceId: device_id } = this;
       await apiRequest(this.host, 'account/logout', { client_id, device_id }, {}, undefined, access?.token);
     });
-    if (order) signOutOrders.remove(order);
+    if (order) unconfirmedSignOuts.remove(order);
   }
 
   /** Signs out on the server. Deletes the tokens on this device even if that fails, but not those of a newer sign-in. */
@@ -186,7 +189,7 @@ export class HMAccount extends SessionClient {
 
   /** Binds or unbinds an address, or closes the account. */
   private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    const options = { hasPassword: true, isSignedIn: true };
+    const options = { canAskCurrentPassword: true, isSignedIn: true };
     return this.runSession('account/account_bind', params, sessionHandler, options);
   }
 }

@@ -12,8 +12,8 @@ interface Settings {
 }
 
 interface SessionOptions {
-  /** The service may ask for the password. */
-  hasPassword?: boolean;
+  /** A step may ask for the current password, so the session gets keys to prove it. New passwords need none. */
+  canAskCurrentPassword?: boolean;
   /** The request needs the access token of the signed-in user. */
   isSignedIn?: boolean;
   /** An expired sign-in is no error, for example while signing out. */
@@ -33,7 +33,7 @@ export abstract class SessionClient {
   /** Called before the tokens of a new sign-in replace the old ones. */
   beforeSignIn = () => {};
   /** Called when the service rejects an access token that hasn't expired yet. */
-  onRejected: () => void = () => {};
+  onTokenRejected: () => void = () => {};
   /** The token storage, empty until `AccountManager` has loaded the stored tokens. "Storate" is a misspelling. */
   tokenStorate = new HMAccountTokenStorageImpl();
   readonly tokenManager = new TokenManager(
@@ -75,9 +75,9 @@ export abstract class SessionClient {
     path: string,
     { host, ...params }: SessionAnswer,
     sessionHandler?: SessionHandler,
-    { hasPassword, isSignedIn, canBeExpired }: SessionOptions = {},
+    { canAskCurrentPassword, isSignedIn, canBeExpired }: SessionOptions = {},
   ): Promise<unknown> {
-    const clientEphemeral = hasPassword ? await generateEphemeral() : undefined;
+    const clientEphemeral = canAskCurrentPassword ? await generateEphemeral() : undefined;
     const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;
     const request = {
       ...params,
@@ -100,7 +100,7 @@ export abstract class SessionClient {
       if (sessionHandler?.isSessionCancelled?.()) throw new Error('The user has given up meanwhile');
       return result;
     } catch (error) {
-      if (isSignedIn && !canBeExpired && isSignExpired(error)) this.onRejected();
+      if (isSignedIn && !canBeExpired && isSignExpired(error)) this.onTokenRejected();
       throw error;
     }
   }

@@ -39,6 +39,8 @@ export class TokenManager {
     await Promise.all([this.setAccessToken(null), this.setRefreshToken(null)]);
   }
 
+  getRefreshToken = () => this.storage().getToken('refresh')?.token;
+
   /** `mustRenew` requests a new token even if the current one is valid. */
   getAccessToken({ mustRenew = false }: { mustRenew?: boolean } = {}): Promise<{ token: string }> {
     const access = this.storage().getToken('access');

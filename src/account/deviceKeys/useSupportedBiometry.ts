@@ -5,9 +5,9 @@ import { BiometryUtils } from './BiometryUtils';
 import { useDeviceQuery } from './useDeviceQuery';
 
 export interface SupportedBiometry {
-  /** The sensor can be used now. */
+  /** The sensor can be used now. On iOS, the app only uses Face ID and Touch ID. */
   isSupport?: boolean;
-  /** The sensor can be used now, or after the user has set it up, permitted it or unlocked it. */
+  /** A sensor of any kind works, or will once the user has set it up, permitted it or unlocked it. */
   canEnable?: boolean;
   /** Kind of sensor, such as "FaceID" or "TouchID" on iOS. */
   supportType?: string;
@@ -38,8 +38,12 @@ export const toSupportedBiometry = ({
   };
 };
 
-/** Until the device responds, emits the previous result as unlocked. `false`: asks for sensors only, not for a passcode. */
+/**
+ * Emits the previous result until the device responds, but without `isLocked`: the user may have unlocked the sensor since, so
+ * only a new result may report a lock.
+ */
 const queryBiometry = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
+  // `false`: asks for sensors only, not for a passcode.
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(false)).pipe(
     map(toSupportedBiometry),
     catchError(() => of({ ...previous, isLocked: false, isSupport: false, canEnable: false })),

@@ -4,12 +4,11 @@ import {
   map,
   type Observable,
   type ObservableInput,
-  of,
   retry,
   throwError,
   timer,
 } from 'rxjs';
-import { isLostRequest, isTimeout } from '@/account/protocol/retryableFailures';
+import { isLostRequest, isRequestTimeout } from '@/account/protocol/retryableFailures';
 import { isTimeOutError as isSessionExpired } from './accountFailure';
 
 /** Asks the server whether a change has succeeded. */
@@ -18,7 +17,7 @@ export type OutcomeLookup = () => ObservableInput<boolean>;
 /** The request may or may not have been processed. */
 export const outcomeUnknown = { code: -99901, message: 'The outcome is unknown', isUnknown: true };
 
-/** The check itself can also fail on a bad connection. */
+/** The lookup itself can also fail on a bad connection. */
 const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count * 2000) });
 
 /**
@@ -28,17 +27,19 @@ const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count *
 export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLookup): Observable<true> => {
   const isLost = isLostRequest(failure);
   // The last request of an expired session may have been processed, too.
-  if (!isLost && !isSessionExpired(failure)) return throwError(() => failure);
-  // An expired session keeps its own error, which asks the user to start again.
-  if (!lookUpOutcome) return throwError(() => (isLost ? outcomeUnknown : failure));
+  const mayHaveSucceeded = isLost || isSessionExpired(failure);
+  if (!mayHaveSucceeded) return throwError(() => failure);
+  if (!lookUpOutcome) {
+    // Changes without a lookup are safe to repeat. The error of an expired session asks the user to do so.
+    return throwError(() => (isLost ? outcomeUnknown : failure));
+  }
   return defer(lookUpOutcome).pipe(
     retryTwice,
-    catchError(() => of(undefined)),
+    catchError(() => throwError(() => outcomeUnknown)),
     map((hasSucceeded) => {
       if (hasSucceeded) return true;
-      const hasLookupFailed = hasSucceeded === undefined;
       // After a timeout, the change may still be in progress.
-      throw hasLookupFailed || isTimeout(failure) ? outcomeUnknown : failure;
+      throw isRequestTimeout(failure) ? outcomeUnknown : failure;
     }),
   );
 };

@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import {
   countedErrorCodes,
   isLocked,
-  isTimeOutError,
+  isTimeOutError as isSessionExpired,
   primitiveErrorText,
   readFailure,
 } from './accountFailure';
@@ -22,15 +22,17 @@ const defaultLockTime = 1800;
 export const parseChanceError = (translate: Translate, failure: unknown, isSignIn = false): string => {
   const primitiveText = primitiveErrorText(failure);
   if (primitiveText !== undefined) return primitiveText;
-  const { code, attemptsLeft = -1, lockTime = defaultLockTime } = readFailure(failure);
+  const { code, attemptsLeft, lockTime = defaultLockTime } = readFailure(failure);
   if (isLocked(failure)) return LOCK_ACCOUNT_STR;
-  const isCounted = countedErrorCodes.has(code);
   const text = parseErrorTips(translate, failure, isSignIn);
-  if (!isCounted || attemptsLeft < 0 || isTimeOutError(failure)) return text;
+  // Such an error can have the code of a wrong input, but its text asks the user to start again, and not to correct the input.
+  if (isSessionExpired(failure)) return text;
+  const isCounted = countedErrorCodes.has(code) && attemptsLeft !== undefined && attemptsLeft >= 0;
+  if (!isCounted) return text;
 
   const values = { count: attemptsLeft, time: lockTimeText(translate, lockTime) };
   const signInAttemptsText = translate('account_chance_error_signIn', values);
   const attemptsText = isSignIn ? signInAttemptsText : translate('account_chance_error_other', values);
-  // Texts from the server may already contain the sentence for sign-ins, also after other operations: don't repeat it.
-  return text.replace(signInAttemptsText, () => '') + attemptsText;
+  // The server's own texts may already contain the sentence for sign-ins, whatever the operation was. It is replaced.
+  return text.replace(signInAttemptsText, '') + attemptsText;
 };

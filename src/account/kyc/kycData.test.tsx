@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { useRedirectAfterKycCheck } from '@/account/spare/kycRedirect';
-import { getResetOtpSumsubToken } from '@/account/spare/sessions';
+import { getResetOtpSumsubToken } from '@/account/spare/resetOtpToken';
 import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import * as navigation from '@/base/route/navigation';

@@ -8,26 +8,28 @@ type Account = Pick<AccountInfo, 'riskLevel'>;
 /** The exchange exempts some users from verification. */
 export const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === KycUserLevel.lv99;
 
-/**
- * Identity level that deposits, withdrawals and trading require: level 2 for users with a higher risk, and for all users of the
- * sister edition (`isDunra`).
- */
-export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {
-  // The exchange requires level 2 from this user. This overrides an exemption.
-  if (kycData?.OnlyKyc2) return 2;
-  // Exempt users need no level at all, but callers expect one. `enableDW_Trade` doesn't check it for them.
-  if (isExempt(kycData)) return 1;
-  return account.riskLevel !== AccountRiskLevel.low || Constants.isDunra ? 2 : 1;
+/** Whether the account must reach level 2 before it can deposit, withdraw and trade. */
+const needsLevelTwo = (account: Account, kycData: KycData | undefined): boolean => {
+  // The exchange requires level 2 from this user, even if the user is exempt.
+  if (kycData?.OnlyKyc2) return true;
+  if (isExempt(kycData)) return false;
+  const hasRaisedRisk = account.riskLevel !== AccountRiskLevel.low;
+  // `isDunra`: the sister edition of the app.
+  return hasRaisedRisk || Constants.isDunra;
 };
 
-/** Whether the account may deposit, withdraw and trade. If level 1 is sufficient, also true while the data is loading. */
+/**
+ * Identity level that the account needs to deposit, withdraw ("DW") and trade. Also 1 for exempt users without `OnlyKyc2`, although
+ * `enableDW_Trade` returns true for them at any level.
+ */
+export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 =>
+  needsLevelTwo(account, kycData) ? 2 : 1;
+
+/** Whether the account may deposit, withdraw and trade. Load `kycData` first: without it, the result is only a guess. */
 export const enableDW_Trade = (account: Account, kycData: KycData | undefined): boolean => {
-  const mustReachLevelTwo = kycData?.OnlyKyc2;
-  if (isExempt(kycData) && !mustReachLevelTwo) return true;
   const level = kycData && Number(kycData.kycLevel);
-  if (enableDWTradeNeedKYCLevel(account, kycData) === 2) return level === 2;
-  // `undefined` while loading.
-  return level !== 0;
+  if (needsLevelTwo(account, kycData)) return level === 2;
+  return isExempt(kycData) || level !== 0;
 };
 
 /** Whether the user has passed verification or is exempt. */

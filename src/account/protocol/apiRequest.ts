@@ -6,13 +6,23 @@ import { isLostRequest, isRateLimited, isRetryableFailure } from './retryableFai
 import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } from './SessionStep';
 
 // A session with the account service, such as signing in, has several steps. In each, the service requires credentials, and the app
-// sends them as an answer. There are three ways in which an answer can fail, and usually the user can then answer again:
-// - The service rejects it, for example a wrong code.
-// - There is no response (`isUnanswered`). With `isLost`, the service may have accepted the answer all the same. It then expects
-//   the next step, and rejects the repeated answer. `mayHaveAdvanced` remembers that, as such a rejection
-//   doesn't mean a wrong answer.
-// - `postStep` has sent the answer twice, because of a timeout, and the second one was rejected (`isUnknown`). Here, too, the
-//   service may have accepted the first one.
+// sends them as an answer. After a failure, the user can usually answer again.
+
+/**
+ * What has become of an answer:
+ * - `accepted`: the response contains the next step or the final result.
+ * - `rejected`: for example, the code was wrong.
+ * - `notReceived`: a rate limit has stopped the request before it reached the service.
+ * - `maybeAccepted`: there was no response. If the service has accepted the answer, it now expects the next step. It then rejects a
+ *   repeated answer, even if that is correct.
+ */
+type Outcome = 'accepted' | 'rejected' | 'notReceived' | 'maybeAccepted';
+
+interface AnswerResult {
+  outcome: Outcome;
+  /** Without a response, this contains the code and message of the request's error. */
+  response: StepResponse;
+}
 
 /** Path endings whose operations accept another answer after a wrong one. */
 const retryablePaths = [
@@ -41,22 +51,25 @@ const canAnswerAgain = ({ code, message }: StepResponse) =>
 const hasTypedInput = ({ require = [] }: SessionStep) =>
   require.some((credential) => !credential.endsWith('captcha'));
 
-/**
- * Called if an answer got no response. If the user can repeat the step, returns this as a rejected answer with `isUnanswered`.
- * Rethrows the error otherwise. A request that a rate limit has stopped isn't lost: the service hasn't received it.
- */
-const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepResponse => {
+const readResponse = (response: StepResponse): AnswerResult => ({
+  outcome: response.code === 0 ? 'accepted' : 'rejected',
+  response,
+});
+
+/** Called if an answer got no response. Rethrows the error if the user can't repeat the step. */
+const readRequestError = (error: unknown, lastStep: SessionStep | undefined): AnswerResult => {
   const isLost = isLostRequest(error);
   if (!(isLost || isRateLimited(error)) || !lastStep || !hasTypedInput(lastStep)) throw error;
   const { code, message } = error;
-  return { code, message, isLost, isUnanswered: true };
+  return { outcome: isLost ? 'maybeAccepted' : 'notReceived', response: { code, message } };
 };
 
 /** Called if the service has rejected an answer. Throws if the user can't answer the step again. */
 const requireRepeatable = (rejection: StepResponse, mayHaveAdvanced: boolean) => {
-  // The service may already expect the next step. Further attempts would count against the user's limit, so the app asks the user
-  // to start again, which this message causes.
-  if (mayHaveAdvanced || rejection.isUnknown) throw { ...rejection, message: sessionExpiredMessage };
+  // `isUnknown`: `postStep` has sent the answer twice because of a timeout, and only the second request was rejected.
+  const mayExpectNextStep = mayHaveAdvanced || rejection.isUnknown;
+  // Further attempts would then count against the user's limit, so the app asks the user to start again, which this message causes.
+  if (mayExpectNextStep) throw { ...rejection, message: sessionExpiredMessage };
   if (!canAnswerAgain(rejection)) throw rejection;
 };
 
@@ -87,17 +100,18 @@ export const apiRequest = async (
   let sessionId: string | undefined;
   /** The step to repeat after a wrong or lost answer. Undefined on paths that don't allow it. */
   let lastStep: SessionStep | undefined;
-  /** The response to an earlier answer to this step was lost, so the service may already expect the next one. */
+  /** An earlier answer to this step got no response, so the service may already expect the next step. */
   let mayHaveAdvanced = false;
   let body: SessionAnswer = { ...params, version: '2.0' };
 
   for (;;) {
     const fullBody = sessionId ? { ...body, session_id: sessionId } : body;
-    const response = await postStep(`${host}/${path}`, fullBody, accessToken).catch((error: unknown) =>
-      toRejectedStep(error, lastStep),
+    const { outcome, response } = await postStep(`${host}/${path}`, fullBody, accessToken).then(
+      readResponse,
+      (error: unknown) => readRequestError(error, lastStep),
     );
     let step: SessionStep;
-    if (response.code === 0) {
+    if (outcome === 'accepted') {
       step = readStep(response.data);
       if (sessionId && step.session_id && step.session_id !== sessionId)
         throw new Error('seesion_id not matched');
@@ -107,8 +121,8 @@ export const apiRequest = async (
       mayHaveAdvanced = false;
     } else {
       if (!lastStep) throw response;
-      if (!response.isUnanswered) requireRepeatable(response, mayHaveAdvanced);
-      mayHaveAdvanced ||= response.isLost === true;
+      if (outcome === 'rejected') requireRepeatable(response, mayHaveAdvanced);
+      if (outcome === 'maybeAccepted') mayHaveAdvanced = true;
       step = { ...lastStep, verify_failed: response };
     }
 

@@ -24,35 +24,36 @@ class CustomAPIError extends Error {
   }
 }
 
-/**
- * Response of the account service to what the app has sent, such as a password or a code. After a failure, these flags describe
- * whether the service may have accepted it all the same:
- *
- * - `isUnknown`: after a timeout, the app has sent it again, and the service has rejected that. It may have accepted the first one.
- * - `isUnanswered`: there was no valid response. `apiRequest` adds this, and lets the user repeat the input.
- * - `isLost`: set with `isUnanswered` if the service may have received the input, and not if a rate limit has stopped it.
- */
+/** Response of the account service to what the app has sent, such as a password or a code. */
 export interface StepResponse extends Record<string, unknown> {
   /** 0 after a success. */
   code: number;
   message: string;
+  /** After a timeout, the request was sent again, and the service has rejected that. But it may have accepted the first one. */
+  isUnknown?: boolean;
 }
 
 const isSigner = (value: unknown): value is (text: string) => Observable<string> =>
   typeof value === 'function';
 
-const isTimeOut = (error: unknown) => error instanceof Error && error.message.startsWith('timeout of ');
+const hasTimedOut = (error: unknown) => error instanceof Error && error.message.startsWith('timeout of ');
 
-/** Cuts off objects, as a truncated response may contain part of a token. */
-const unexpectedResponseError = (text: string) =>
-  new CustomAPIError(invalidResponseCode, `unexpected response: ${text.replace(/[{[].*/s, '…')}`);
+/**
+ * For responses that aren't valid, and for failed connections. `details`: the response or the reason. Objects in it are cut off, as
+ * a truncated response may contain part of a token.
+ */
+const noValidResponseError = (details: string) =>
+  new CustomAPIError(invalidResponseCode, `unexpected response: ${details.replace(/[{[].*/s, '…')}`);
 
 /** Returns the service's own error if the response contains one. Throws otherwise. */
 const readErrorBody = (error: unknown): unknown => {
   const { message } = error instanceof Error ? error : new Error(String(error));
   const response = error instanceof HttpError ? error.response : undefined;
-  if (!response)
-    throw isTimeOut(error) ? new CustomAPIError(timeoutCode, message) : unexpectedResponseError(message);
+  if (!response) {
+    if (hasTimedOut(error)) throw new CustomAPIError(timeoutCode, message);
+    // The connection has failed.
+    throw noValidResponseError(message);
+  }
   const { status, data } = response;
   if (status === 403 || status === 429) throw new CustomAPIError(blockedCode, 'too many requests', status);
   const isRejected = isRejectedStatus(status);
@@ -114,6 +115,6 @@ export const postStep = async (
   const responseBody = await sendWithRetry(request, url);
   const code = isRecord(responseBody) ? toNumberOrNaN(responseBody.code) : Number.NaN;
   if (!isRecord(responseBody) || Number.isNaN(code))
-    throw unexpectedResponseError(typeof responseBody === 'string' ? responseBody : toText(responseBody));
+    throw noValidResponseError(typeof responseBody === 'string' ? responseBody : toText(responseBody));
   return { ...responseBody, code, message: String(responseBody.message ?? '') };
 };

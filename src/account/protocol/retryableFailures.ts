@@ -28,7 +28,7 @@ const retryableCodes = new Set([
 export const isRetryableFailure = (code: unknown): boolean => retryableCodes.has(String(code));
 
 /** Whether a request timed out. The server may still be processing it. "ECONNABORTED" is the code of other services' requests. */
-export const isTimeout = (error: unknown): boolean =>
+export const isRequestTimeout = (error: unknown): boolean =>
   isRecord(error) && (error.code === timeoutCode || error.code === 'ECONNABORTED');
 
 const blockedCodes = new Set<unknown>([blockedCode, 403, 429]);

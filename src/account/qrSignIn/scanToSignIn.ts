@@ -2,7 +2,7 @@ import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { extractQRCodeId, QRCodeResult } from '@/component/link/qrLink';
+import { extractQRCodeId as openPageOrReadCode, QRCodeResult } from '@/component/link/qrLink';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
@@ -29,22 +29,19 @@ declare module '@/base/route/params' {
 
 const showError = (error: unknown) => toast(AccountManager.parseQRLoginError($st, error));
 
-/** Error codes of the service, for links that `extractQRCodeId` rejects without a request. */
-const localErrorCodes: Record<string, number> = {
-  [QRCodeResult.invalid]: -100620,
-  [QRCodeResult.expired]: -100621,
-};
+/** For codes that the app rejects itself: the service's error codes, so that the user sees the same texts. */
+const errorCodes = { [QRCodeResult.invalid]: -100620, [QRCodeResult.expired]: -100621 };
 
 /** Opens a sheet in which the user confirms to sign in the device that shows the scanned code. */
 export const signInOtherDevice = (link: string) => {
-  const id = extractQRCodeId(link);
-  // A page of the exchange, which `extractQRCodeId` has already opened.
-  if (id === 'toWebView') return;
-  const errorCode = localErrorCodes[id];
-  if (errorCode !== undefined) {
-    showError({ code: errorCode, message: '' });
+  const result = openPageOrReadCode(link);
+  // The link led to a page of the exchange, which is open now.
+  if (result === 'toWebView') return;
+  if (result === QRCodeResult.invalid || result === QRCodeResult.expired) {
+    showError({ code: errorCodes[result], message: '' });
     return;
   }
+  const id = result;
   ProgressHud.show();
   verifyQrCode({ qrcode_id: id })
     .pipe(finalize(ProgressHud.dismiss))
@@ -57,7 +54,7 @@ export const signInOtherDevice = (link: string) => {
     });
 };
 
-/** Opens the scanner to sign in another device. `openLink` opens other scanned links, and returns false if it can't. */
+/** Opens the scanner to sign in another device. `openLink` opens shared links, and returns false for all others. */
 export const scanToSignIn = (openLink: (link: string) => boolean) =>
   navigate('RQScanner', {
     title: $st('qr_scanner_title'),

@@ -10,7 +10,10 @@ const lifetime = day;
 const store = (code: string) =>
   LocalStorage.set(key, JSON.stringify({ code, expireTime: Date.now() + lifetime }));
 
-/** Stores the referral code of a shared link. Guests who sign up within a day are invited by its owner. */
+/**
+ * Stores the referral code of a shared link for a day, in place of an earlier one. If a guest signs up meanwhile, its owner is the
+ * inviter. Callers decide whether an earlier code may be replaced.
+ */
 export const changeReferralCode = (code: string) => {
   store(code);
   // Event for other screens. Currently, none listens.
@@ -39,7 +42,8 @@ export const getReferralCode = (): Observable<string | null> =>
       // NaN if the code has no time, as in earlier versions.
       const remaining = Number(stored.expireTime) - Date.now();
       if (remaining <= 0) return null;
-      // While a code is stored, codes of other links are ignored. So if it has no time, or one too far ahead, its day starts now.
+      // Callers ignore links with other codes while one is stored. A code that never expires would block them forever. So one
+      // without a time, or with a time too far ahead, expires a day from now.
       if (Number.isNaN(remaining) || remaining > lifetime) store(stored.code);
       return stored.code;
     }),

@@ -5,13 +5,14 @@ import { secureDevice } from '@/platform/proof/secureDevice';
 
 type RiskRecord = Record<string, unknown>;
 
-/** Signs of a manipulated device. Unknown ones are omitted, as `false` would claim that they were checked. */
+/** Signs of a manipulated device. Empty in builds without the native module that detects them. */
 const readSecurityFlags = async (): Promise<RiskRecord> => {
   if (!secureDevice) return {};
   const { isAndroid, isIos } = Constants;
   const synchronousFlags = {
     isJailBroken: secureDevice.isJailBroken(),
     canMockLocation: secureDevice.canMockLocation(),
+    // The module's overall result: true with any of these signs.
     trustFall: secureDevice.trustFall(),
     ...(isAndroid && { isAdbEnabled: secureDevice.isAdbEnabled() }),
     ...(isIos && { jailBrokenMessage: secureDevice.jailBrokenMessage() }),
@@ -22,6 +23,7 @@ const readSecurityFlags = async (): Promise<RiskRecord> => {
   ]);
   return {
     ...synchronousFlags,
+    // The servers' format after a failed check: `isDebuggedMode` is false, and `isDevelopmentSettingsMode` is omitted.
     isDebuggedMode: debugResult.status === 'fulfilled' && debugResult.value,
     ...(isAndroid &&
       developerResult.status === 'fulfilled' && { isDevelopmentSettingsMode: developerResult.value }),

@@ -1,6 +1,6 @@
 import { HMAccount } from '@/account/client/HMAccount';
 import { HMAccountTokenStorageImpl } from '@/account/client/HMAccountTokenStorageImpl';
-import { signOutOrders } from '@/account/client/signOutOrders';
+import { unconfirmedSignOuts } from '@/account/client/unconfirmedSignOuts';
 import { accountErrors } from '@/account/errors/accountErrors';
 import {
   addDefaultFavoriteSymbols,
@@ -23,8 +23,8 @@ import { Constants } from '@/platform/build/constants';
 import { createAccountRefreshers } from './accountRefreshers';
 import { followOtherTabs } from './followOtherTabs';
 import { getApiKey } from './getApiKey';
-import { readPreviousSignIn, saveMultipleAccountInLocal } from './previousSignIn';
 import { createSignedDevices } from './signedDevices';
+import { readSignInDefaults, saveMultipleAccountInLocal as addToSignInHistory } from './signInHistory';
 import { clearEndedSession, persistAccount, readAccount } from './storedAccount';
 import { createUserTokens } from './userTokens';
 
@@ -80,12 +80,13 @@ const create = () => {
     refreshers.getRebateLevelInfo();
     refreshers.updateMyInviter();
     initPermissionInfo();
-    signOutOrders.prepare();
+    // Loads the code for signing out, which must also work offline.
+    unconfirmedSignOuts.prepare();
     copyGuestFavorites();
     // Adding default favourites refreshes the list itself.
     if (newRegister) addDefaultFavoriteSymbols();
     else favouriteSymbols.refreshFavoriteSymbols();
-    saveMultipleAccountInLocal(accountInfo.read());
+    addToSignInHistory(accountInfo.read());
   };
 
   const delayRefreshAccountInfo = (userId: string) =>
@@ -102,7 +103,8 @@ const create = () => {
 
   /** Shows the stored account immediately, and refreshes it afterwards. */
   const restore = (stored: AccountInfo) => {
-    const account: AccountInfo = { ...stored, ...readPreviousSignIn() };
+    // The defaults for the next sign-in form, such as the phone's country, are stored separately: guests have them, too.
+    const account: AccountInfo = { ...stored, ...readSignInDefaults() };
     if (!account.userId) account.favoriteSymbols = guestFavorites.read();
     dispatch(AccountAction.init, account);
     if (account.userId) delayRefreshAccountInfo(account.userId);
@@ -110,8 +112,8 @@ const create = () => {
 
   followOtherTabs({ hmAccount, userTokens, storedAccount, restore, onError: logError });
 
-  /** Another tab may have signed in meanwhile. False if the store can't be read. */
-  const isSignedOut = () =>
+  /** Loads the stored tokens again, as another tab may have signed in meanwhile. False if the store can't be read. */
+  const isSignedOutAfterReload = () =>
     hmAccount.tokenStorate.loadFromOtherTab().then(
       () => !userTokens.getRefreshToken(),
       () => false,
@@ -121,7 +123,8 @@ const create = () => {
   const initAccountInfo = async () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
-      if (!userTokens.getRefreshToken()) await clearEndedSession(isSignedOut);
+      if (!userTokens.getRefreshToken()) await clearEndedSession(isSignedOutAfterReload);
+      // Read only now, as the reload may have found the tokens of another tab.
       const isSignedIn = Boolean(userTokens.getRefreshToken());
       // If the stored account can't be read, it is loaded below.
       const readStored = () =>

@@ -32,14 +32,14 @@ const getAccessToken: TradeDependency['getAccessToken'] = () =>
 /** Dependencies that lower layers need from the account. */
 export const accountDependency = {
   getAccessToken,
-  renewAccessToken: () => AccountManager.shared.renewRejectedToken(),
+  renewAccessToken: () => AccountManager.shared.replaceRejectedToken(),
   ...createTradingTokens(getAccessToken),
   getUserId: () => restoredAccount$.pipe(map(({ userId }) => userId)),
   registerUserId,
   /**
-   * A text that only the signed-in user's devices can get. It encrypts the data that the app stores for this user, so it must never
-   * change: it contains the exact time of the sign-up and the id of the trading key. Other people can see the remaining ids, and
-   * tokens expire.
+   * A secret for encrypting the data that the app stores for this user: the user's id, the exact time of the sign-up, and the id of
+   * the trading key. The servers return the last two only to the signed-in user. All three are loaded by each sign-in and never
+   * change, unlike tokens.
    */
   getUserSecret: () =>
     restoredAccount$.pipe(

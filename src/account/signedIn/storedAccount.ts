@@ -7,7 +7,7 @@ import { parseStored } from '@/network/store/json';
 import { notifyUserChange } from '@/network/user/userChange';
 import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-import { savePreviousSignIn } from './previousSignIn';
+import { saveSignInDefaults } from './signInHistory';
 
 export const readAccount = async () => parseStored<AccountInfo>(await accountStore.get()) ?? {};
 
@@ -78,8 +78,10 @@ export const persistAccount = (isForSession: () => boolean) => {
       accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(logError);
       if (account.userId === previousUserId) return;
       if (!isOwnDevice) keyValueStore.set(ownerKey, account.userId);
-      // `isSavedPrevious` is set once an account has signed in on this device. Its data simplifies the next sign-in.
-      if (account.isSavedPrevious) savePreviousSignIn(account);
+      // `isSavedPrevious` is set when a sign-in page completes. It's missing if the app was closed during the first sign-in: the
+      // country that the user has selected for the phone number is then unknown.
+      const { isSavedPrevious: hasCompletedSignIn } = account;
+      if (hasCompletedSignIn) saveSignInDefaults(account);
     } else if (previousUserId) deleteAccountData(previousUserId);
   });
   return {

@@ -15,6 +15,7 @@ import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager'
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
+import { createSignInExpiry } from './signInExpiry';
 import { asRequestError, logTokenError } from './tokenErrors';
 
 /** Milliseconds before signing out locally if the server doesn't respond. */
@@ -48,28 +49,11 @@ const showSignExpired = async (signInAgain: () => void) => {
  * sign in again.
  */
 export const createUserTokens = (hmAccount: HMAccount) => {
-  /** The user was asked to sign in again, and isn't asked twice. Reset by the first access token of the next sign-in. */
-  let isExpiryShown = false;
-  /** The last refresh token that has expired; empty if none has. Stays set after the next sign-in, which has another one. */
-  let expiredRefreshToken = '';
-  /** Only errors before the first token are logged. */
-  let hasReceivedToken = false;
-  let isDeviceChecked = false;
-  /**
-   * The sign-in that the user has ended last, as a value of `hmAccount.signInCount`, which counts the sign-ins. If its tokens
-   * expire during the sign-out, the user isn't asked to sign in again.
-   */
-  let endedSignIn: number | undefined;
-
   // `tokenStorate` is the token storage.
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
-
-  /** Whether the sign-in has expired, and the user hasn't signed in again. The expired token itself may already be deleted. */
-  const isSignInRequired = (): boolean => {
-    if (!expiredRefreshToken) return false;
-    const refreshToken = getRefreshToken();
-    return refreshToken === undefined || refreshToken === expiredRefreshToken;
-  };
+  const expiry = createSignInExpiry(getRefreshToken);
+  /** The sign-in that the user has ended last. Sign-ins are identified by `hmAccount.signInCount`, which counts them. */
+  let endedSignIn: number | undefined;
 
   /** Removes the account from this device. `areTokensKept`: the tokens belong to another user. */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
@@ -91,14 +75,15 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   };
 
   /**
-   * Signs the user out and asks to sign in again, once. Does nothing during a sign-out. Data is removed before the alert
-   * appears, as someone else may hold the device.
+   * Signs the user out and asks to sign in again, once. Data is removed before the alert appears, as someone else may hold the
+   * device.
    */
   const onSignExpired = () => {
     const { signInCount } = hmAccount;
-    if (isExpiryShown || endedSignIn === signInCount) return;
-    isExpiryShown = true;
-    expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
+    // During a sign-out, the tokens expire, too.
+    const hasSignedOut = endedSignIn === signInCount;
+    if (expiry.isUserAsked() || hasSignedOut) return;
+    expiry.markUserAsked();
     const { userId = '' } = accountInfo.read();
     // The same user gets the drafts back after signing in again.
     saveFieldDraftsFor(userId);
@@ -109,7 +94,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     });
   };
 
-  /** A token issued for another device was copied here: treat it as expired. Checked once per run. */
+  let isDeviceChecked = false;
+  /** Ends the sign-in if its token was issued for another device, and copied here. Checked once per run. */
   const checkDevice = (token: string) => {
     const { userId } = accountInfo.read();
     if (isDeviceChecked || !userId) return;
@@ -120,19 +106,19 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     DataReportTool.signOutDeviceIdChanged(userId, device, Constants.deviceId);
   };
 
+  /** Only errors before the first token are logged. */
+  let hasReceivedToken = false;
   /** `mustRenew` requests a new token even if the current one is valid. */
   const getAccessToken = (option?: { mustRenew?: boolean }): Observable<string> =>
     defer(() => {
       // Fails at once, as the server would reject the request.
-      if (isSignInRequired())
+      if (expiry.isSignInRequired())
         return throwError(() => ErrorGenerate.generateError(signExpired, 'sign expired'));
       return from(hmAccount.getAccessToken(option)).pipe(
         map(({ token }) => token),
         tap((token) => {
           hasReceivedToken = true;
-          // With another refresh token than the expired one, the user has signed in again.
-          const refreshToken = getRefreshToken();
-          if (refreshToken && refreshToken !== expiredRefreshToken) isExpiryShown = false;
+          expiry.onAccessToken();
           checkDevice(token);
         }),
         catchError((error: unknown) => {
@@ -169,14 +155,14 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   };
   // The account service has rejected an access token before its expiry. The renewal only shows whether the sign-in was ended on
   // another device: the rejected request isn't repeated.
-  hmAccount.onRejected = renewTokens;
+  hmAccount.onTokenRejected = renewTokens;
 
   let lastRenewal = 0;
   /**
-   * Called by `Network`, which repeats a rejected request with the returned token. Renewals are limited, as a faulty service may
-   * reject every token.
+   * Returns another access token after a service other than the account service has rejected the current one. `Network` then repeats
+   * the request. Renewals are limited, as a faulty service may reject every token.
    */
-  const renewRejectedToken = (): Observable<string> =>
+  const replaceRejectedToken = (): Observable<string> =>
     defer(() => {
       const canRenew = Date.now() - lastRenewal > minRenewalInterval;
       const accessToken$ = getAccessToken({ mustRenew: canRenew });
@@ -191,9 +177,9 @@ export const createUserTokens = (hmAccount: HMAccount) => {
       return !refresh || (refresh.expireAt > 0 && refresh.expireAt <= now());
     },
     getAccessToken,
-    /** Requests new tokens, and returns nothing. To read the refresh token, call `getRefreshToken`. */
+    /** "Refresh" is a verb here: this requests new tokens. */
     refreshToken: renewTokens,
-    renewRejectedToken,
+    replaceRejectedToken,
     onSignExpired,
     forgetAccount,
     signOut,

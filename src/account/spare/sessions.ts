@@ -1,18 +1,13 @@
-// Spare: supported by the servers, but not used by any page at present.
+// Spare: part of this area's interface, but no page uses it at present. The servers still support these requests.
 
 import { use, useEffect } from 'react';
-import { map, of, switchMap } from 'rxjs';
-import { AccountService, hasAuthenticator } from '@/account/client/AccountService';
-import { readToken, requestOf } from '@/account/kyc/requests';
-import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
+import { hasAuthenticator } from '@/account/client/AccountService';
 import { type AccountRequest, sessionOf } from '@/account/verification/accountSessions';
 import { DeviceInfoContext } from '@/account/verification/DeviceInfoContext';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import { BasePasskeySession } from '@/account/verification/transactions/keySessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useLocale } from '@/base/texts/translate';
-import { Network } from '@/network/request/Network';
-import { Constants } from '@/platform/build/constants';
 
 /** Removes a phone number or e-mail address that the user has lost. Codes are sent to the remaining ones. */
 export class ResetSecurityAccount extends sessionOf({
@@ -55,26 +50,7 @@ export class BindOtpSessionV3 extends BasePasskeySession {
   }
 }
 
-/** The token for the identity verification that is required before resetting the authenticator. */
-export const getResetOtpSumsubToken = () =>
-  Network.get(requestOf('/user/get_resetotp_sumsub_token')).pipe(map(readToken));
-
-/** Runs an invisible captcha and reports its result to the account service. Nothing waits for it. */
-export const reportReCaptchaAssessment = (action: string, ex_action: string) => {
-  requestReCaptcha({ siteKey: Constants.getRecaptchaSiteKey(), action })
-    .pipe(switchMap(({ captcha_token }) => AccountService.recaptchaAssessment({ captcha_token, ex_action })))
-    .subscribe({ error: () => {} });
-};
-
-const riskData = { calcEnvSign: () => of(0), calcEnvData: () => of('') };
-
-/** Replaces the functions for device data and signatures in forms that send neither. */
-export const useRiskControlData = () => riskData;
-
-/**
- * The device data that the servers show to users, or undefined while loading. `requestVerification` passes the same data to its
- * sessions.
- */
+/** Device data for sessions, which the servers show to users. Undefined while loading. */
 export const useAppDeviceInfo = () => {
   const { data, fetchDeviceInfo: load } = use(DeviceInfoContext);
   const locale = useLocale();

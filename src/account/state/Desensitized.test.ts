@@ -14,7 +14,8 @@ test.each([
   expect(desensitizedEmail(email)).toBe(maskedText);
 });
 
-// The mask always has four asterisks. Numbers of up to ten digits show only their end, at most half of the digits.
+// The mask always has four asterisks, however many digits it hides. Longer numbers show their first six and last four digits, so
+// only one of eleven is hidden. Numbers of up to ten digits show only their end, at most half of the digits.
 test.each([
   [null, ''],
   ['13812345678', '138123****5678'],

@@ -48,7 +48,7 @@ export interface RebateLevelInfo {
 }
 
 /** Data of the last sign-in on this device, to simplify the next one. */
-export interface PreviousSignIn {
+export interface SignInDefaults {
   /** An account has signed in on this device before. Browsers store only this, and not its address. */
   isSavedPrevious?: boolean;
   previousAccounts?: AccountIdentity[];
@@ -58,7 +58,7 @@ export interface PreviousSignIn {
 }
 
 /** The signed-in account. `userId` is undefined for guests. */
-export interface AccountInfo extends PreviousSignIn {
+export interface AccountInfo extends SignInDefaults {
   /** The stored account was read. Until then, it is unknown whether the user is a guest. */
   isInitialized?: boolean;
   userId?: string;

@@ -19,6 +19,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { connect, openTimeout } from './connect';
+import { createGapDetector } from './gapDetector';
 
 export interface StreamMessage {
   channel: string;
@@ -28,6 +29,12 @@ export interface StreamMessage {
 }
 
 const botChannel = 'hm_order';
+
+/**
+ * Milliseconds after which a connection counts as successful without a message, as the one for bots can be silent for hours. Longer
+ * than `openTimeout`, so that attempts that never open count as failed.
+ */
+const successAfter = 2 * openTimeout;
 
 const missedUpdates = new Subject<void>();
 
@@ -39,36 +46,6 @@ let isConnected = false;
 
 /** Whether the server sends updates at present. Otherwise, poll for changes. */
 export const isStreamConnected = (): boolean => isConnected;
-
-/**
- * Milliseconds. Pages load their lists while the stream connects. If the connection takes longer than this, updates between the two
- * may be missing, so the lists are loaded again.
- */
-const maxOpeningTime = 1000;
-
-/**
- * Detects missed updates: before the first connection, while disconnected, or by a gap in the sequence numbers. Without sequence
- * numbers, each reconnection counts as a gap.
- */
-const createGapDetector = () => {
-  const startTime = Date.now();
-  let lastSeq: number | undefined;
-  return {
-    onOpen: () => {
-      // Without an earlier number, `onMessage` can't detect a gap.
-      if (lastSeq === undefined && Date.now() - startTime > maxOpeningTime) missedUpdates.next();
-    },
-    onMessage: ({ channel, seq }: StreamMessage) => {
-      if (seq === undefined) return;
-      if (lastSeq !== undefined) {
-        // A "pong" repeats the last number.
-        const expectedSeq = channel === 'pong' ? lastSeq : lastSeq + 1;
-        if (seq !== expectedSeq) missedUpdates.next();
-      }
-      lastSeq = seq;
-    },
-  };
-};
 
 /** Connects as the signed-in user. Reconnects after each end, as `connect` always ends with an error. */
 const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0], 'url'>) =>
@@ -84,9 +61,7 @@ const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0]
             return connect({ ...options, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
           }),
         ),
-    // The delay before reconnecting grows until a connection succeeds, usually by its first message. The connection for bots can be
-    // silent for hours, so one that has lasted for this time also counts. Attempts that never open end after `openTimeout`.
-    { name: `AccountStream/${path}`, successAfter: 2 * openTimeout },
+    { name: `AccountStream/${path}`, successAfter },
   );
 
 const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
@@ -94,49 +69,43 @@ const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
 
 /**
  * Merges two connections: a common one for all updates, and one for bots, with one bot per message. Once the latter has sent a
- * message, bot messages of the common one are skipped as duplicates, until the common one reconnects.
+ * message, bot messages of the common one are skipped as duplicates, until one of the two is interrupted.
  */
 const messagesOfUser = () =>
   defer(() => {
-    const startTime = Date.now();
-    const gapDetector = createGapDetector();
-    let isBotStreamActive = false;
+    const gapDetector = createGapDetector(() => missedUpdates.next());
+    /** Both connections send messages about bots. */
+    let areBotsReceivedTwice = false;
     const commonStream = keepConnected('stream', {
       ping: { channel: 'ping' },
-      // A network problem may have interrupted the connection for bots, too.
       onOpen: () => {
-        isBotStreamActive = false;
-        gapDetector.onOpen();
+        // If this connection was interrupted, the one for bots may be, too.
+        areBotsReceivedTwice = false;
+        gapDetector.onCommonOpen();
       },
       onEnd: () => {
         isConnected = false;
       },
-    });
-    const botStream = keepConnected('orders', {
-      // Its messages have no sequence numbers, so each reconnection may have missed some.
-      onOpen: () => {
-        if (Date.now() - startTime > maxOpeningTime) missedUpdates.next();
-      },
-      onEnd: () => {
-        isBotStreamActive = false;
-      },
-    });
-    return merge(
-      commonStream.pipe(
-        mergeMap(readMessage),
-        tap((message) => {
-          isConnected = true;
-          gapDetector.onMessage(message);
-        }),
-        filter(({ channel }) => channel !== botChannel || !isBotStreamActive),
-      ),
-      botStream.pipe(
-        map((data): StreamMessage => {
-          isBotStreamActive = true;
-          return { channel: botChannel, data };
-        }),
-      ),
+    }).pipe(
+      mergeMap(readMessage),
+      tap((message) => {
+        isConnected = true;
+        gapDetector.onCommonMessage(message);
+      }),
+      filter(({ channel }) => channel !== botChannel || !areBotsReceivedTwice),
     );
+    const botStream = keepConnected('orders', {
+      onOpen: gapDetector.onBotsOpen,
+      onEnd: () => {
+        areBotsReceivedTwice = false;
+      },
+    }).pipe(
+      map((data): StreamMessage => {
+        areBotsReceivedTwice = true;
+        return { channel: botChannel, data };
+      }),
+    );
+    return merge(commonStream, botStream);
   });
 
 /**

@@ -36,19 +36,24 @@ interface Source<Row, State> {
 
 /** Milliseconds between requests while the stream is disconnected. */
 const pollInterval = 5000;
-/** While it is connected, 12 of these intervals pass between requests: one minute. */
-const intervalsWhileConnected = 12;
+/** Milliseconds between requests while the stream is connected, and sends most changes. */
+const connectedPollInterval = 60_000;
 
-/** Emits once, when records have to be requested even without a push. */
+/** Emits once, when records have to be requested again. Checks every 5 seconds whether the stream is connected. */
 export const nextPoll = () =>
   timer(pollInterval, pollInterval).pipe(
-    first((index) => index + 1 === intervalsWhileConnected || !isStreamConnected()),
+    first((index) => {
+      const elapsedTime = (index + 1) * pollInterval;
+      return elapsedTime >= connectedPollInterval || !isStreamConnected();
+    }),
   );
 
 /**
  * Records of the user, kept up to date by the account stream. They are reloaded after each gap and once a minute, or every 5
- * seconds while the stream is disconnected. Pushes that arrive during a request are applied at once, and again to its response,
- * which can be older.
+ * seconds while the stream is disconnected.
+ *
+ * The response to a request can be older than a push that arrives before it. Example: the request starts, a push says that order 1 is
+ * filled, and the response still contains it as open. So the push is applied twice: at once, and again after the response.
  */
 export const createLiveRecords = <Row, State>({
   requestAll,
@@ -61,15 +66,6 @@ export const createLiveRecords = <Row, State>({
   const refreshes = new Subject<void>();
   /** Records from callers of `update`. */
   const updatedRecords = new Subject<Row>();
-  /** Requests all records again and again. Each response comes with the pushes that arrived while it was loading. */
-  const responses$ = defer(() => {
-    const pushesDuringRequest: Data[] = [];
-    const subscription = pushes.subscribe((push) => pushesDuringRequest.push(push));
-    return requestAll().pipe(
-      map((all) => ({ loaded: { all }, newPushes: pushesDuringRequest })),
-      finalize(() => subscription.unsubscribe()),
-    );
-  }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextPoll }));
   const applyPush = (current: State | undefined, push: Data): State | undefined => {
     // The first response will include it.
     if (current === undefined) return undefined;
@@ -79,15 +75,37 @@ export const createLiveRecords = <Row, State>({
     queueMicrotask(() => refreshes.next());
     return current;
   };
-  interface Change {
-    /** From a response, or from a caller of `update`. */
-    loaded?: RecordUpdate<Row>;
-    /** Applied after `loaded`. */
-    newPushes: readonly Data[];
-  }
+  /** Returns the changed records. */
+  type Change = (current: State | undefined) => State | undefined;
+  /** Requests all records again and again, and emits a change for each response. */
+  const responses$ = defer(() => {
+    const pushesDuringRequest: Data[] = [];
+    const subscription = pushes.subscribe((push) => pushesDuringRequest.push(push));
+    return requestAll().pipe(
+      map(
+        (all): Change =>
+          (current) =>
+            pushesDuringRequest.reduce(applyPush, apply(current, { all })),
+      ),
+      finalize(() => subscription.unsubscribe()),
+    );
+  }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextPoll }));
   const changes: Observable<Change> = merge(
-    pushes.pipe(map((push) => ({ newPushes: [push] }))),
-    updatedRecords.pipe(map((one) => ({ loaded: { one }, newPushes: [] }))),
+    pushes.pipe(
+      map(
+        (push): Change =>
+          (current) =>
+            applyPush(current, push),
+      ),
+    ),
+    updatedRecords.pipe(
+      // A single record doesn't complete a list that is still loading.
+      map(
+        (one): Change =>
+          (current) =>
+            current === undefined ? undefined : apply(current, { one }),
+      ),
+    ),
     merge(missedUpdates$, refreshes).pipe(
       startWith(undefined),
       switchMap(() => responses$),
@@ -97,12 +115,7 @@ export const createLiveRecords = <Row, State>({
   const records = createUserValue<State>((last) =>
     changes.pipe(
       // Unchanged records keep their identity, so that subscribers can compare them.
-      scan((current: State | undefined, { loaded, newPushes }) => {
-        // A single record doesn't complete a list that is still loading.
-        const isUsable = loaded && (current !== undefined || 'all' in loaded);
-        const merged = isUsable ? apply(current, loaded) : current;
-        return replaceEqualDeep(current, newPushes.reduce(applyPush, merged));
-      }, last),
+      scan((current: State | undefined, change) => replaceEqualDeep(current, change(current)), last),
       filter((current) => current !== undefined),
     ),
   );

@@ -1,5 +1,4 @@
 import {
-  catchError,
   concat,
   defer,
   EMPTY,
@@ -7,7 +6,6 @@ import {
   map,
   merge,
   Observable,
-  of,
   reduce,
   Subject,
   type Subscription,
@@ -15,10 +13,11 @@ import {
   take,
   throwIfEmpty,
 } from 'rxjs';
-import { type OutcomeLookup, resolveLostResponse } from '@/account/errors/lostResponse';
-import type { FailureResponse, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
+import type { OutcomeLookup } from '@/account/errors/lostResponse';
+import type { SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
 import { BASIC } from '@/network/request/riskData';
 import { captchaAnswers } from './captcha';
+import { createOutcomeCheck } from './outcomeCheck';
 import type { SessionParams } from './SessionParams';
 import { readStepData, type StepAnswer, type StepRequest } from './StepRequest';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
@@ -33,8 +32,6 @@ export interface RiskData {
 }
 
 const cancelledError = new Error('The user has given up the verification');
-/** Ends a session whose last response was lost, but whose change has succeeded. */
-const alreadySucceeded = new Error('The server has acted without an answer');
 
 /**
  * One attempt at a sensitive action. Connects the UI, which asks for each credential, with the servers. Ends once, with a
@@ -45,7 +42,7 @@ const alreadySucceeded = new Error('The server has acted without an answer');
  *
  * If the user leaves the page, `cancel` ends the session at once. There is one exception: while the server processes an answer
  * (`isAnswerPending`) that may complete an irreversible action (`isIrreversible`), the session continues, to report the outcome.
- * If the server then asks for another step instead, the session ends without answering it (`hasUserLeft`).
+ * If the server then asks for another step instead, the session is cancelled at that point (`isCancelPending`).
  */
 export abstract class AccountSession<Result = unknown> {
   /** Email address or phone number to which codes are sent. */
@@ -58,12 +55,12 @@ export abstract class AccountSession<Result = unknown> {
   subscription?: Subscription;
   /** The action can't be undone once an answer was sent, even if the user leaves. */
   protected isIrreversible = false;
+  /** The server is processing the last answer. */
   protected isAnswerPending = false;
-  /** The user has left during the processing of an irreversible action. No further steps are answered. */
-  private hasUserLeft = false;
+  /** The user has left during the processing of an irreversible action: cancel instead of answering another step. */
+  private isCancelPending = false;
   private isCancelled = false;
-  /** Checks whether the current change has succeeded. */
-  private lookUpOutcome?: OutcomeLookup;
+  private readonly outcomeCheck = createOutcomeCheck();
   /** Fails when the user cancels. Completes when the session has ended in another way. */
   private readonly cancellation = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
@@ -73,10 +70,10 @@ export abstract class AccountSession<Result = unknown> {
     readonly action: VerifyCodeAction,
   ) {}
 
-  /** Cancels the session. If an irreversible action is being processed, the session ends after it, without further steps. */
+  /** Cancels the session: at once, or before the next step if an irreversible action is being processed. */
   cancel = () => {
     if (this.isIrreversible && this.isAnswerPending) {
-      this.hasUserLeft = true;
+      this.isCancelPending = true;
       return;
     }
     this.isCancelled = true;
@@ -86,10 +83,10 @@ export abstract class AccountSession<Result = unknown> {
   /** Answers each step of the account service by asking the UI. */
   sessionHandler: SessionHandler = Object.assign(
     (...[step, submitAnswer, fail]: Parameters<SessionHandler>) => {
-      merge(
-        this.cancellation,
-        this.openStep(step).pipe(switchMap((currentStep) => this.answerUnlessLeft(currentStep))),
-      )
+      const nextAnswer = this.outcomeCheck
+        .checkRepeatedStep(step)
+        .pipe(switchMap((checkedStep) => this.answerOrCancel(checkedStep)));
+      merge(this.cancellation, nextAnswer)
         .pipe(take(1))
         .subscribe({
           next: (answer) => {
@@ -112,39 +109,20 @@ export abstract class AccountSession<Result = unknown> {
     lookUpOutcome?: OutcomeLookup,
     { asksFirst = false } = {},
   ): Observable<unknown> {
-    return defer(() => {
-      this.lookUpOutcome = lookUpOutcome;
-      return change;
-    }).pipe(
-      catchError((error: unknown) => {
-        if (error === alreadySucceeded) return of(true);
-        // Without a pending answer, nothing can have been changed.
-        if (asksFirst && !this.isAnswerPending) throw error;
-        return resolveLostResponse(error, lookUpOutcome);
-      }),
-    );
+    return this.outcomeCheck.runChange(change, {
+      lookUpOutcome,
+      canHaveSucceeded: () => !asksFirst || this.isAnswerPending,
+    });
   }
 
-  /** Prepares a repeated step. If the last response was lost, the change may already have succeeded. */
-  private openStep(step: SessionStep): Observable<SessionStep> {
-    if (!step.verify_failed || !this.lookUpOutcome) return of(step);
-    return resolveLostResponse(step.verify_failed, this.lookUpOutcome).pipe(
-      // The change hasn't succeeded: repeat the step, and show why.
-      catchError((rejection: FailureResponse) => of({ ...step, verify_failed: rejection })),
-      map((nextStep) => {
-        if (nextStep === true) throw alreadySucceeded;
-        return nextStep;
-      }),
-    );
-  }
-
-  /** Ends the session instead of answering the next step if the user has left meanwhile. */
-  private answerUnlessLeft(step: SessionStep): Observable<StepAnswer> {
+  private answerOrCancel(step: SessionStep): Observable<StepAnswer> {
+    // The server has asked for another step, so it has processed the last answer.
     this.isAnswerPending = false;
-    if (!this.hasUserLeft) return this.answerTo(step);
-    // The last answer has been processed, so this now ends the session.
-    this.cancel();
-    return EMPTY;
+    if (this.isCancelPending) {
+      this.cancel();
+      return EMPTY;
+    }
+    return this.answerTo(step);
   }
 
   protected run(result: Observable<Result>) {

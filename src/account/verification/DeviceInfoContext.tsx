@@ -1,5 +1,4 @@
-import { createContext, type ReactNode } from 'react';
-import { createLiveValue } from '@/base/store/liveValue';
+import { createContext, type ReactNode, useCallback, useMemo, useState } from 'react';
 import { Constants } from '@/platform/build/constants';
 
 /** Device data in security emails, by which users recognise the device. */
@@ -11,31 +10,28 @@ export interface DeviceInfo extends Record<string, unknown> {
   lang: string;
 }
 
-interface DeviceInfoSource {
-  /** Undefined until `fetchDeviceInfo` is called. Outside of components, call `readDeviceInfo` instead. */
-  data?: DeviceInfo;
-  fetchDeviceInfo: (locale: string) => void;
-}
-
 export const readDeviceInfo = (lang: string): DeviceInfo => {
   const { deviceId, brand, model, os, versionName } = Constants;
   const device_name = [brand, model].filter(Boolean).join(' ') || os;
   return { device_id: deviceId, device_name, os, app_version: versionName, lang };
 };
 
-/** Reads the data again only if the language has changed. */
-const fetchDeviceInfo = (lang: string) => {
-  if (source.get().data?.lang !== lang) source.set({ data: readDeviceInfo(lang), fetchDeviceInfo });
-};
+interface DeviceInfoState {
+  /** Undefined until a component calls `fetchDeviceInfo`. */
+  data?: DeviceInfo;
+  /** Sets `data`. Despite its name, it sends no request. */
+  fetchDeviceInfo: (locale: string) => void;
+}
 
-/** Changes when `fetchDeviceInfo` has read the data. */
-const source = createLiveValue<DeviceInfoSource>({ fetchDeviceInfo });
-const useSource = source.use;
-
-/** For components that display the data or send it themselves. `DeviceInfoProvider` updates it. */
-export const DeviceInfoContext = createContext(source.get());
+/** Spare: part of this area's interface, but no page uses it at present. Verifications call `readDeviceInfo` instead. */
+export const DeviceInfoContext = createContext<DeviceInfoState>({ fetchDeviceInfo: () => {} });
 
 export const DeviceInfoProvider = ({ children }: { children: ReactNode }) => {
-  const value = useSource();
+  const [data, setData] = useState<DeviceInfo>();
+  const fetchDeviceInfo = useCallback(
+    (locale: string) => setData((last) => (last?.lang === locale ? last : readDeviceInfo(locale))),
+    [],
+  );
+  const value = useMemo(() => ({ data, fetchDeviceInfo }), [data, fetchDeviceInfo]);
   return <DeviceInfoContext value={value}>{children}</DeviceInfoContext>;
 };

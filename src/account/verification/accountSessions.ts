@@ -36,11 +36,15 @@ interface SessionOptions<Args extends unknown[]> {
    * selects the operation by the parameter `action`.
    */
   request: (sessionParams: SessionParams, ...args: Args) => AccountRequest;
-  /** Codes aren't sent to `account`, so `verifyCodeType` stays undefined. */
+  /** The server sends codes to other or all addresses of the account, not just to `account`: `verifyCodeType` stays undefined. */
   hasOtherCodes?: boolean;
   /** The server requires no risk data for this operation. */
   needsNoRiskData?: boolean;
-  /** The operation can't be cancelled once the last answer was sent. */
+  /**
+   * If the user leaves while the server processes the last answer, the session continues and reports the result. Set this for changes
+   * of an account that can't be undone. Sign-ins, sign-ups and new passwords are cancelled instead: the user must not be signed in
+   * after leaving, and the next sign-in shows whether they have succeeded.
+   */
   isIrreversible?: boolean;
   /** Whether the operation has succeeded. Called after a lost response; without it, the outcome is reported as unknown. */
   hasSucceeded?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
@@ -150,7 +154,7 @@ export class BindOtpSession extends sessionOf({
   hasSucceeded: hasAuthenticator,
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {
-  /** Adds the account as `username`, unless the answer already has this field. */
+  /** The server requires the account as `username`. Some pages already add this field. */
   override handleVerifyData = (answer: SessionAnswer) => ({ username: this.account, ...answer });
 }
 

@@ -21,16 +21,17 @@ beforeEach(() => {
 });
 
 /**
- * Runs a session and simulates a fault after its `count`-th answer. Returns the reasons why the user had to answer a step again.
+ * Runs a session. Returns the reasons why the user had to answer a step again. `fault`: occurs when the second answer is sent. It is
+ * the authenticator's code, which completes the change, after the code from the email.
  */
 const runSession = async (
   account: string,
   startSession: (params: SessionParams) => void,
-  fault?: { count: number; path: string; kind: FaultKind },
+  fault?: { path: string; kind: FaultKind },
 ) => {
   const { handler } = answerAsUser({ origin: sandbox.origin, account, passwords: ['Correct horse 1'] });
   const rejections: unknown[] = [];
-  let count = 0;
+  let stepCount = 0;
   await new Promise((onSuccess, onError) =>
     startSession({
       hmAccount,
@@ -41,14 +42,16 @@ const runSession = async (
       requestPassword: (answer) => answer('Correct horse 1'),
       requestVerifyData: ({ verifyTypes, paramData, verify, verify_failed }) => {
         if (verify_failed) rejections.push(verify_failed);
-        count += 1;
-        const answer = (response: Record<string, unknown>) => {
-          if (count === fault?.count) sandbox.faults.add({ ...fault, path: host + fault.path, times: 1 });
-          verify(response);
+        stepCount += 1;
+        const isSecondStep = stepCount === 2;
+        const sendAnswer = (answer: Record<string, unknown>) => {
+          if (fault && isSecondStep) sandbox.faults.add({ ...fault, path: host + fault.path, times: 1 });
+          verify(answer);
         };
         const { secret } = paramData;
-        if (typeof secret === 'string') answer({ otp_code: authenticatorCode(secret, sandbox.clock.now()) });
-        else handler({ require: verifyTypes, data: paramData }, answer, onError);
+        if (typeof secret === 'string')
+          sendAnswer({ otp_code: authenticatorCode(secret, sandbox.clock.now()) });
+        else handler({ require: verifyTypes, data: paramData }, sendAnswer, onError);
       },
     }),
   );
@@ -60,8 +63,6 @@ const signUp = (account: string) =>
   runSession(account, (params) => new SignUpSession(params).start({ account, account_type: 'email' }));
 const bindOtp = (account: string, kind: FaultKind) =>
   runSession(account, (params) => new BindOtpSession(params).start(account), {
-    // The authenticator's first code, after the code from the email.
-    count: 2,
     path: '/otp/bind_v2',
     kind,
   });
@@ -75,11 +76,11 @@ test('a change with a lost response succeeds without asking the user again', asy
   sandbox.clock.shift(61_000);
   // Must not be called, although the service rejects the sign-in of a closed account.
   const onRejected = vi.fn();
-  hmAccount.onRejected = onRejected;
+  hmAccount.onTokenRejected = onRejected;
   const close = (params: SessionParams) => new AccountCloseSession(params).start(account);
-  // The authenticator's code is the second and last answer. Closing an account uses the same path as binding an address.
+  // Closing an account uses the same path as binding an address.
   const path = '/account/account_bind';
-  expect(await runSession(account, close, { count: 2, path, kind: 'lostResponse' })).toEqual([]);
+  expect(await runSession(account, close, { path, kind: 'lostResponse' })).toEqual([]);
   expect(onRejected).not.toHaveBeenCalled();
 });
 

@@ -35,7 +35,7 @@ export const sendVerifyCode = (
         data: { action, language, code_types, bzdata },
         headers: { Authorization },
         needRiskSignature: true,
-        // Never repeated, even if no response arrives. `true`, as this endpoint has no request ids.
+        // Never repeated, even if no response arrives. Other endpoints get a request id here, which this one doesn't accept.
         once: true,
       }),
     ),

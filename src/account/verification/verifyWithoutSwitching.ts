@@ -1,16 +1,16 @@
 import { Observable } from 'rxjs';
 import { readUsableKeys } from '@/account/deviceKeys/readUsableKeys';
 import { isUnknown } from '@/change/change';
-import { ProgressHud } from '@/component/progress/ProgressHud';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { dependenciesWithIndicator, showPassiveIndicator } from './dependenciesWithIndicator';
+import { dependenciesWithIndicator } from './dependenciesWithIndicator';
 import { type DeviceInfo, readDeviceInfo } from './DeviceInfoContext';
 import { otherMethodError } from './otherMethodError';
 import { closeStepPage, openStepPage, type StepPageParams } from './pages/stepPages';
 import type { SessionParams } from './SessionParams';
 import type { TransactionSession } from './transactions/TransactionSession';
+import { showVerificationProgress } from './verificationProgress';
 
 export type SessionConstructor<Result, Session> = new (
   params: SessionParams<Result>,
@@ -20,21 +20,11 @@ export interface StartOptions {
   /** Device data in security emails, by which users recognise the device. */
   deviceInfo: DeviceInfo;
   /**
-   * Set after the user has switched to codes. Sessions that change passkeys or device keys must send it; the others derive it
-   * from `enablePasskey`.
+   * "other" if the user has switched to codes: the server then asks for no passkey or device key. Only sessions that change such keys
+   * need it as an argument of `start`, as all others send it by themselves.
    */
   ext?: 'other';
 }
-
-/** Verifications that show the progress indicator. The last one hides it. */
-const verificationsInProgress = new Set<object>();
-const showProgress = (verification: object) => {
-  verificationsInProgress.add(verification);
-  showPassiveIndicator();
-};
-const hideProgress = (verification: object) => {
-  if (verificationsInProgress.delete(verification) && !verificationsInProgress.size) ProgressHud.dismiss();
-};
 
 /** Errors before the action was sent never leave its outcome unknown. Spreading an Error omits its `message`, so it is copied. */
 const withKnownOutcome = (error: unknown): unknown =>
@@ -58,19 +48,20 @@ export const verifyWithoutSwitching = <Result, Session>(
   { withoutPasskey = false, canSwitchBack = false }: MethodOptions = {},
 ): Observable<Result> =>
   new Observable((subscriber) => {
-    const verification = {};
+    const hideProgress = showVerificationProgress();
     let session: TransactionSession<Result> | undefined;
     const verifyAnotherWay = () => {
       // The action was already sent, and a second verification would repeat it.
       if (!session?.hasActed) subscriber.error(otherMethodError);
     };
-    const finish = () => {
-      hideProgress(verification);
-      if (session) closeStepPage(session);
-    };
     const openPage = (step: StepPageParams) => {
-      hideProgress(verification);
+      hideProgress();
       openStepPage(step);
+    };
+    /** Hides the progress indicator and the session's page, if they are still open. */
+    const hide = () => {
+      hideProgress();
+      if (session) closeStepPage(session);
     };
     const startSession = ({ digest, canUseKey }: Awaited<ReturnType<typeof readUsableKeys>>) => {
       if (subscriber.closed) return;
@@ -81,18 +72,19 @@ export const verifyWithoutSwitching = <Result, Session>(
         requestVerifyData: (requestParams) =>
           openPage({ requestParams, ...(canSwitchBack && { verifyAnotherWay }) }),
         requestPasskey: (requestParams) => openPage({ requestParams, verifyAnotherWay }),
+        // Both outcomes hide the page first, as the caller may then open another one.
         onSuccess: (result) => {
-          finish();
+          hide();
           subscriber.next(result);
           subscriber.complete();
         },
         onError: (error) => {
-          finish();
+          hide();
           subscriber.error(newSession.hasActed ? error : withKnownOutcome(error));
         },
         onCancel: () => {
-          // `complete` calls `finish`, which would close the page of `session`. But the user is already leaving that page, and
-          // closing it twice could close the page below, too.
+          // The page is already closing. Without `session`, the cleanup doesn't go back a second time, which could close the page
+          // below, too.
           session = undefined;
           subscriber.complete();
         },
@@ -102,19 +94,20 @@ export const verifyWithoutSwitching = <Result, Session>(
       start(newSession, { deviceInfo, ...(withoutPasskey && { ext: 'other' }) });
     };
 
-    showProgress(verification);
     readUsableKeys()
       .then(startSession)
       .catch((error: unknown) => subscriber.error(withKnownOutcome(error)));
     const userChangeSubscription = userChange$.subscribe(() => {
-      finish();
-      // `cancel` leads to `onCancel`, which completes. If the action was already sent, its outcome is still reported.
+      hide();
+      // `cancel` calls `onCancel`, which completes. But if the action was already sent, the session continues and reports its outcome.
       if (session) session.cancel();
       else subscriber.complete();
     });
+    // The cleanup runs after every end, and when the caller unsubscribes. It ends what is still open, such as the session that
+    // `verifyAnotherWay` has left.
     return () => {
       userChangeSubscription.unsubscribe();
-      finish();
+      hide();
       session?.cancel();
     };
   });

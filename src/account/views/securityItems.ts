@@ -32,13 +32,13 @@ export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityIt
 export const hasSecondFactor = (account: AccountInfo) =>
   securityItemsOf(account).filter(({ isBound }) => isBound).length >= minFactors;
 
-/**
- * Whether the user's identity verification permits withdrawals. Some users need level 2, and `enableDW_Trade` then rejects higher
- * levels. These are sufficient for a withdrawal, so the second condition accepts them.
- */
-export const isVerifiedForWithdrawal = (account: AccountInfo, kycData: KycData) =>
-  enableDW_Trade(account, kycData) || kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);
+/** Whether the user's identity verification permits withdrawals. */
+export const isVerifiedForWithdrawal = (account: AccountInfo, kycData: KycData) => {
+  const hasRequiredLevel = kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);
+  // `enableDW_Trade` also permits users whom the exchange exempts from verification.
+  return hasRequiredLevel || enableDW_Trade(account, kycData);
+};
 
-/** Stores that the user has completed the guide to the first withdrawal. */
-export const setClickActive = (userId = '') =>
+const markWithdrawalGuideCompleted = (userId = '') =>
   LocalStorage.setItem(`WITHDRAW_INIT_ACTIVE_KEY_v2-${userId}`, '1');
+export { markWithdrawalGuideCompleted as setClickActive };

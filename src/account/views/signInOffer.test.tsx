@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
-import { reportReCaptchaAssessment, useRiskControlData } from '@/account/spare/sessions';
+import { reportReCaptchaAssessment, useRiskControlData } from '@/account/spare/riskData';
 import { AccountAction } from '@/account/state/accountInfo';
 import { appsFlyerMiddleware } from '@/account/state/appsFlyerMiddleware';
 import { dispatch } from '@/base/store/store';

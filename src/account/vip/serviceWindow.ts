@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import {
   defineRecord,
-  id,
   list,
   numberOrUndefined,
   optionalNested,
   text,
+  textWithDefault,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -31,14 +31,15 @@ export interface VipOffer {
   popupTrackEvent?: string;
 }
 
-// `id()` reads any text that is "" if missing, `text()` one that is undefined.
-const readPrivilege = defineRecord({ icon: id(), title: id(), subtitle: text() });
+const textOrEmpty = textWithDefault('');
+
+const readPrivilege = defineRecord({ icon: textOrEmpty, title: textOrEmpty, subtitle: text() });
 
 const readOffer: (response: unknown) => VipOffer = defineRecord({
   progress: optionalNested(defineRecord({ text: text(), ratio: numberOrUndefined() })),
-  privileges: list(defineRecord({ title: id(), items: list(readPrivilege) })),
-  advisor: optionalNested(defineRecord({ avatar: id(), name: id(), role: id() })),
-  contacts: list(defineRecord({ button_icon: text(), button_text: id(), contact_uri: id() })),
+  privileges: list(defineRecord({ title: textOrEmpty, items: list(readPrivilege) })),
+  advisor: optionalNested(defineRecord({ avatar: textOrEmpty, name: textOrEmpty, role: textOrEmpty })),
+  contacts: list(defineRecord({ button_icon: text(), button_text: textOrEmpty, contact_uri: textOrEmpty })),
   // The server uses camel case here. Without an argument, the field would be read from "popup_track_event".
   popupTrackEvent: text('popupTrackEvent'),
 });

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { signOutOrders as unconfirmedSignOuts } from '@/account/client/signOutOrders';
+import { unconfirmedSignOuts } from '@/account/client/unconfirmedSignOuts';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';

@@ -1,5 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
@@ -44,12 +44,11 @@ export const editOrder = async (
   symbol: ExchangeSymbol,
   { confirm, askUserToVerify, onCancelled }: EditDialogs,
 ) => {
-  let exits: readonly Exit[] = [];
   const report = reportEdited(displayedOrder.id, symbol);
-  let edit: Edit | undefined;
-  // Follow-ups are stored with their requests. They continue the edit after a lost response, or after a restart of the app: the
-  // first places the new order once the old one is cancelled, the second sets the take-profit and stop-loss of the new order.
-  let cancelFollowUp: FollowUp | undefined;
+  // Follow-ups are stored with their requests. They continue the edit after a lost response, or after a restart of the app.
+  /** Set right before the old order is cancelled. The follow-up places the new one. */
+  let cancellation: { edit: Edit; followUp: FollowUp } | undefined;
+  /** Set right before the new order is placed. Sets its take-profit and stop-loss. */
   let exitsFollowUp: FollowUp | undefined;
   const outcome = await change({
     lockKey: orderLockKey(displayedOrder.id),
@@ -61,8 +60,9 @@ export const editOrder = async (
       const { side, position_side, type } = displayedOrder;
       // Closing is always allowed.
       if (!CalculateUtils.isClosePosition(side, position_side)) requireReplaceable(symbol);
-      // Replaced by the server's current record below: since the order was displayed, more of it may have been filled.
+      // The check loads both from the server: since the order was displayed, more of it may have been filled.
       let currentOrder = displayedOrder;
+      let exits: readonly Exit[] = [];
       await tools.check(async () => {
         // The displayed sides and type are known to be valid, and never change.
         currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
@@ -79,8 +79,9 @@ export const editOrder = async (
       await tools.askUser(confirm());
       const { id, timestamp, filled } = currentOrder;
       const old = { id, symbol: currentOrder.symbol, timestamp, side, position_side, type, filled };
-      edit = { old, edited: choice, symbol, exits };
-      cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
+      const edit: Edit = { old, edited: choice, symbol, exits };
+      const cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
+      cancellation = { edit, followUp: cancelFollowUp };
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await replacementOf(edit);
@@ -97,10 +98,12 @@ export const editOrder = async (
       if (result.status === 'accepted') return;
       // `done` counts accepted requests, and the first one cancels the old order.
       const isOnlyCancelled = result.status !== 'unknown' && result.done > 0;
+      const unfinished = isOnlyCancelled ? cancellation?.edit : undefined;
       // The message has a button that places the missing new order.
-      const unfinished = isOnlyCancelled ? edit : undefined;
-      report(result, unfinished && (() => void placeMissingOrder(unfinished)), () => {
-        if (cancelFollowUp) void dropFollowUps(cancelFollowUp);
+      const placeAgain = unfinished && (() => void placeMissingOrder(unfinished));
+      report(result, placeAgain, () => {
+        // The user has closed the message. The stored follow-up would offer the same again.
+        if (cancellation) void dropFollowUps(cancellation.followUp);
       });
     },
   });

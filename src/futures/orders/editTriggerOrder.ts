@@ -1,4 +1,4 @@
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
@@ -34,7 +34,7 @@ import type { FutureTriggerOrder } from './triggerOrder';
  * again.
  *
  * The app can be closed, or lose a response, between these steps. So each request is stored with a follow-up, which then finishes
- * the edit later: `cancelFollowUp` offers to place the new order, and `exitsFollowUp` sets its take-profit and stop-loss.
+ * the edit later.
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
@@ -47,8 +47,9 @@ export const editTriggerOrder = async (
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { order, symbolInfo } = terms;
   const report = reportEdited(order.trigger_id, symbolInfo);
-  let edit: Edit | undefined;
-  let cancelFollowUp: FollowUp | undefined;
+  /** Set right before the old order is cancelled. The follow-up offers to place the new one. */
+  let cancellation: { edit: Edit; followUp: FollowUp } | undefined;
+  /** Set right before the new order is placed. Sets its take-profit and stop-loss. */
   let exitsFollowUp: FollowUp | undefined;
   const outcome = await change<TriggerRequest, CreatedTrigger>({
     lockKey: triggerLockKey(order.trigger_id),
@@ -79,8 +80,9 @@ export const editTriggerOrder = async (
       );
       checkForm(exitOrders);
       replacement.exits = toExits(exitOrders);
-      edit = { request, replacement };
-      cancelFollowUp = createFollowUp(editTriggerOrderFollowUp, edit);
+      const edit: Edit = { request, replacement };
+      const cancelFollowUp = createFollowUp(editTriggerOrderFollowUp, edit);
+      cancellation = { edit, followUp: cancelFollowUp };
       const endedOrder = await sendTriggerCancellation(order, tools, cancelFollowUp);
       terms.onCancelled?.();
       // A record of the ended order is only returned after a lost response. Another device may have replaced the order already.
@@ -92,13 +94,14 @@ export const editTriggerOrder = async (
     onOutcome: (result) => {
       // `exitsFollowUp` reports the success, once the take-profit and stop-loss are set.
       if (result.status === 'accepted') return;
-      // `done` is the number of accepted requests. If the first one was accepted, the old order is cancelled, and the new one is
-      // missing. A notice then says so, and has a button that tries to place it again.
-      const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
+      // `done` counts accepted requests, and the first one cancels the old order.
+      const isOnlyCancelled = result.status !== 'unknown' && result.done > 0;
+      const unfinished = isOnlyCancelled ? cancellation?.edit : undefined;
+      // The notice has a button that places the missing new order.
       const placeAgain = unfinished && (() => void placeMissingOrder(unfinished));
       report(result, placeAgain, () => {
         // The user has closed the notice. The stored follow-up would offer the same again.
-        if (cancelFollowUp) void dropFollowUps(cancelFollowUp);
+        if (cancellation) void dropFollowUps(cancellation.followUp);
       });
     },
   });

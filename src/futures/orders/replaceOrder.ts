@@ -1,5 +1,5 @@
 import { firstValueFrom, map } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
@@ -44,6 +44,7 @@ interface Replacement {
 /** Sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfEdit = defineFollowUp({
   kind: 'futures.guards',
+  // Adds `isUrgent`, `action`, `remaining` and `stateOf`. The last two are only called after a lost response or a restart.
   ...lateExits(({ symbol, request, exits }: Replacement, { id }: CreatedOrder) => {
     const { side } = request;
     return { symbol, side, exits, targets: [exitTargetOf(request, { orderId: id })] };

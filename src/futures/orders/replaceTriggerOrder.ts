@@ -1,5 +1,5 @@
 import { firstValueFrom, map } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
@@ -59,6 +59,7 @@ const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
 /** Third step: sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   kind: 'futures.triggerGuards',
+  // Adds `isUrgent`, `action`, `remaining` and `stateOf`. The last two are only called after a lost response or a restart.
   ...lateExits(({ replacement: { terms, exits } }: Edit, { trigger_id: triggerId }: CreatedTrigger) => {
     const { symbolInfo: symbol, order } = terms;
     return { symbol, side: order.side, exits, targets: [exitTargetOf(order, { triggerId })] };

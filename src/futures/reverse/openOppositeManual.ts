@@ -13,7 +13,7 @@ import {
   takeUntil,
   timer,
 } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
@@ -36,13 +36,16 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { confirmLateOpening, reversalNameOf } from './lateReversal';
 import { type SizedRequest } from './reverseRequests';
 
-// Second half of reversing a manual futures position, such as from long to short: one order closes the old position, then another
-// one opens the opposite position. Each order has a follow-up, which is stored with it. If the app loses the response or is
-// closed in between, the follow-up continues as soon as the order is found: `reversalFollowUp` offers to open the missing
-// position, and `openedFollowUp` only reports that it was opened.
+// Second half of reversing a manual futures position, such as from long to short: a closing order closes the old position, then an
+// opening order opens the opposite one.
 //
-// The steps are `waitUntilFilled`, `checkBook` and `openOpposite`. `reverseManual` runs them after the first order. If they fail,
-// `openMissingPosition` runs them again later, after asking the user.
+// After the closing order, `reverseManual` calls `waitUntilFilled`, `checkBook` and `openOpposite`. If they fail,
+// `openMissingPosition` repeats them later, after asking the user.
+//
+// Each order is stored with a follow-up, which runs when the order is found after a lost response or a restart:
+//
+// - Closing order: `reversalFollowUp` calls `openMissingPosition`.
+// - Opening order: `openedFollowUp` only reports that the position was opened.
 
 /** Interval in milliseconds and maximum number of requests while waiting for the fill. */
 const fillPolling = { interval: 500, maxRequests: 20 };
@@ -111,7 +114,7 @@ interface Reversal {
   open: SizedRequest;
 }
 
-/** Reports the order that opens the opposite position, if it is found after a lost response. */
+/** Reports the opening order, if it is found after a lost response or a restart. */
 export const openedFollowUp = defineFollowUp({
   kind: 'futures.openReversed',
   find: ({ open }: Pick<Reversal, 'open'>, sent) => findFuturesOrder(sent, open),
@@ -157,15 +160,19 @@ export const openOpposite = (
   });
 
 /**
- * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the
- * `reversalFollowUp` that has called this, if any. It stays stored until the new order is accepted.
+ * The old position is closed, but the user has no new one yet: offers to open it at the current price. `closingFollowUp`: the
+ * `reversalFollowUp` that has called this, if any. It stays stored until the opening order is accepted.
  */
 export const openMissingPosition = (
   reversal: Reversal,
   closed: CreatedOrder,
-  carriesOut?: FollowUp,
+  closingFollowUp?: FollowUp,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
-  const openingFollowUp = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut });
+  const openingFollowUp = createFollowUp(
+    openedFollowUp,
+    { open: reversal.open },
+    { carriesOut: closingFollowUp },
+  );
   return change({
     lockKey: positionLockKey(reversal.positionId),
     kind: 'futures.openReversed',
@@ -185,12 +192,14 @@ export const openMissingPosition = (
   });
 };
 
-/** Runs when the order that closes the old position is found after a lost response or a restart. */
+/** Offers to open the opposite position, if the closing order is found after a lost response or a restart. */
 export const reversalFollowUp = defineFollowUp({
   kind: 'futures.reverse',
   find: ({ close }: Reversal, sent) => findFuturesOrder(sent, close),
   nameOf: ({ open }) => reversalNameOf(SymbolDataProvider.getSymbol(open.symbol)),
   stateOf: () => $st('reverse_half_price'),
-  run: async (reversal, { reply, followUp }) =>
-    (await openMissingPosition(reversal, reply, followUp)).status === 'accepted',
+  run: async (reversal, { reply: closed, followUp: closingFollowUp }) => {
+    const outcome = await openMissingPosition(reversal, closed, closingFollowUp);
+    return outcome.status === 'accepted';
+  },
 });

@@ -1,4 +1,4 @@
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { change } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';

@@ -1,5 +1,5 @@
 import { type Observable, tap } from 'rxjs';
-import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { type CreateOrderVerify, verifyHeldOrder } from '@/account/verification/order/verifyHeldOrder';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, type ChangeTools, isUnknown } from '@/change/change';
 import type { ResultSearch } from '@/change/recovery/search';
@@ -47,9 +47,9 @@ export const sendOrder = async <Reply>(
         },
       }),
     );
-  /** The order was found, but had ended without a trade. */
+  /** Set if the order was found after a lost response, but had ended without a trade. */
   let cancelledOrder: CancelledSince<Reply> | undefined;
-  const findAndCheckState: ResultSearch<Reply> = (sent) =>
+  const findOrder: ResultSearch<Reply> = (sent) =>
     look(sent).pipe(
       tap((found) => {
         cancelledOrder = found instanceof CancelledSince ? found : undefined;
@@ -58,23 +58,22 @@ export const sendOrder = async <Reply>(
   /** If the server holds the order, asks the user to verify it. Throws all other errors again. */
   const verifyIfHeld = async (error: unknown) => {
     if (isResponseLost || !askUserToVerify) throw error;
-    verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(askUserToVerify)(error)));
+    verifiedTxnIds.set(lockKey, await askUser(verifyHeldOrder(error, askUserToVerify)));
   };
-  // Repeated only for a verified order that the user can't submit again: see `askAgain`.
-  for (;;) {
-    let reply: Reply;
+  const sendAndVerify = async (): Promise<Reply> => {
     try {
-      reply = await send(sendNow, findAndCheckState, { ...step, createsRecord: true });
+      return await send(sendNow, findOrder, { ...step, createsRecord: true });
     } catch (error) {
       await verifyIfHeld(error);
       if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
       // Stops the change if the user declines.
       await askUser(askAgain());
-      continue;
+      return sendAndVerify();
     }
-    // `send` also returns the reply of an order that was found, but cancelled.
-    const isUntraded = cancelledOrder !== undefined && reply === cancelledOrder.reply;
-    if (isUntraded) throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
-    return reply;
-  }
+  };
+  const reply = await sendAndVerify();
+  // `send` also returns the reply of a cancelled order.
+  const isUntraded = cancelledOrder !== undefined && reply === cancelledOrder.reply;
+  if (isUntraded) throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
+  return reply;
 };

@@ -1,5 +1,5 @@
 import { filter, type Observable, tap } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools, isUnknown, type SearchResult } from '@/change/change';
 import type { Check } from '@/change/checks';
@@ -70,6 +70,11 @@ const sendWatched = async <Choice, Reply>(
   choice: Choice,
   followUp: FollowUp | undefined,
 ): Promise<Reply> => {
+  /**
+   * - `idle`: there is no new order, as none was sent yet, or it was rejected
+   * - `sent`: the order is pending or accepted
+   * - `lost`: the response was lost, so the order may have been accepted
+   */
   const request: { state: 'idle' | 'sent' | 'lost' } = { state: 'idle' };
   const trackState = (sending: Observable<Reply>) =>
     sending.pipe(
@@ -113,7 +118,7 @@ export const submitOrder = async <Choice, Reply>(
   const { pair: symbol, checks = [], declare, confirm, onOutcome = reportOrderOutcome() } = order;
   if (symbol && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
     return { status: 'stopped', done: 0 };
-  /** Runs after the outcome is shown. */
+  /** Set after an accepted order. Runs after the outcome is shown. */
   let runAfterReport: (() => void) | undefined;
   return change({
     lockKey: order.lockKey,
@@ -123,9 +128,11 @@ export const submitOrder = async <Choice, Reply>(
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const check of checks) await tools.check(() => check(choice));
-      // A check can fail because an earlier request, whose response was lost, has already used the balance. `sendWatched` then only
-      // searches for the order of that request. It sends no new one that the user could confirm.
-      if (!tools.isOnlySearching()) {
+      // Usually, a failed check has stopped the order by now. The exception is a retry after a lost response: the balance can be too
+      // low because the first request was accepted. `sendWatched` then only searches for that order, and sends nothing new. If there
+      // is none, it throws the error of the check.
+      const needsConfirmation = !tools.isOnlySearching();
+      if (needsConfirmation) {
         const declaration = declare?.(choice);
         if (declaration) await tools.askUser(declaration);
         if (confirm) await tools.askUser(confirm(choice));

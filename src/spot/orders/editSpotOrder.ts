@@ -1,8 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery/followUps';
@@ -19,7 +18,6 @@ import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
 import { createSpotOrder } from './createSpotOrder';
 import { findSpotOrder } from './findSpotOrder';
-import { isPurchase } from './isPurchase';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { getSpotOrder } from './orderRequests';
 import type { SpotOrder } from './SpotOrder';
@@ -30,6 +28,9 @@ import { createReplacement, lockedBalanceOf, unfilledAmountOf } from './spotRepl
 // response is lost or the app is closed in between, the user could be left without any order. Each request is therefore stored
 // with a follow-up, which continues once the outcome is known: after the cancellation, it offers to place the new order; after
 // the new order, it only reports it.
+//
+// `editSpotOrder` usually sends both requests. `askToReplace` places the new order later, if only the old one was cancelled: a
+// notice says so, and has a button for it.
 
 const requestOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));
@@ -150,7 +151,6 @@ export const editSpotOrder = async (
 ) => {
   const edit: Edit = { old: { id: displayedOrder.id, symbol: displayedOrder.symbol }, edited, symbol };
   const cancelFollowUp = createFollowUp(editSpotFollowUp, edit);
-  const report = reportEdited(displayedOrder.id, symbol);
   const outcome = await change({
     lockKey: spotOrderLockKey(displayedOrder.id),
     kind: 'spot.edit',
@@ -164,18 +164,15 @@ export const editSpotOrder = async (
       if (!currentOrder?.isRunning) throw orderGoneError();
       const details = currentOrder.exchangeCustomOrder;
       // Throws before the old order is cancelled, if it can't be replaced.
-      createReplacement(currentOrder, choice, symbol);
-      const isBuy = isPurchase(details.side);
+      const { side, isPostOnly = false } = createReplacement(currentOrder, choice, symbol);
       // The cancellation releases the balance that the old order locks, so only the difference must be available.
       const additionalCost = lockedBalanceOf(currentOrder, choice.price, choice.amount, feeRate).minus(
         lockedBalanceOf(currentOrder, details.price, details.amount, feeRate),
       );
       if (additionalCost.greaterThan(available)) {
-        const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
+        const coin = side === 'BUY' ? symbol.quoteDisplay : symbol.baseDisplay;
         throw new Error($st('spot_order_too_much', { coin }));
       }
-      const isPostOnly = details.type === ExchangeOrderType.post;
-      const side = isBuy ? 'BUY' : 'SELL';
       await tools.check(() => checkLimitPrice({ pair: currentOrder, side, price: choice.price, isPostOnly }));
       const endedOrder = await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
@@ -185,17 +182,15 @@ export const editSpotOrder = async (
       if (endedOrder) await confirmLateOrder(tools, replacement, choice.price);
       return placeReplacement(tools, currentOrder.id, replacement, askUserToVerify, cancelFollowUp);
     },
-    onOutcome: (result) => {
-      // `done` counts accepted requests: the old order was cancelled, but the new one wasn't placed.
-      const isReplacementMissing =
-        result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
-      // If the new order is missing, this shows a notice. The first function is for its button, the second runs when it closes.
-      report(
+    onOutcome: (result) =>
+      // If the old order was cancelled, but the new one wasn't placed, this shows a notice.
+      reportEdited(displayedOrder.id, symbol)(
         result,
-        isReplacementMissing ? () => void askToReplace(edit) : undefined,
+        // Called by the button of the notice.
+        () => void askToReplace(edit),
+        // Called when the notice closes. The stored follow-up would show the same again.
         () => void dropFollowUps(cancelFollowUp),
-      );
-    },
+      ),
   });
   await refreshSpotOrders();
   return outcome;

@@ -71,8 +71,8 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     return (
       <QuestionResetVerifyPage
         account={account.trim()}
+        request={questions.request}
         rejection={questions.rejection}
-        verify={questions.request.verify}
       />
     );
   return (

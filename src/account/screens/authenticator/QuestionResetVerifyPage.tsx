@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
-import type { StepAnswer } from '@/account/verification/StepRequest';
+import type { StepRequest } from '@/account/verification/StepRequest';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -40,9 +40,10 @@ export const useContactTypeList = (): ContactChoice[] => {
 interface Props {
   /** The account whose authenticator is reset. */
   account: string;
+  /** The server's request for the answers. If it rejects them, it sends a new request. */
+  request: StepRequest;
   /** Why the last answers were rejected. */
   rejection?: string;
-  verify: (answer: StepAnswer) => void;
 }
 
 const emptyAnswers: ResetAnswers = {
@@ -55,15 +56,14 @@ const emptyAnswers: ResetAnswers = {
 };
 
 /** Security questions about the account. */
-export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) => {
+export const QuestionResetVerifyPage = ({ account, request, rejection }: Props) => {
   const st = useStr();
   const contactTypes = useContactTypeList();
   const [periods] = useState(() => registrationPeriods(now()));
   const [periodText, setPeriodText] = useState<string>();
   const [answers, setAnswers] = useState(emptyAnswers);
-  /** The `verify` function that received the current answers. A new one means that they were rejected. */
-  const [answeredVerify, setAnsweredVerify] = useState<Props['verify']>();
-  const isLoading = answeredVerify === verify;
+  const [answeredRequest, setAnsweredRequest] = useState<StepRequest>();
+  const isLoading = answeredRequest === request;
   const updateAnswers = (changes: Partial<ResetAnswers>) =>
     setAnswers((previous) => ({ ...previous, ...changes }));
   const { period, product, contactType } = answers;
@@ -123,8 +123,8 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
   const submit = () => {
     keyboardDismiss();
     if (!canSubmit || isLoading) return;
-    setAnsweredVerify(() => verify);
-    verify({ questions: createQuestions(account, answers) });
+    setAnsweredRequest(request);
+    request.verify({ questions: createQuestions(account, answers) });
   };
 
   return (

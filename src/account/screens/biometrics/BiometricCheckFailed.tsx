@@ -18,15 +18,15 @@ interface Props {
   type: BiometricType;
   message: string;
   /**
-   * The user is turning on biometrics for this device ("binding" its key). This page has then replaced the one that ran the check.
-   * Otherwise, that one is still open below this page.
+   * The user is turning on biometrics for this device ("binding" its key). This page has then replaced the verification page, which
+   * is otherwise still open below.
    */
   isBinding: boolean;
   /** Repeats the check. */
   retry: () => void;
-  /** Cancels the verification. Without it, the user returns to the other verification methods. */
+  /** Cancels the verification. If undefined, the user can verify in another way instead. */
   cancel?: () => void;
-  /** Starts a verification by codes. Only set if the page below accepts nothing but biometrics. */
+  /** Starts a verification by codes. Undefined if the verification page has fields for them. Not used if `cancel` is set. */
   verifyAnotherWay?: () => void;
 }
 
@@ -51,6 +51,10 @@ export const BiometricCheckFailed = ({
     cancel?.();
     goBack();
   };
+  const chooseAnotherWay = () => {
+    goBack();
+    verifyAnotherWay?.();
+  };
   useEffectOnce(() =>
     onBackButton(() => {
       leave();
@@ -58,10 +62,13 @@ export const BiometricCheckFailed = ({
     }),
   );
   const tryAgain = () => {
-    // Returns to the page that runs the check. While binding, there is none below, so this page stays open.
+    // Returns to the verification page. While binding, there is none below, so this page stays open.
     if (!isBinding) goBack();
     retry();
   };
+  const link = cancel
+    ? { text: st('button_cancel'), onPress: leave }
+    : { text: st('verify_other_way'), onPress: chooseAnotherWay };
   return (
     <View style={[style.page, { paddingTop: top + 72, paddingBottom: bottom + 24 }]}>
       <ErrorText style={style.message}>{message}</ErrorText>
@@ -74,13 +81,7 @@ export const BiometricCheckFailed = ({
         </Text>
       </View>
       <View style={style.links}>
-        <LinkButton
-          text={cancel ? st('button_cancel') : st('verify_other_way')}
-          onPress={() => {
-            leave();
-            verifyAnotherWay?.();
-          }}
-        />
+        <LinkButton {...link} />
       </View>
     </View>
   );

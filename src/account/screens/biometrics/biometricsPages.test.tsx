@@ -126,6 +126,7 @@ test('the error page cancels the verification if possible, and otherwise returns
 test('the sister edition offers only the authenticator as second factor', async () => {
   const bindData = {
     scene: BindAccountTutorialScene.enumBindBiometrics,
+    // Offered by the main edition only.
     bindData: [{ name: 'Phone number', key: 'phone' as const }],
   };
   render(<SheetsForTests />);

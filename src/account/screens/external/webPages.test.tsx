@@ -8,7 +8,7 @@ import {
   removeNavigationCallback,
   setNavigationCallback,
   useRouteCallback,
-} from '@/base/spare/routes';
+} from '@/base/spare/routeCallbacks';
 import { WebViewNavigator } from '@/component/web/WebViewNavigator';
 import { WebViewPage } from '@/component/web/WebViewPage';
 import { ApplePrivateEmail } from './ApplePrivateEmail';

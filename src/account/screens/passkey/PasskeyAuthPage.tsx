@@ -8,7 +8,7 @@ import {
   markAnswered,
 } from '@/account/screens/verify/step/displayedStep';
 import { UnlessStepClosed } from '@/account/screens/verify/step/UnlessStepClosed';
-import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
+import { isTooLateToCancel, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfo } from '@/account/state/accountHooks';
@@ -52,7 +52,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const [errorText, setErrorText] = useState(() => (rejection ? parseErrorTips(st, rejection) : ''));
   useCancelOnLeave(step, cancel);
   // After confirming, the request is already being processed and can't be cancelled by the back button.
-  useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
+  useEffectOnce(() => onBackButton(() => isTooLateToCancel(step)));
 
   /** Undefined if the user cancels biometrics, or if the step requires neither these nor a passkey. */
   const requestCredential = async (): Promise<StepAnswer | undefined> => {

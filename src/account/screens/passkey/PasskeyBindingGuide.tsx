@@ -10,7 +10,7 @@ import {
   markAnswered,
 } from '@/account/screens/verify/step/displayedStep';
 import { UnlessStepClosed } from '@/account/screens/verify/step/UnlessStepClosed';
-import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
+import { isTooLateToCancel, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
@@ -44,7 +44,7 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
   const [errorText, setErrorText] = useState(() => (rejection ? parseErrorTips(st, rejection) : ''));
   useCancelOnLeave(step, cancel);
   // While the server processes an answer, which can't be cancelled any more, the back button does nothing.
-  useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
+  useEffectOnce(() => onBackButton(() => isTooLateToCancel(step)));
 
   const submitAnswer = (params: string) => {
     setBusy(true);

@@ -18,7 +18,7 @@ export default function ResetPasswordPage() {
   // The account from the sign-in page, or else the one that was last used on this device.
   const [initialEntry] = useState(() => readInitialEntry(params, SignType.signIn));
   // Whether the user enters an email address or a phone number.
-  const [accountCode, setAccountCode] = useState(initialEntry.accountCode);
+  const [accountCode, setAccountCode] = useState(initialEntry.accountKind);
   // An unknown account is reported in the account field, all other errors in `problem`.
   const { isBusy, problem, reset } = useResetPassword(params, (reason) =>
     accountInput.current?.reject(reason),

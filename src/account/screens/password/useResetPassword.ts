@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { readFailure, unknownAccount } from '@/account/errors/accountFailure';
-import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
+import { isLocked, readFailure, unknownAccount } from '@/account/errors/accountFailure';
+import { parseChanceError as toErrorText } from '@/account/errors/parseChanceError';
 import { type AccountEntry, codeDestinationOf } from '@/account/screens/sign/accountEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
@@ -34,27 +34,23 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
   };
 
   const showFailure = (failure: unknown) => {
-    // An error text, or `LOCK_ACCOUNT_STR` if the account is locked.
-    const text = parseChanceError(st, failure);
-    if (text === LOCK_ACCOUNT_STR) showAccountLocked(st, failure, VerifyCodeAction.forgetPassword, dates);
-    else if (readFailure(failure).code === unknownAccount) showAccountError(text);
-    else setProblem(text);
+    if (isLocked(failure)) showAccountLocked(st, failure, VerifyCodeAction.forgetPassword, dates);
+    else if (readFailure(failure).code === unknownAccount) showAccountError(toErrorText(st, failure));
+    else setProblem(toErrorText(st, failure));
   };
 
   const start = (entry: AccountEntry, { isRestart = false } = {}) => {
-    // If the session expires, a new one is started. This isn't repeated endlessly: a restarted session can only be restarted again
-    // once it has asked for the new password.
-    let canRestart = !isRestart;
+    let hasAskedPassword = false;
     const { account, accountCode, country } = entry;
     const session = new ResetPasswordSession(
       withCodePage(
         {
           ...sessionDependencies(),
           requestPassword: (answer, rejection) => {
-            canRestart = true;
+            hasAskedPassword = true;
             askNewPassword({
               account,
-              rejection: rejection === undefined ? undefined : parseChanceError(st, rejection),
+              rejection: rejection === undefined ? undefined : toErrorText(st, rejection),
               chosen: newPasswordRef.current,
               answer: (newPassword) => {
                 newPasswordRef.current = newPassword;
@@ -70,6 +66,9 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
             navigationContainerRef.dispatch(StackActions.popTo('SignInV1', signIn));
           },
           onError: (failure) => {
+            // An expired session is replaced by a new one. If that expires, too, it is only replaced if the user has got as far as
+            // the new password. Otherwise, this could go on endlessly.
+            const canRestart = !isRestart || hasAskedPassword;
             if (canRestart && reportIfExpired(failure)) {
               closeNewPassword();
               start(entry, { isRestart: true });

@@ -31,7 +31,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   // The account that was typed on the previous page, or last used on this device.
   const [initialEntry] = useState(() => readInitialEntry(params, SignType.signIn));
   // Whether the user enters an email address or a phone number.
-  const [accountCode, setAccountCode] = useState(initialEntry.accountCode);
+  const [accountCode, setAccountCode] = useState(initialEntry.accountKind);
   const password = usePasswordField();
   const [staysSignedIn, setStaysSignedIn] = useState(true);
 

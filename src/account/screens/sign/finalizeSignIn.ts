@@ -2,7 +2,7 @@ import { lastValueFrom } from 'rxjs';
 import { showKYCLevelPage } from '@/account/screens/guides/openFirstKycStep';
 import { resetKYCLevelGuide, showKYCLevelGuide } from '@/account/screens/guides/showKYCLevelGuide';
 import { AccountManager } from '@/account/signedIn/AccountManager';
-import { AccountAction, type AccountInfo, type PreviousSignIn } from '@/account/state/accountInfo';
+import { AccountAction, type AccountInfo, type SignInDefaults } from '@/account/state/accountInfo';
 import { leaveSignPages } from '@/account/state/signPages';
 import { dispatch } from '@/base/store/store';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
@@ -10,7 +10,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import type { SignInSignUpItemType } from './initialEntry';
 import type { SignInContext } from './useSignInContext';
 
-interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> {
+interface Options extends Pick<SignInDefaults, 'phoneAreaCode' | 'countryInfo'> {
   isSignUp?: boolean;
   /** Called when the account is loaded, before the app leaves the sign-in pages. */
   onSuccess?: (account: AccountInfo) => void;

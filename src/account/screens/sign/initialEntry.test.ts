@@ -23,19 +23,19 @@ test.each([
   // Account names may be stored without "+".
   ['491701234567', AccountCode.PHONE_NUMBER, '1701234567'],
   ['alice@mail.test', AccountCode.EMAIL, 'alice@mail.test'],
-])('detects the type of the account %s as %s', (account, accountCode, text) => {
-  expect(readInitialEntry({ account }, 'signIn')).toMatchObject({ accountCode, text });
+])('detects the type of the account %s as %s', (account, accountKind, text) => {
+  expect(readInitialEntry({ account }, 'signIn')).toMatchObject({ accountKind, text });
 });
 
 test('detects a full phone number in the email field', () => {
   const params = { accountCode: AccountCode.EMAIL, countryInfo: findCountry('US') };
   expect(readInitialEntry({ ...params, account: '+49 1701234567' }, 'signIn')).toMatchObject({
-    accountCode: AccountCode.PHONE_NUMBER,
+    accountKind: AccountCode.PHONE_NUMBER,
     country: { code: 'DE' },
     text: '1701234567',
   });
   expect(readInitialEntry({ ...params, account: 'alice' }, 'signIn')).toMatchObject({
-    accountCode: AccountCode.EMAIL,
+    accountKind: AccountCode.EMAIL,
     text: 'alice',
   });
 });

@@ -1,4 +1,4 @@
-import { AccountCode, isPhoneNumber } from '@/account/errors/inputChecks';
+import { AccountCode as AccountKind, isPhoneNumber } from '@/account/errors/inputChecks';
 import { type Country, findCountry } from '@/account/regions/getCountryList';
 import { toInternationalNumber } from '@/account/regions/phoneNumber';
 import { accountInfo } from '@/account/state/accountInfo';
@@ -28,12 +28,13 @@ export type SignType = keyof typeof SignType;
 /** Initial values of an account field. */
 export interface InitialEntry {
   /** Whether `text` is an email address or a phone number. */
-  accountCode: AccountCode;
+  accountKind: AccountKind;
+  /** Phone numbers have no area code here, as the form shows that of the country. */
   text: string;
   country: Country;
 }
 
-const { EMAIL, PHONE_NUMBER } = AccountCode;
+const { EMAIL, PHONE_NUMBER } = AccountKind;
 
 /** Route parameters may be strings if the page was opened by its address. */
 const toCountry = (value: unknown) => (isRecord(value) ? findCountry(value.code) : undefined);
@@ -41,40 +42,31 @@ const toCountry = (value: unknown) => (isRecord(value) ? findCountry(value.code)
 export const lastSignInMethod = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
 
 /**
- * Splits a number that includes its area code. Other texts stay unchanged. If several countries share the code, prefers the
- * default country.
+ * Separates the area code of a phone number: "+491701234567" becomes "1701234567" with the country Germany. If several countries
+ * share the code, prefers the default country. Texts without area code, such as email addresses, stay unchanged.
  */
-const splitNumber = (account: string, defaultCountry: Country) => {
-  // `hasAreaCode`: the text includes an area code, which then determines `country`.
-  const { number, hasAreaCode, country } = toInternationalNumber(account, defaultCountry);
-  const code = `+${country.phoneAreaCode}`;
-  return hasAreaCode && number.startsWith(code)
-    ? { text: number.slice(code.length), country }
-    : { text: account, country: defaultCountry };
+const splitNumber = (text: string, defaultCountry: Country) => {
+  // With an area code, `country` is the one to which it belongs.
+  const { number, hasAreaCode, country } = toInternationalNumber(text, defaultCountry);
+  const areaCode = `+${country.phoneAreaCode}`;
+  return hasAreaCode && number.startsWith(areaCode)
+    ? { text: number.slice(areaCode.length), country }
+    : { text, country: defaultCountry };
 };
 
-/** Accounts are identified by their full number, which may be stored without "+". */
+/** Completes the phone number of an existing account. It always has an area code, but may be stored without "+". */
 const withPlus = (account: string) =>
   isPhoneNumber(account) && !/^(\+|00)/.test(account) ? `+${account}` : account;
 
-/**
- * The email address or phone number that the previous page has passed on. Sign-in pages pass the user's input and its type
- * (`accountCode`). Other pages pass the name of an account without a type, so the type is determined from the text.
- */
-const entryFromParams = (
-  account: string,
-  accountCode: AccountCode | undefined,
-  country: Country,
-): InitialEntry => {
-  // Only account names are completed by "+": if the user has typed a number without it, it has no area code.
-  const text = accountCode ? account : withPlus(account);
-  const isNumber = accountCode === PHONE_NUMBER || toInternationalNumber(text, country).hasAreaCode;
-  return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(text, country) };
+/** A number with area code counts as a phone number, whatever kind the user has selected. */
+const entryFor = (account: string, country: Country, selectedKind?: AccountKind): InitialEntry => {
+  const isNumber = selectedKind === PHONE_NUMBER || toInternationalNumber(account, country).hasAreaCode;
+  return { accountKind: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(account, country) };
 };
 
 /**
- * Initial values from the route parameters, or from the last sign-in on this device. From the latter, a sign-up takes only the
- * country and the kind of account, as the new account has another address or number.
+ * Initial values from the route parameters, or from the last sign-in on this device. The parameter `account` is the user's input if
+ * its kind (`accountCode`) was passed, too. Otherwise, it is an existing account, and "491701234567" is a number with area code.
  */
 export const readInitialEntry = (params: SignParams, type: SignType): InitialEntry => {
   const previous = accountInfo.read();
@@ -84,15 +76,18 @@ export const readInitialEntry = (params: SignParams, type: SignType): InitialEnt
     findCountry(ipAvailableData.read()?.location?.country_code) ??
     findCountry(Constants.region) ??
     findCountry('US')!;
-  if (params.account) return entryFromParams(params.account, params.accountCode, country);
+  const { account, accountCode: selectedKind } = params;
+  if (account) {
+    const isInput = Boolean(selectedKind);
+    return entryFor(isInput ? account : withPlus(account), country, selectedKind);
+  }
 
-  const selectedCode =
-    params.accountCode ?? (lastSignInMethod() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
-  const accountType = selectedCode === PHONE_NUMBER ? 'phone_number' : 'email';
+  const accountKind =
+    selectedKind ?? (lastSignInMethod() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
+  // The new account has another address or number than the previous one.
+  if (type === SignType.signUp) return { accountKind, text: '', country };
+  const accountType = accountKind === PHONE_NUMBER ? 'phone_number' : 'email';
   const previousAccount =
     previous.previousAccounts?.find(({ account_type }) => account_type === accountType)?.account ?? '';
-  return {
-    accountCode: selectedCode,
-    ...splitNumber(type === SignType.signIn ? withPlus(previousAccount) : '', country),
-  };
+  return { accountKind, ...splitNumber(withPlus(previousAccount), country) };
 };

@@ -1,6 +1,6 @@
 import type { AccountCode } from '@/account/errors/inputChecks';
 import type { Country, ModuleScene } from '@/account/regions/getCountryList';
-import type { PreviousSignIn } from '@/account/state/accountInfo';
+import type { SignInDefaults } from '@/account/state/accountInfo';
 
 /** Parameters that the sign-in pages pass on to each other. */
 export interface SignParams {
@@ -13,7 +13,7 @@ export interface SignParams {
   accountCode?: AccountCode;
   /** The user has chosen the type on the start page, so that the form doesn't ask again. */
   hasChosenKind?: true;
-  countryInfo?: PreviousSignIn['countryInfo'];
+  countryInfo?: SignInDefaults['countryInfo'];
 }
 
 declare module '@/base/route/params' {

@@ -25,7 +25,7 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
         title={st('user_transfer_login_failed')}
         content={
           <TextWithLinks
-            text={text.replace(urlPattern, linkPlaceholder)}
+            text={text.replace(urlPattern, (url) => linkPlaceholder(url))}
             links={Object.fromEntries(links)}
             style={{ ...font.body, color: theme.accent }}
           />

@@ -26,16 +26,35 @@ interface Attempt {
   withoutPasskey?: boolean;
 }
 
-/** After a wrong password, the session stays open and waits for another one. */
-interface PendingPassword extends Pick<Attempt, 'staysSignedIn'> {
-  account: string;
+/** After a wrong password, the session of the attempt stays open and waits for another one. */
+interface WaitingSession {
+  attempt: Attempt;
   sendPassword: (password: string) => void;
 }
 
+/** Ways to sign in without a code that the server may use. */
+const passkeyOptionsOf = (
+  { password, withoutPasskey }: Attempt,
+  passkeySupport: boolean,
+  publicKey: string | undefined,
+) => {
+  if (withoutPasskey) return { enablePasskey: false };
+  return {
+    // `true` asks for a passkey instead of a password. With a password, `undefined` lets the server choose the further steps.
+    enablePasskey: password ? undefined : true,
+    passkeySupport,
+    biometricKeyMd5: getKeysMd5(publicKey) || undefined,
+  };
+};
+
 /**
- * Signs the user in and returns to the previous page. Runs one attempt at a time. Each starts a session with the account service,
- * unless the last session still waits for the right password (`pendingPassword`). For users who can't use their passkey,
- * `verifyAnotherWay` starts a new session with the password.
+ * Signs the user in and returns to the previous page. `signIn` starts a session with the account service, which asks for the
+ * password and further steps. There is one session at a time:
+ *
+ * - After a wrong password, it waits for the next call of `signIn` (`waitingSession`).
+ * - If the user can't use their passkey, `verifyAnotherWay` cancels it, and starts one with the password.
+ * - If it expires, a new one replaces it, but only once.
+ * - Otherwise, it ends, and `finish` makes the form usable again. Each cancellation does so, too.
  */
 export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
@@ -51,12 +70,11 @@ export const useSignIn = (
   /** Errors that don't concern a field. */
   const [problem, setProblem] = useState<string>();
   const currentSession = useRef<SignInSession>(undefined);
-  const pendingPassword = useRef<PendingPassword>(undefined);
+  const waitingSession = useRef<WaitingSession>(undefined);
 
-  /** Resets the form after the end of a session: after a success, an error or a cancellation. */
   const finish = () => {
     currentSession.current = undefined;
-    pendingPassword.current = undefined;
+    waitingSession.current = undefined;
     setBusy(false);
   };
   const showFailure = (failure: unknown) =>
@@ -82,43 +100,34 @@ export const useSignIn = (
   };
 
   const start = (attempt: Attempt, { isRestart = false } = {}) => {
-    const { entry, password, staysSignedIn, withoutPasskey } = attempt;
-    const { account } = entry;
+    const { entry } = attempt;
     /** Starts again with the password and without passkeys, for users who can't use theirs now. */
     const verifyAnotherWay = () => {
-      // Closes the pages of the session, and calls `finish`, so that the form is usable again if the password is missing.
+      // Closes the session's pages, and makes the form usable, in case the user still has to enter the password.
       currentSession.current?.cancel();
-      const nextPassword = password || readPassword();
-      if (!nextPassword) return;
+      const password = attempt.password || readPassword();
+      if (!password) return;
       setBusy(true);
-      start({ ...attempt, password: nextPassword, withoutPasskey: true });
+      start({ ...attempt, password, withoutPasskey: true });
     };
-    const passkeyOptions = withoutPasskey
-      ? { enablePasskey: false }
-      : {
-          // `true` asks for a passkey instead of a password. With a password, `undefined` lets the server choose the further steps.
-          enablePasskey: password ? undefined : true,
-          passkeySupport,
-          biometricKeyMd5: getKeysMd5(publicKey) || undefined,
-        };
     currentSession.current = new SignInSession(
       withCodePage(
         {
           ...sessionDependencies(),
-          ...passkeyOptions,
+          ...passkeyOptionsOf(attempt, passkeySupport, publicKey),
           // Called without an error for the first password, and with one if that was rejected or its request failed.
           requestPassword: (sendPassword, error) => {
             // The user wanted to sign in with a passkey, but the account has none.
-            if (!password) {
+            if (!attempt.password) {
               verifyAnotherWay();
               return;
             }
             if (error === undefined) {
-              sendPassword(password);
+              sendPassword(attempt.password);
               return;
             }
             // After a lost response, the service may already wait for a code. The next attempt then starts a new session.
-            if (!isLostRequest(error)) pendingPassword.current = { account, staysSignedIn, sendPassword };
+            if (!isLostRequest(error)) waitingSession.current = { attempt, sendPassword };
             setBusy(false);
             showFailure(error);
           },
@@ -133,7 +142,20 @@ export const useSignIn = (
         { action: VerifyCodeAction.login, ...codeDestinationOf(entry), verifyAnotherWay },
       ),
     );
-    currentSession.current.start(account, staysSignedIn);
+    currentSession.current.start(entry.account, attempt.staysSignedIn);
+  };
+
+  /** Sends the new password to the waiting session. Returns false if the attempt needs a new session. */
+  const continueSession = (attempt: Attempt): boolean => {
+    const waiting = waitingSession.current;
+    if (!waiting || !attempt.password) return false;
+    // A session is for one account, and for one choice to stay signed in.
+    if (waiting.attempt.entry.account !== attempt.entry.account) return false;
+    if (waiting.attempt.staysSignedIn !== attempt.staysSignedIn) return false;
+    waitingSession.current = undefined;
+    setBusy(true);
+    waiting.sendPassword(attempt.password);
+    return true;
   };
 
   useEffectOnce(() => () => currentSession.current?.cancel());
@@ -145,18 +167,9 @@ export const useSignIn = (
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
       setProblem(undefined);
-      const pending = pendingPassword.current;
-      // The waiting session was started with both values, so a change needs a new one.
-      const isSameSession =
-        pending?.account === attempt.entry.account && pending.staysSignedIn === attempt.staysSignedIn;
-      if (pending && isSameSession && attempt.password) {
-        pendingPassword.current = undefined;
-        setBusy(true);
-        pending.sendPassword(attempt.password);
-        return;
-      }
-      // This calls `finish`, so `setBusy(true)` must come after it.
+      if (continueSession(attempt)) return;
       currentSession.current?.cancel();
+      // Must follow the cancellation, which makes the form usable.
       setBusy(true);
       start(attempt);
     },

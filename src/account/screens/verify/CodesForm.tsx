@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
+import { isLocked } from '@/account/errors/accountFailure';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -9,9 +10,8 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/page/backButton';
 import { AccountLockedSheet as showAccountLocked } from './AccountLockedSheet';
-import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, markAnswered } from './step/displayedStep';
-import { isAnswerProcessing, useCancelOnLeave } from './step/useCancelOnLeave';
+import { isTooLateToCancel, useCancelOnLeave } from './step/useCancelOnLeave';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { VerifyCode } from './VerifyCode';
 import { VerifyLayout } from './VerifyLayout';
@@ -19,15 +19,15 @@ import { VerifyLayout } from './VerifyLayout';
 interface Props {
   step: DisplayedStep;
   action: VerifyCodeAction;
-  /** Called if the session turns out to have expired when a code is sent. Leaving the page calls `step.request.cancel`. */
-  cancel: () => void;
+  /** Called if a code can't be sent because the session has expired. */
+  onExpired: () => void;
   verifyAnotherWay?: () => void;
   /** Shown at the end of the page. */
   children?: ReactNode;
 }
 
 /** Form for all verification codes of a step. Stays open until the server continues, and is created anew for each attempt. */
-export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: Props) => {
+export const CodesForm = ({ step, action, onExpired, verifyAnotherWay, children }: Props) => {
   const { verify, paramData, verify_failed: failure } = step.request;
   const st = useStr();
   const style = useStyle(styles);
@@ -35,11 +35,10 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   const [phone, email] = useMaskAccounts(paramData.accounts);
   useCancelOnLeave(step, step.request.cancel);
   useEffectOnce(() => {
-    // Without fields, as only the lock is reported here.
-    if (readCodeRejection(failure, [], { action, isKeptOpen: true })?.isLocked)
-      showAccountLocked(st, failure, action, dates);
+    // All other errors are shown by `VerifyCode`.
+    if (isLocked(failure)) showAccountLocked(st, failure, action, dates);
     // After submitting, the request is already being processed and can't be cancelled by the back button.
-    return onBackButton(() => isAnswerProcessing(step));
+    return onBackButton(() => isTooLateToCancel(step));
   });
   return (
     <VerifyLayout title={st('verify_title')}>
@@ -48,7 +47,7 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
         step={step}
         phone={phone}
         email={email}
-        cancel={cancel}
+        onExpired={onExpired}
         onSubmit={(answer) => {
           markAnswered(step);
           verify(answer);

@@ -15,7 +15,7 @@ const TransactionCodes = ({ requestParams, verifyAnotherWay }: StepPageParams) =
       key={step.id}
       step={step}
       action={requestParams.transaction.usage}
-      cancel={requestParams.cancel}
+      onExpired={requestParams.cancel}
       verifyAnotherWay={verifyAnotherWay}
     >
       <HelpArea

@@ -8,6 +8,7 @@ import { FormError } from '@/component/form/FormError';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
 import { deleteSentCodes } from './fields/sentCodes';
+import { VerifyCodeCheck } from './fields/VerifyCodeCheck';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, saveCodeId } from './step/displayedStep';
@@ -15,14 +16,17 @@ import { stepRequirementsOf } from './step/stepRequirements';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
 
+/** When a code is sent: when its field is shown, or when it is focused. */
+const { auto_s: whenShown, auto_c: whenFocused } = VerifyCodeSendMode;
+
 interface Props {
   action: VerifyCodeAction;
   step: DisplayedStep;
   /** The user's phone number and email address, partly masked. */
   phone: string;
   email: string;
-  /** Ends the session. Called if it has expired, so that no further code can be sent. */
-  cancel: () => void;
+  /** Called if the session has expired, so that no further code can be sent. */
+  onExpired: () => void;
   onSubmit: (answer: StepAnswer) => void;
 }
 
@@ -30,34 +34,39 @@ interface Props {
  * Form for all verification codes of a transaction, such as a withdrawal. The first is sent immediately, others when their field is
  * focused. If the server rejects a code, the form is mounted anew with a step that contains the error.
  */
-export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Props) => {
+export const VerifyCode = ({ action, step, phone, email, onExpired, onSubmit }: Props) => {
   // `retainedState` survives a rejected code, as sent codes remain valid.
   const { request, retainedState } = step;
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
   const { required, fields } = stepRequirementsOf(request);
-  const { codes, errors, fieldPropsOf, markWrong, rejectCode } = useCodeEntry(
+  const { codes, errors, fieldPropsOf, markWrong, askForCode } = useCodeEntry(
     step,
     // `isKeptOpen`: the user can try again on this page, so the error text contains the number of remaining attempts.
     readCodeRejection(failure, fields, { action, isKeptOpen: true }),
   );
   const [isBusy, setBusy] = useState(false);
 
-  const ids = useCodeIds(step, markWrong);
+  const { isAwaited: isAwaitingIds, submitOnceIdsArrive } = useCodeIds(step, markWrong);
   function submit() {
     if (isBusy) return;
     keyboardDismiss();
     const { codeIds, phoneField } = retainedState;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
-    if ('wrong' in result) rejectCode(result.wrong);
-    // The server needs the id of each sent code. If the user has entered a code before its id has arrived, `hasIdsFor` returns false,
-    // and calls `submit` again once it has. Until then, `ids.isAwaited` is true.
-    else if (ids.hasIdsFor(result.answer, submit)) {
-      deleteSentCodes(action);
-      // Never reset, as a rejected code mounts the form anew.
-      setBusy(true);
-      onSubmit(result.answer);
+    if ('wrong' in result) {
+      askForCode(result.wrong);
+      return;
     }
+    const { answer } = result;
+    // When the server sends a code, it returns an id, which the answer must contain. The user has entered the code before that.
+    if (!VerifyCodeCheck.hasCodeIds(answer)) {
+      submitOnceIdsArrive(answer, submit);
+      return;
+    }
+    deleteSentCodes(action);
+    // Never reset, as a rejected code mounts the form anew.
+    setBusy(true);
+    onSubmit(answer);
   }
 
   const propsOf = (field: CodeField) => ({
@@ -70,9 +79,8 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     action,
     token: paramData.token,
     txnId: transaction?.txn_id,
-    // `auto_s` sends the code when the field is shown, `auto_c` when it is focused.
-    mode: field === fields[0] ? VerifyCodeSendMode.auto_s : VerifyCodeSendMode.auto_c,
-    cancel,
+    mode: field === fields[0] ? whenShown : whenFocused,
+    cancel: onExpired,
     changeCodeId: (codeId: string, key: 'sms_code' | 'voice_code' | 'email_code') =>
       saveCodeId(step, codeId, key),
   });
@@ -103,7 +111,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
       <VButton
         type={VButtonType.primary}
         text={st('trade_enter')}
-        loading={isBusy || ids.isAwaited}
+        loading={isBusy || isAwaitingIds}
         onPress={submit}
       />
     </>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { delay, map, of, switchMap, timeout } from 'rxjs';
+import { map, switchMap, timeout, timer } from 'rxjs';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -15,9 +15,11 @@ const requestOffset = () => {
     map((timestamp = NaN) => {
       const now = Date.now();
       const roundTrip = now - startTime;
-      // A longer round trip in spite of the timeout means that the app was paused meanwhile. It then says nothing about how long
-      // the response has travelled, so nothing is deducted.
-      if (roundTrip >= maxRoundTrip) return now - timestamp;
+      // The app was paused, which also delays the timeout. The round trip then says nothing about the network. This rough offset is
+      // good enough until the next measurement, when the user returns to the app.
+      const wasPaused = roundTrip >= maxRoundTrip;
+      if (wasPaused) return now - timestamp;
+      // The response has taken about half of the round trip.
       return Math.round(now - timestamp - roundTrip / 2);
     }),
   );
@@ -34,11 +36,9 @@ export const useLocalTimeOffset = (): number => {
   useEffect(() => {
     if (!isActive) return undefined;
     const options = { name: 'initLocalTimeOffset', maxRetryCount: 10 };
-    const request = of(0)
-      .pipe(
-        delay(1000),
-        switchMap(() => requestWithRetry(requestOffset, options)),
-      )
+    // No request is sent if the user leaves the page within a second.
+    const request = timer(1000)
+      .pipe(switchMap(() => requestWithRetry(requestOffset, options)))
       .subscribe({
         next: (newOffset) => {
           if (Number.isFinite(newOffset)) setOffset(newOffset);

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { createOrderWithVerify } from '@/account/spare/createOrderWithVerify';
 import * as pages from '@/account/verification/pages/stepPages';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Passkey } from '@/platform/proof/passkeyModule';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { createOrderWithVerify } from './createOrderWithVerify';
 import { verifyOrder } from './verifyOrder';
 
 let sandbox: Sandbox;

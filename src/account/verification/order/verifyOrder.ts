@@ -5,7 +5,7 @@ import { regionRejected, showServiceUnavailableSheet } from '@/account/regions/s
 import { CreateOrderSession } from '@/account/verification/transactions/withdrawSessions';
 import { verifyWithoutSwitching } from '@/account/verification/verifyWithoutSwitching';
 import { $st } from '@/base/texts/translate';
-import type { CreateOrderVerify } from './createOrderWithVerify';
+import type { CreateOrderVerify } from './verifyHeldOrder';
 
 /**
  * Verifies an order that the server rejected without verification. Returns the transaction id to send it again with. Fails with

@@ -1,5 +1,5 @@
 import { from, switchMap } from 'rxjs';
-import type { CreateOrderVerify } from './createOrderWithVerify';
+import type { CreateOrderVerify } from './verifyHeldOrder';
 
 /**
  * Lets the user verify an order that the server rejected without verification. Loads `verifyOrder` and its sheets on demand, for

@@ -10,7 +10,8 @@ import { TransactionSession } from './TransactionSession';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
 // Users sign in and confirm actions with two kinds of keys: passkeys, which their password manager stores, and device keys, which
-// one phone stores and unlocks by biometrics. These sessions add and remove them, after they have verified the user.
+// one phone stores and unlocks by biometrics. The servers call the latter "biometric keys". These sessions add and remove both, after
+// they have verified the user.
 
 /** `boundKeys` caches which device keys are bound to the account. Passkeys aren't part of it, so their sessions don't call this. */
 const invalidateBoundKeys = () => void queries.drop(boundKeys);
@@ -23,8 +24,8 @@ const isKeyRemoved = (matches: (key: Data) => boolean) =>
   AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 
 /**
- * Verifies the user before a change of passkeys, device keys or authenticator apps: by captcha, codes and an existing key, each
- * only if the server requires it. Then `finalAction` sends the change.
+ * Despite its name, not only for passkeys: verifies the user before a change of passkeys, device keys or authenticator apps. The user
+ * solves a captcha, enters codes and uses an existing key, each only if the server requires it. Then `finalAction` sends the change.
  */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
   /**
@@ -56,7 +57,10 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
     );
   }
 
-  /** Accepts only "captcha". The base class ignores case, as other transactions can also call this step "Captcha". */
+  /**
+   * The server's format differs here: only "captcha" asks for a captcha, and "Captcha" for nothing. In the transactions of the base
+   * class, both ask for one.
+   */
   protected override hasCaptcha({ verify_items }: VerifyTransaction): boolean {
     return verify_items.some(({ items }) => items.some(({ verify_type }) => verify_type === 'captcha'));
   }
@@ -119,7 +123,7 @@ interface BiometricKeyRequest {
   data: string;
 }
 
-/** Binds this device's biometric key to the account. */
+/** Adds this device's key to the account. */
 export class BindBiometricsAuthSession extends BasePasskeySession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.bind_biometric_keys);
@@ -141,7 +145,7 @@ export class BindBiometricsAuthSession extends BasePasskeySession {
   }
 }
 
-/** Removes a device's biometric key from the account. */
+/** Removes a device key from the account. */
 export class BiometricsUnbindSession extends BasePasskeySession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.unbind_biometric_key);

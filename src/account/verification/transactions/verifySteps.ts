@@ -35,8 +35,8 @@ export const allMethodsOf = ({ verify_items }: VerifyTransaction): string[] =>
 export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
   const steps = new Map<number, string[]>();
   for (const entry of verify_items) {
-    // Entries without a step come last: skipping them would send the action unverified. Negative and fractional steps are
-    // ignored.
+    // Steps are numbered from 0. Entries without a number come last. Those with a negative or fractional one are ignored, which can't
+    // bypass the verification: the server rejects the action if one of its steps is missing.
     const step = Number.isNaN(entry.step) ? Number.MAX_SAFE_INTEGER : entry.step;
     if (Number.isInteger(step) && step >= 0)
       steps.set(step, [...(steps.get(step) ?? []), ...methodsOf(entry)]);

@@ -1,19 +1,12 @@
 import { defer, type Observable } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { type CheckWarning, OutdatedError } from '@/change/checks';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
+import type { CheckWarning } from '@/change/checks';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { refetchAccount } from '@/futures/account/livePosition';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
-import {
-  checkBookLevel,
-  fetchCurrentPrices,
-  isPriceStillAcceptable,
-  type PriceCheck,
-  withSharedPrices,
-} from '@/futures/open/sharedPrices';
+import { type PriceCheck, withSharedPrices } from '@/futures/open/sharedPrices';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { now } from '@/network/clock/now';
@@ -21,6 +14,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { closedQuantityOf } from './affectedPositions';
+import { fetchPricesFor, withCurrentPrices } from './currentPrices';
 import { findOrderOfForm } from './findFuturesOrder';
 import { type FutureUIOrderParams, orderSizeOf, userInputOf } from './futuresOrder';
 import { postCustomOrder, postTwapOrderApi, refetchOrders } from './postOrder';
@@ -47,61 +41,35 @@ interface OrderOptions {
 }
 
 /**
- * Checks the settings of the pair, and which part of the order closes an opposite position (`closing`). Another device or a
- * stop-loss may have changed them since the form was filled in.
+ * Checks the settings of the pair, and how much of an opposite position the order closes first (`closedQuantity`). Another device
+ * or a stop-loss may have changed them since the form was filled in.
  */
 export const expectTermsUnchanged = (form: FutureUIOrderParams) => {
-  const { symbol, side, reduceOnly, leverage, marginType, positionMode, closing } = form;
-  return reduceOnly
-    ? noPrecondition('an order that only closes depends on none of these terms')
-    : expectUnchanged({
-        displayed: { leverage, marginType, positionMode, closing },
-        load: () =>
-          defer(async () => {
-            const [settings] = await Promise.all([
-              queries.fetch({ ...symbolSettingsOf(symbol.symbol), staleTime: 0 }),
-              // Updates `customAssets`.
-              refetchAccount(),
-            ]);
-            const asset = customAssets.read();
-            const { quantity } = orderSizeOf(form);
-            return {
-              leverage: settings.leverage,
-              marginType: settings.marginType,
-              positionMode: asset?.positionMode ?? positionMode,
-              closing:
-                asset && closing !== undefined
-                  ? closedQuantityOf(asset, { symbol, side, quantity }).toFixed()
-                  : closing,
-            };
-          }),
-      });
-};
-
-/** Current prices for the checks of an order. `level`: the order takes its price from this level of the order book. */
-const fetchPricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurrentPrices> => {
-  const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
-  const isMarket = CalculateUtils.isFuturesMarket(orderType);
-  // Closing at the market price or at a level of the order book must not wait for a price.
-  if (reduceOnly && (isMarket || level)) return { curPrice, markPrice };
-  // Market orders are only sent with a current last price. Others can fall back to the displayed one.
-  return fetchCurrentPrices(symbol, form, isMarket ? 'LASTPRICE' : undefined);
-};
-
-/** Updates the prices of a form. Throws if they are considerably worse than the displayed ones. */
-const withCurrentPrices = async (
-  form: FutureUIOrderParams,
-  currentPrices: ReturnType<typeof fetchCurrentPrices>,
-): Promise<FutureUIOrderParams> => {
-  const { symbol, side, orderType, reduceOnly, level, price, curPrice } = form;
-  const [prices] = await Promise.all([
-    currentPrices,
-    // Orders at a level of the order book get its price on arrival. Closing doesn't wait for this check.
-    level && !reduceOnly && checkBookLevel(symbol, side, level.tier, price),
-  ]);
-  const dependsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
-  if (dependsOnPrice && !isPriceStillAcceptable(side, prices.curPrice, curPrice)) throw new OutdatedError();
-  return { ...form, ...prices };
+  const { symbol, side, reduceOnly, leverage, marginType, positionMode, closing: closedQuantity } = form;
+  if (reduceOnly)
+    return noPrecondition('an order that only reduces a position depends on none of these terms');
+  return expectUnchanged({
+    displayed: { leverage, marginType, positionMode, closedQuantity },
+    load: () =>
+      defer(async () => {
+        const [settings] = await Promise.all([
+          queries.fetch({ ...symbolSettingsOf(symbol.symbol), staleTime: 0 }),
+          // Updates `customAssets`.
+          refetchAccount(),
+        ]);
+        const asset = customAssets.read();
+        const { quantity } = orderSizeOf(form);
+        return {
+          leverage: settings.leverage,
+          marginType: settings.marginType,
+          positionMode: asset?.positionMode ?? positionMode,
+          closedQuantity:
+            asset && closedQuantity !== undefined
+              ? closedQuantityOf(asset, { symbol, side, quantity }).toFixed()
+              : closedQuantity,
+        };
+      }),
+  });
 };
 
 /**
@@ -117,7 +85,7 @@ export const createFutureOrder = (
     ...options,
     lockKey: futuresOrderLockKey(form.symbol.symbol),
     kind: 'futures.create',
-    // Closing is also allowed while the pair is under maintenance.
+    // Without a pair, its maintenance isn't checked: users can reduce a position at any time.
     pair: form.reduceOnly ? undefined : form.symbol,
     // The form at the moment of the tap, which all functions below get as `choice`. The request also contains the best prices that
     // the user saw.

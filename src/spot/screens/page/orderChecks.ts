@@ -1,5 +1,5 @@
 import { type Observable } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { $st } from '@/base/texts/translate';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';

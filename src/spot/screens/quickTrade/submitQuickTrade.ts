@@ -1,5 +1,5 @@
 import { type Observable, switchMap, tap } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp } from '@/change/recovery/followUps';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

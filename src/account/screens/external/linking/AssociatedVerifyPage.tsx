@@ -19,7 +19,7 @@ export default function AssociatedVerifyPage() {
   const step = displayedStepOf(params.requestParams);
   return (
     <UnlessStepClosed request={params.requestParams}>
-      <CodesForm key={step.id} step={step} action={VerifyCodeAction.login} cancel={goBack} />
+      <CodesForm key={step.id} step={step} action={VerifyCodeAction.login} onExpired={goBack} />
     </UnlessStepClosed>
   );
 }

@@ -8,24 +8,26 @@ import { showErrorToast } from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import { requestFaceParams, VerifyFaceResult, verifyFaceResult } from './faceRequests';
 
-const initialResult = (rejection: unknown): VerifyFaceResult => {
-  if (rejection === undefined) return VerifyFaceResult.NOT_STARTED;
-  // The check was passed, but the service hasn't confirmed it. The user can request the result again, without another check.
-  if (isLostRequest(rejection) || isRateLimited(rejection)) return VerifyFaceResult.PENDING;
+const initialResult = (submitError: unknown): VerifyFaceResult => {
+  if (submitError === undefined) return VerifyFaceResult.NOT_STARTED;
+  // The step is only submitted after a passed check, and these errors don't reject it. So the user can request the result again,
+  // without a new check.
+  if (isLostRequest(submitError) || isRateLimited(submitError)) return VerifyFaceResult.PENDING;
   return VerifyFaceResult.RESUBMISSION;
 };
 
 /**
- * Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. `rejection`: error of the
- * last answer, if any. `requestResult` updates a pending result.
+ * Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. The caller then submits this
+ * step of the transaction. If that fails, the step starts again, with the error as `submitError`. `requestResult` updates a pending
+ * result.
  */
 export const useFaceCheck = (
   { txn_id, usage }: StepTransaction,
-  rejection: unknown,
+  submitError: unknown,
   onPassed: () => void,
 ) => {
   const locale = useLocale();
-  const [result, setResult] = useState(() => initialResult(rejection));
+  const [result, setResult] = useState(() => initialResult(submitError));
   const [isBusy, setBusy] = useState(false);
   const transaction = { txn_id, usage };
 
@@ -60,7 +62,7 @@ export const useFaceCheck = (
           localeStr: locale,
           onSuccess: requestResult,
           onFailed: handleError,
-          // The service also reports rejected checks as cancelled, so the server's result is needed.
+          // The SDK also reports rejected checks as cancelled, so the server's result is needed.
           onCanceled: requestResult,
         }),
       handleError,

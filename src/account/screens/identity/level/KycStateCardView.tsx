@@ -18,20 +18,13 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 
-/** `action`: text of the button that starts the next level. A failed verification has its own button, below the reason. */
-const contentByState = {
-  [KycState.none]: {
-    icon: UserRound,
-    tone: 'quiet',
-    action: 'account_kyc_go_certify',
-  },
-  [KycState.levelOne]: { icon: IdCard, tone: 'quiet', action: 'kyc_state_upgrade' },
-  [KycState.review]: { icon: Hourglass, tone: 'quiet', action: undefined },
-  [KycState.failed]: { icon: ShieldAlert, tone: 'bad', action: undefined },
-  [KycState.levelTwo]: { icon: BadgeCheck, tone: 'good', action: undefined },
+const icons = {
+  [KycState.none]: { icon: UserRound, tone: 'quiet' },
+  [KycState.levelOne]: { icon: IdCard, tone: 'quiet' },
+  [KycState.review]: { icon: Hourglass, tone: 'quiet' },
+  [KycState.failed]: { icon: ShieldAlert, tone: 'bad' },
+  [KycState.levelTwo]: { icon: BadgeCheck, tone: 'good' },
 } as const;
-
-const openLevelOneForm = () => navigate('KYC_LEVEL_ONE_APPLY');
 
 interface Props {
   kycData: KycData;
@@ -41,30 +34,37 @@ interface Props {
   isAboveForm?: boolean;
 }
 
-/** The user's verification state, with a button for the next step. */
+/** The level for which the user can apply now, and the text of its button. Undefined if there is none. */
+const nextLevelOf = (kycData: KycData) => {
+  // Users can skip level 1, and still apply for it while level 2 is under review or after it was rejected.
+  if (canApplyForLevelOne(kycData)) return { level: 1, text: 'account_kyc_go_certify' } as const;
+  const state = kycStateOf(kycData);
+  // The exchange requires level 2 from these users, so they start with it.
+  if (state === KycState.none) return { level: 2, text: 'account_kyc_go_certify' } as const;
+  if (state === KycState.levelOne && canCheckIdentity())
+    return { level: 2, text: 'kyc_state_upgrade' } as const;
+  return undefined;
+};
+
+/**
+ * The user's verification state, with a button to apply for the next level. If level 2 was rejected, a second button below the
+ * reason repeats it or opens support. Rejected users who can still apply for level 1 see both.
+ */
 export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // `isReset` ignores a failed verification in `kycData`. To try again, `failure.goOn` first deletes it on the server, and then
-  // calls this, while `kycData` still contains it.
-  const startLevelTwo = useLevelTwo(kycData, { kyc2From, isReset: true });
-  const failure = useKycFailure(kycData, startLevelTwo);
+  const startLevelTwo = useLevelTwo(kycData, { kyc2From });
+  // Called once the server has deleted the failed verification. `isReset`: ignore that `kycData` still contains it.
+  const repeatLevelTwo = useLevelTwo(kycData, { kyc2From, isReset: true });
+  const failure = useKycFailure(kycData, repeatLevelTwo);
   const state = kycStateOf(kycData);
-  const { icon, tone, action } = contentByState[state];
-  const isFormNext = canApplyForLevelOne(kycData);
+  const { icon, tone } = icons[state];
+  const nextLevel = nextLevelOf(kycData);
+  const isFormBelow = isAboveForm && nextLevel?.level === 1;
   const canRepeat = state === KycState.failed && !failure.isFinal;
-  // The next step would be level 2, but this device can't start it: browsers lack the service that checks documents.
-  const isLevelTwoUnavailable = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
-  const findNextStep = () => {
-    // Users without level 1 can apply for it even while level 2 is under review or was rejected.
-    if (isFormNext) {
-      if (isAboveForm) return undefined;
-      return { text: contentByState[KycState.none].action, open: openLevelOneForm };
-    }
-    return action && !isLevelTwoUnavailable ? { text: action, open: startLevelTwo } : undefined;
-  };
-  const nextStep = findNextStep();
+  // The user could go on with level 2, but not on this device: browsers lack the service that checks documents.
+  const needsOtherDevice = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
   return (
     <View style={style.box}>
       <View style={style.card}>
@@ -73,13 +73,16 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
           <Text style={style.label}>{st('kyc_state_label')}</Text>
           <Text style={style.title}>{st(kycStateNames[state])}</Text>
         </View>
-        {nextStep && (
-          <TouchableOpacity onPress={nextStep.open} style={style.button}>
-            <Text style={style.buttonText}>{st(nextStep.text)}</Text>
+        {nextLevel && !isFormBelow && (
+          <TouchableOpacity
+            onPress={nextLevel.level === 1 ? () => navigate('KYC_LEVEL_ONE_APPLY') : startLevelTwo}
+            style={style.button}
+          >
+            <Text style={style.buttonText}>{st(nextLevel.text)}</Text>
           </TouchableOpacity>
         )}
       </View>
-      {isLevelTwoUnavailable && (
+      {needsOtherDevice && (
         <View style={style.detailRow}>
           <Text style={style.note}>{st('kyc_level_two_not_here')}</Text>
         </View>
@@ -93,7 +96,7 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
       {state === KycState.failed && (
         <View style={style.detailRow}>
           <Text style={style.failure}>{failure.reason}</Text>
-          {!isLevelTwoUnavailable && (
+          {!needsOtherDevice && (
             <TouchableOpacity hitSlop={10} onPress={failure.goOn} style={style.pill}>
               <Text style={style.pillText}>
                 {st(failure.isFinal ? 'dw_warning_contact' : 'common_try_again')}

@@ -24,14 +24,14 @@ export const authenticateWithPasskey = async (options: string, component: string
     const requestOptions = isRecord(parsed) ? parsed : {};
     authRequest = {
       ...requestOptions,
-      // Browsers ignore this option.
+      // Part of the request format of the phones' passkey module. Browsers ignore it.
       credProps: true,
       allowCredentials: readCredentials(requestOptions.allowCredentials),
     };
     const result = await Passkey.authenticate(authRequest);
     return encodeCredential({
       ...result,
-      // In browsers, `Passkey` omits these. They are the same on all devices.
+      // The server's format has these fixed values, whatever kind of passkey the user has.
       authenticatorAttachment: 'platform',
       clientExtensionResults: {},
     });

@@ -31,8 +31,8 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
   const [phone, email] = useMaskAccounts(request.paramData.accounts);
   const { email: emailChannel, sms: phoneChannel } = VerifyCodeType;
   const firstChannel = phone && !email ? phoneChannel : emailChannel;
-  const { sending, isExpired, countdown, send } = useLinkStep(request, transaction, firstChannel);
-  const { state, channel } = sending;
+  const { links, isExpired, countdown, send } = useLinkStep(request, transaction, firstChannel);
+  const { state, channel } = links;
   const isEmail = channel === emailChannel;
   const isWaiting = state !== State.FAILED && !isExpired;
   return (

@@ -21,6 +21,7 @@ import {
   firstLinkState,
   isExpired,
   type LinkChannel,
+  type LinkSendState,
   markLinkFailed,
   markLinkSending,
   markLinkSent,
@@ -43,6 +44,42 @@ export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) =
 };
 
 /**
+ * Checks every three seconds whether the user has opened a link, by submitting its id. If so, the verification continues with the
+ * next step. If not, the server rejects the id, and this hook gets a new `request` for the same step, for the next check.
+ */
+const useLinkCheck = (links: LinkSendState, request: StepRequest) => {
+  /** Each request can be answered only once. */
+  const answeredRequest = useRef<StepRequest>(undefined);
+  const checkCount = useRef(0);
+  useInterval(() => {
+    // The user may open any of the sent links, so check them in turn.
+    const ids = Object.values(links.codeIds);
+    const code_id = ids[checkCount.current % ids.length];
+    if (!code_id || answeredRequest.current === request || isExpired(links, Date.now())) return;
+    checkCount.current += 1;
+    answeredRequest.current = request;
+    request.verify({ code_id });
+  }, 3000);
+};
+
+/** Shows a dialog when the last link expires. Returns the device's time, updated every second. */
+const useExpiryDialog = (links: LinkSendState): number => {
+  const sheet = useAppCenterSheet();
+  const [time, setTime] = useState(Date.now);
+  /** Sending time of the link for which the dialog was shown. */
+  const reportedLinkTime = useRef<number>(undefined);
+  useInterval(() => {
+    const current = Date.now();
+    setTime(current);
+    if (!isExpired(links, current) || reportedLinkTime.current === links.sentAt) return;
+    reportedLinkTime.current = links.sentAt;
+    // `false`: a tap outside doesn't close the dialog.
+    sheet.present(<SafeVerifyCenterView onConfirm={sheet.dismiss} />, false);
+  }, 1000);
+  return time;
+};
+
+/**
  * Sends a verification link by e-mail or text message, and completes the step once the user has opened it. `countdown`: seconds
  * until another link can be sent.
  */
@@ -55,57 +92,26 @@ export const useLinkStep = (
   const lang = useLocale();
   const ipLocale = useIPLocale();
   const navigation = useNavigation();
-  const sheet = useAppCenterSheet();
-  const [sending, setSending] = useState(() => firstLinkState(firstChannel));
-  /** The last `request` with which a link was checked. Each can be used only once. */
-  const usedRequest = useRef<StepRequest>(undefined);
-  /** Sending time of the link whose expiry was already reported. */
-  const reportedLinkTime = useRef<number>(undefined);
-  /** Number of checks so far. Determines which link is checked next. */
-  const checkCount = useRef(0);
-  const [time, setTime] = useState(Date.now);
+  const [links, setLinks] = useState(() => firstLinkState(firstChannel));
+  useLinkCheck(links, request);
+  const time = useExpiryDialog(links);
 
-  const send = (channel: LinkChannel = sending.channel) => {
-    if (sending.state === State.ING) return;
-    const newSending = markLinkSending(sending, channel);
-    setSending(newSending);
-    requestLink(newSending, transaction, { lang, city: ipLocale?.city_name }).subscribe({
+  const send = (channel: LinkChannel = links.channel) => {
+    if (links.state === State.ING) return;
+    const newLinks = markLinkSending(links, channel);
+    setLinks(newLinks);
+    requestLink(newLinks, transaction, { lang, city: ipLocale?.city_name }).subscribe({
       next: (codeId) => {
-        setSending((latest) => markLinkSent(latest, codeId));
+        setLinks((latest) => markLinkSent(latest, codeId));
         const isEmail = channel === VerifyCodeType.email;
         toast(st(isEmail ? 'withdraw_safe_send_email_success' : 'withdraw_safe_send_phone_success'));
       },
       error: (failure: unknown) => {
-        setSending(markLinkFailed);
+        setLinks(markLinkFailed);
         toast(parseErrorTips(st, failure));
       },
     });
   };
-
-  /**
-   * Checks whether the user has opened the link, by submitting its id. If so, the verification continues with the next step. If
-   * not, the server rejects the id, and this hook gets a new `request` for the same step, with which the next check is made.
-   */
-  const checkLink = () => {
-    // The user may open any of the sent links, so check them in turn.
-    const ids = Object.values(sending.codeIds);
-    const code_id = ids[checkCount.current % ids.length];
-    if (!code_id || usedRequest.current === request || isExpired(sending, Date.now())) return;
-    checkCount.current += 1;
-    usedRequest.current = request;
-    request.verify({ code_id });
-  };
-  useInterval(checkLink, 3000);
-
-  useInterval(() => {
-    const current = Date.now();
-    setTime(current);
-    if (!isExpired(sending, current) || reportedLinkTime.current === sending.sentAt) return;
-    reportedLinkTime.current = sending.sentAt;
-    // `false`: a tap outside doesn't close the dialog.
-    sheet.present(<SafeVerifyCenterView onConfirm={sheet.dismiss} />, false);
-  }, 1000);
-
   useEffectOnce(() => send());
 
   const handleLeave = useEffectEvent((actionType: string) => {
@@ -118,7 +124,7 @@ export const useLinkStep = (
     () => navigation.addListener('beforeRemove', ({ data }) => handleLeave(data.action.type)),
     [navigation],
   );
-  return { sending, isExpired: isExpired(sending, time), countdown: countdownOf(sending, time), send };
+  return { links, isExpired: isExpired(links, time), countdown: countdownOf(links, time), send };
 };
 
 const styles = createStyles((t) => ({

@@ -7,11 +7,7 @@ import { useLevelTwo } from '@/account/screens/identity/level/useLevelTwo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AccountSecurityBind } from '@/account/views/AccountSecurityBind';
-import {
-  hasSecondFactor,
-  isVerifiedForWithdrawal,
-  setClickActive as markGuideCompleted,
-} from '@/account/views/securityItems';
+import { hasSecondFactor, isVerifiedForWithdrawal, setClickActive } from '@/account/views/securityItems';
 import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -44,16 +40,21 @@ const SupportButton = () => {
 };
 
 /**
- * A button for a background in the accent colour, which the caller sets with `style`. `disabled` only makes it grey: it stays
- * pressable, so that the page can explain what is missing.
+ * A button that is dark in light mode, and white in dark mode. The caller sets this background with `style`. `disabled` only makes
+ * the button grey: it stays pressable, so that the page can explain what is missing.
  */
-export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentProps<typeof VButton>) => {
+export const DarkButton = ({
+  style,
+  textStyle,
+  disabled: isGrey,
+  ...button
+}: ComponentProps<typeof VButton>) => {
   const theme = useTheme();
   return (
     <VButton
       {...button}
-      style={disabled ? [style, { backgroundColor: theme.fill }] : style}
-      textStyle={disabled ? [textStyle, { color: theme.secondary }] : [{ color: theme.onAccent }, textStyle]}
+      style={isGrey ? [style, { backgroundColor: theme.fill }] : style}
+      textStyle={isGrey ? [textStyle, { color: theme.secondary }] : [{ color: theme.onAccent }, textStyle]}
     />
   );
 };
@@ -76,12 +77,13 @@ export default function SecurityActivation() {
     );
 
   const state = kycStateOf(kycData);
-  // Level 1 is a form for personal data, level 2 a check of documents. The form stays available during that check.
-  const isFormNext = canApplyForLevelOne(kycData);
-  const isInReview = state === KycState.review && !isFormNext;
+  // Level 1 is a form for personal data, level 2 a check of documents. Users can start with either, so some can still fill in the
+  // form while their documents are under review.
+  const canFillInForm = canApplyForLevelOne(kycData);
+  const mustWaitForReview = state === KycState.review && !canFillInForm;
   const verify = () => {
-    if (isFormNext) navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
-    else if (isInReview) toast(st('kyc_state_review_text'));
+    if (canFillInForm) navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
+    else if (mustWaitForReview) toast(st('kyc_state_review_text'));
     // This page explains why verification failed and how to continue.
     else if (state === KycState.failed) navigate('KycResultPage');
     else startLevelTwo();
@@ -91,7 +93,8 @@ export default function SecurityActivation() {
       toast(st('security_activation_two_text'));
       return;
     }
-    markGuideCompleted(account.userId);
+    // Stores that the user has completed this guide.
+    setClickActive(account.userId);
     goBack();
   };
 
@@ -103,7 +106,7 @@ export default function SecurityActivation() {
       footer={
         <DarkButton
           text={st(isSecondStep ? 'word_done' : 'account_kyc_go_certify')}
-          disabled={isSecondStep ? !hasSecondFactor(account) : isInReview}
+          disabled={isSecondStep ? !hasSecondFactor(account) : mustWaitForReview}
           onPress={isSecondStep ? finish : verify}
           style={{ backgroundColor: accent }}
         />
@@ -122,7 +125,7 @@ export default function SecurityActivation() {
       ) : (
         <VerifyGuideInfo
           title={st('security_activation_one')}
-          desc={isInReview ? st('kyc_state_review_text') : undefined}
+          desc={mustWaitForReview ? st('kyc_state_review_text') : undefined}
         />
       )}
     </AccountFormPage>

@@ -17,8 +17,8 @@ const signOutThisDevice = () => {
 };
 
 /**
- * Closes the account permanently, after verification codes and a final confirmation. Pass the session to `useSession`, which
- * cancels it when the page is closed.
+ * Closes the account permanently. Before that, the code page asks for verification codes and a final confirmation. Pass the session
+ * to `useSession`, which cancels it when the page is closed.
  */
 export const closeAccount = (
   account: AccountInfo,
@@ -37,6 +37,7 @@ export const closeAccount = (
       onError: (error) => toast(parseErrorTips($st, error), 4000),
     },
   );
+  // The request contains the account's email address or, if it has none, its phone number.
   session.start(displayAccount(account));
   return session;
 };

@@ -54,21 +54,21 @@ const unknownBalanceError = () => new Error('The open balances of the account co
 /** The group's balance as one entry, or an empty list if the group is empty. The value is `NaN` if it is unknown. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const kind = kindOf(type);
-  const totalValue = toNumberOrNaN(total_in_usdt);
-  // Investments have no `coin`, and always count as money.
+  const total = toNumberOrNaN(total_in_usdt);
+  const balanceWorth = (value: OpenBalance['value']) => ({ kind, title, value, coin: 'USDT' });
+  // Rows without `coin` are investments, which always count as money.
   const rowsWithMoney = list.filter(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
-  const balanceOfUnknownValue = { kind, title, value: Number.NaN, coin: 'USDT' };
-  if (totalValue === 0) {
-    // The group can still have coins without a price, which the server counts as 0. Those of the spot account are left out here, as
-    // `unpricedCoinsOf` lists them one by one.
-    const unpricedRows = kind === 'spot' ? rowsWithMoney.filter(({ coin }) => !coin) : rowsWithMoney;
-    return unpricedRows.length ? [balanceOfUnknownValue] : [];
+
+  if (Number.isNaN(total)) {
+    // The response has neither a total nor rows with money, so it's unknown whether the group is empty.
+    if (!rowsWithMoney.length) throw unknownBalanceError();
+    return [balanceWorth(Number.NaN)];
   }
-  const hasTotal = !Number.isNaN(totalValue);
-  if (hasTotal) return [{ ...balanceOfUnknownValue, value: roundUpToCents(totalValue) }];
-  // The server has sent no total. Rows with money prove that the group isn't empty. Without them, it may be empty or not.
-  if (!rowsWithMoney.length) throw unknownBalanceError();
-  return [balanceOfUnknownValue];
+  if (total !== 0) return [balanceWorth(roundUpToCents(total))];
+  // The server counts coins without a price as 0, so there can be money despite a total of 0. `unpricedCoinsOf` lists such coins of
+  // the spot account one by one, so they don't count here.
+  const rowsNotInTotal = kind === 'spot' ? rowsWithMoney.filter(({ coin }) => !coin) : rowsWithMoney;
+  return rowsNotInTotal.length ? [balanceWorth(Number.NaN)] : [];
 };
 
 /** Spot coins without a price, each with its amount. */

@@ -49,7 +49,7 @@ export const AccountInput = ({ ref, type, accountCode, initialEntry, hasAutoFocu
   const [texts, setTexts] = useState({
     EMAIL: '',
     PHONE_NUMBER: '',
-    [initialEntry.accountCode]: initialEntry.text,
+    [initialEntry.accountKind]: initialEntry.text,
   });
   const [country, setCountry] = useState(initialEntry.country);
   const [error, setError] = useState<{ accountCode: AccountCode; text: string }>();

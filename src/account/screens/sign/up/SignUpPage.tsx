@@ -25,7 +25,7 @@ export default function SignUpPage() {
   const st = useStr();
   const accountInput = useRef<AccountInputHandle>(null);
   const [initialEntry] = useState(() => readInitialEntry(params, SignType.signUp));
-  const [accountCode, setAccountCode] = useState(initialEntry.accountCode);
+  const [accountCode, setAccountCode] = useState(initialEntry.accountKind);
   const { isBusy, problem, signUp } = useSignUp(params, (reason) => accountInput.current?.reject(reason));
 
   const submit = () => {

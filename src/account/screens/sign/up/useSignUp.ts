@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { isTimeOutError, readFailure, unknownAccount } from '@/account/errors/accountFailure';
 import { AccountCode } from '@/account/errors/inputChecks';
-import { parseChanceError } from '@/account/errors/parseChanceError';
+import { parseChanceError as toErrorText } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import {
   askNewPassword,
@@ -22,41 +22,64 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import type { AccountSession } from '@/account/verification/AccountSession';
 import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { DataReportTool } from '@/base/report/DataReportTool';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { report } from '@/network/report/analytics';
-import {
-  type PhoneCodeMethod,
-  phoneCodeMethodOf,
-  rejectedCodeMethod,
-  reportPhoneCode,
-} from './phoneCodeReports';
 import { accountExistsCodes, showSignUpError } from './signUpFailure';
+import {
+  phoneCodeMethodOf,
+  type ReportedSignUp,
+  reportFailedSignUp,
+  reportNewAccount,
+} from './signUpReports';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 
-/** Data of one attempt, for its end and for analytics. */
-interface Attempt {
-  session: AccountSession;
-  entry: AccountEntry;
-  referralCode: string;
-  /** The address was accepted, and the user is entering a code or password. */
-  hasLeftForm: boolean;
-  /** How the last entered phone code was sent. Undefined for email addresses. */
-  phoneCodeMethod?: PhoneCodeMethod;
+/** One attempt to sign up. */
+interface Attempt extends ReportedSignUp {
+  /** The running session: the sign-up, or the sign-in that follows a lost response. */
+  session?: AccountSession;
 }
-
-const isPhone = ({ accountCode }: AccountEntry) => accountCode === AccountCode.PHONE_NUMBER;
 
 /** After a lost response, these errors can mean that the account was created. */
 const mayHaveCreatedAccount = (failure: unknown) =>
   isTimeOutError(failure) || accountExistsCodes.has(readFailure(failure).code);
+
+interface SignInOutcome {
+  onSuccess: () => void;
+  /** There is no account with this password, so the sign-up hasn't created one. */
+  onNoAccount: () => void;
+  onError: (failure: unknown) => void;
+  onCancel: () => void;
+}
+
+/** Signs in with the password of a sign-up. The caller starts the session. */
+const createSignIn = (entry: AccountEntry, password: string, outcome: SignInOutcome) => {
+  const { onSuccess, onNoAccount, onError, onCancel } = outcome;
+  const session = new SignInSession(
+    withCodePage(
+      {
+        ...sessionDependencies(),
+        requestPassword: (answer, rejection) => {
+          if (rejection === undefined) return answer(password);
+          session.cancel();
+          return onNoAccount();
+        },
+        onSuccess,
+        onError: (failure) =>
+          readFailure(failure).code === unknownAccount ? onNoAccount() : onError(failure),
+        onCancel,
+      },
+      { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
+    ),
+  );
+  return session;
+};
 
 /**
  * Creates an account and signs the user in. Runs one attempt at a time:
  *
  * 1. The server sends a code to the email address or phone number, and the user enters it.
  * 2. The user chooses a password, and the server creates the account.
- * 3. If the response to that is lost, `signInOrFail` finds out whether the account exists by signing in with the password.
+ * 3. If the response to that is lost, `signInInstead` finds out whether the account exists by signing in with the password.
  *
  * Each attempt ends with `handleSuccess`, `handleFailure`, or `finish` if the user cancels it.
  */
@@ -67,11 +90,11 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
   /** Errors that don't concern the account field. */
   const [problem, setProblem] = useState<string>();
   const currentAttempt = useRef<Attempt>(undefined);
-  /** Reused for the next attempt if this one fails. */
-  const newPasswordRef = useRef<NewPassword>(undefined);
-  /** Email address or phone number of the last request to create an account. If its response was lost, the account may exist. */
-  const lastSentAccount = useRef('');
-  const hasSentPassword = ({ account }: AccountEntry) => lastSentAccount.current === account;
+  /**
+   * The last request to create an account, which also prefills the next attempt. If its response was lost, the account may exist.
+   * `account` is the email address or phone number.
+   */
+  const lastRequest = useRef<NewPassword & { account: string }>(undefined);
   /** The user has started a sign-up and not completed it. */
   const isIncomplete = useRef(false);
 
@@ -79,7 +102,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     SignUpLogParams.sign_up_quit = {};
     SignUpStatistics.signUpPage();
     return () => {
-      currentAttempt.current?.session.cancel();
+      currentAttempt.current?.session?.cancel();
       if (isIncomplete.current) report('sign_up_quit', { ...SignUpLogParams.sign_up_quit });
     };
   });
@@ -90,22 +113,17 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     setBusy(false);
   };
 
-  const handleSuccess = ({ entry, referralCode, phoneCodeMethod }: Attempt) => {
+  const handleSuccess = (attempt: Attempt) => {
+    const { entry, referralCode } = attempt;
     isIncomplete.current = false;
     SignUpStatistics.signUpSuccess();
-    const method = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
-    finalizeSignIn(method, context, {
+    const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
+    finalizeSignIn(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
       isSignUp: true,
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
       onSuccess: (account) => {
-        DataReportTool.reportUserSignUp(account, referralCode);
-        if (phoneCodeMethod) reportPhoneCode(entry, phoneCodeMethod, { isAccepted: true });
-        report('user_signup', {
-          accountType: account.accounts?.[0]?.account_type ?? '',
-          sign_up_device: 'app',
-          sign_at_referral_code: referralCode,
-        });
+        reportNewAccount(account, attempt);
         if (referralCode) bindInviter(referralCode, st);
       },
     }).then(finish, (error: unknown) => {
@@ -114,11 +132,10 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     });
   };
 
-  const handleFailure = (failure: unknown, { entry, hasLeftForm }: Attempt) => {
+  const handleFailure = (failure: unknown, attempt: Attempt) => {
     finish();
-    const { account, accountCode, country: countryInfo } = entry;
-    // `exception`: name of the error for analytics.
-    const exception = showSignUpError(failure, {
+    const { account, accountCode, country: countryInfo } = attempt.entry;
+    const errorName = showSignUpError(failure, {
       ...context,
       showErrorAtAccount,
       showOtherError: setProblem,
@@ -127,58 +144,32 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
         GotoSignPage({ navigation, isDirect: true, action: 'replace', params: signIn });
       },
     });
-    const { code, message } = readFailure(failure);
-    const method = rejectedCodeMethod(message);
-    if (isPhone(entry) && method) reportPhoneCode(entry, method, { isAccepted: false });
-    SignUpStatistics.signUpFailed(`${code}${message}`);
-    if (!hasLeftForm)
-      report('sign_up_next_step_click2', {
-        value: isPhone(entry) ? 'phone' : 'email',
-        click_result: 'reject',
-        exception,
-      });
+    reportFailedSignUp(failure, errorName, attempt);
   };
 
-  /** After a lost response, tries to sign in to the possibly created account with the new password. */
-  const signInOrFail = (failure: unknown, attempt: Attempt) => {
-    const { entry } = attempt;
-    const { password, referralCode = '' } = newPasswordRef.current ?? {};
-    if (!password || !hasSentPassword(entry) || !mayHaveCreatedAccount(failure)) {
-      handleFailure(failure, attempt);
-      return;
-    }
-    // The user enters the referral code together with the password. If an earlier attempt has created the account, this one has
-    // failed before that step, so it has no code of its own.
+  /** Signs in to the account that the server may have created before its response was lost. */
+  const signInInstead = (
+    signUpFailure: unknown,
+    attempt: Attempt,
+    { password, referralCode }: NewPassword,
+  ) => {
+    // An earlier attempt may have created the account. The user has then entered the referral code there, and not in this attempt.
     attempt.referralCode = referralCode;
-    const session = new SignInSession(
-      withCodePage(
-        {
-          ...sessionDependencies(),
-          requestPassword: (answer, rejection) => {
-            if (rejection === undefined) return answer(password);
-            // The account has another password, so it wasn't created by this attempt.
-            session.cancel();
-            return handleFailure(failure, attempt);
-          },
-          onSuccess: () => handleSuccess(attempt),
-          onError: (signInFailure) => {
-            const isAccountMissing = readFailure(signInFailure).code === unknownAccount;
-            handleFailure(isAccountMissing ? failure : signInFailure, attempt);
-          },
-          onCancel: finish,
-        },
-        { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
-      ),
-    );
+    const session = createSignIn(attempt.entry, password, {
+      onSuccess: () => handleSuccess(attempt),
+      onNoAccount: () => handleFailure(signUpFailure, attempt),
+      onError: (signInFailure) => handleFailure(signInFailure, attempt),
+      onCancel: finish,
+    });
     attempt.session = session;
     // `true` keeps the user signed in, as after any sign-up.
-    session.start(entry.account, true);
+    session.start(attempt.entry.account, true);
   };
 
   /** Starts an attempt. `isRestart`: it replaces one whose session has expired. */
   const start = (entry: AccountEntry, { isRestart = false } = {}) => {
     const { account, accountType } = entry;
-    // These functions use `attempt`, which is created below, before the session starts.
+    const attempt: Attempt = { entry, referralCode: '', hasLeftForm: false };
     const dependencies = withCodePage(
       {
         ...sessionDependencies(),
@@ -188,24 +179,26 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
           askNewPassword({
             account,
             isSignUp: true,
-            chosen: newPasswordRef.current,
-            rejection: rejection === undefined ? undefined : parseChanceError(st, rejection),
+            chosen: lastRequest.current,
+            rejection: rejection === undefined ? undefined : toErrorText(st, rejection),
             answer: (newPassword) => {
-              newPasswordRef.current = newPassword;
-              lastSentAccount.current = account;
+              lastRequest.current = { ...newPassword, account };
               attempt.referralCode = newPassword.referralCode;
               SignUpStatistics.passwordConfirm();
               answer(newPassword.password);
             },
-            cancel: () => attempt.session.cancel(),
+            cancel: () => attempt.session?.cancel(),
           });
         },
         onSuccess: () => handleSuccess(attempt),
         onError: (failure) => {
-          // An expired session is replaced once. After a password was sent, the account may exist already.
-          if (!isRestart && !hasSentPassword(entry) && reportIfExpired(failure))
-            start(entry, { isRestart: true });
-          else signInOrFail(failure, attempt);
+          const { current: last } = lastRequest;
+          // The account may have been created, and only the response was lost.
+          if (last?.account === account && mayHaveCreatedAccount(failure))
+            signInInstead(failure, attempt, last);
+          // An expired session is replaced, but only once.
+          else if (!isRestart && reportIfExpired(failure)) start(entry, { isRestart: true });
+          else handleFailure(failure, attempt);
         },
         onCancel: finish,
       },
@@ -217,6 +210,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     );
     const session = new SignUpSession({
       ...dependencies,
+      // Opens the code page, and records data for analytics.
       requestVerifyData: (request) => {
         attempt.hasLeftForm = true;
         // Not again after a wrong code.
@@ -230,7 +224,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
         });
       },
     });
-    const attempt: Attempt = { session, entry, referralCode: '', hasLeftForm: false };
+    attempt.session = session;
     currentAttempt.current = attempt;
     session.start({ account, account_type: accountType });
   };

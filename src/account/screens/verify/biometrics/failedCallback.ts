@@ -6,44 +6,67 @@ import { walletActions } from './biometricPayload';
 
 interface Failure {
   action: VerifyCodeAction;
+  /** Cancels the verification. */
   cancel: () => void;
   /** Repeats the check. */
   retry: () => void;
+  /** Starts a verification by codes instead. Undefined if the verification page has fields for them. */
   verifyAnotherWay?: () => void;
 }
 
-/** Opens the page for a failed biometric check. While binding a key, it replaces the current page. */
-export const failedCallback = ({ action, cancel, retry, verifyAnotherWay }: Failure) => {
-  const isBinding = action === VerifyCodeAction.bind_biometric_keys;
-  const isWallet = walletActions.has(action);
-  const cancelAndCloseVerification = () => {
+const isBindingKey = (action: VerifyCodeAction) => action === VerifyCodeAction.bind_biometric_keys;
+
+/**
+ * After a failed check, the user can verify most actions, such as sign-ins, in another way. Key bindings and on-chain operations can
+ * only be repeated or cancelled.
+ */
+const hasOtherMethods = (action: VerifyCodeAction) => !isBindingKey(action) && !walletActions.has(action);
+
+/** Called when the user cancels on the failure page, which then closes itself. */
+const cancelFuncOf = ({ action, cancel }: Failure) => {
+  if (hasOtherMethods(action)) return undefined;
+  // The failure page has replaced the verification page, so there is no other page to close.
+  if (isBindingKey(action)) return cancel;
+  return () => {
     cancel();
+    // Closes the verification page, too.
     goBack();
   };
-  // After `cancelFunc`, the page for a failed check closes itself. The verification page below it must be closed, too. While
-  // binding, there is none, as it was replaced.
-  const cancelFunc = isBinding ? cancel : cancelAndCloseVerification;
-  // Some devices protect the key only by their passcode. There, binding a key and confirming operations of the on-chain wallet show
-  // the page for the passcode. All other actions show the one for biometrics on every device.
-  const usesPasscodePage = (isBinding || isWallet) && BiometryUtils.isDeviceInPasscodeList();
-  const passcodeParams = { targetAction: action, cancelFunc, passcodeAuthFunc: retry };
-  const biometricsParams = {
-    targetAction: action,
-    // Without this function, the user returns to the other verification methods.
-    cancelFunc: isBinding || isWallet ? cancelFunc : undefined,
-    isBindBiometricsAuth: isBinding,
-    biometricsAuthFunc: retry,
-    verifyAnotherWay,
+};
+
+const failurePageOf = (failure: Failure) => {
+  const { action, retry, verifyAnotherWay } = failure;
+  const cancelFunc = cancelFuncOf(failure);
+  // Some devices protect their key only by the passcode. The page for it can't start a verification by codes (`verifyAnotherWay`).
+  if (!hasOtherMethods(action) && BiometryUtils.isDeviceInPasscodeList())
+    return {
+      name: 'PasscodeAuthFail' as const,
+      params: { targetAction: action, cancelFunc, passcodeAuthFunc: retry },
+    };
+  return {
+    name: 'BiometricsAuthFail' as const,
+    params: {
+      targetAction: action,
+      cancelFunc,
+      isBindBiometricsAuth: isBindingKey(action),
+      biometricsAuthFunc: retry,
+      verifyAnotherWay,
+    },
   };
-  if (!isBinding) {
-    if (usesPasscodePage) navigate('PasscodeAuthFail', passcodeParams);
-    else navigate('BiometricsAuthFail', biometricsParams);
+};
+
+/**
+ * Opens the page for a failed biometric check, above the verification page. While the user binds a key to the account, it replaces
+ * that page instead.
+ */
+const openFailurePage = (failure: Failure) => {
+  const { name, params } = failurePageOf(failure);
+  if (!isBindingKey(failure.action)) {
+    navigate(name, params);
     return;
   }
-  const name = usesPasscodePage ? 'PasscodeAuthFail' : 'BiometricsAuthFail';
   // After another failure, the page is still open.
   if (navigationContainerRef.getCurrentRoute()?.name !== name)
-    navigationContainerRef.dispatch(
-      StackActions.replace(name, usesPasscodePage ? passcodeParams : biometricsParams),
-    );
+    navigationContainerRef.dispatch(StackActions.replace(name, params));
 };
+export { openFailurePage as failedCallback };

@@ -25,7 +25,7 @@ interface Options {
   onFailure: () => void;
 }
 
-/** Verifies a step by biometrics: automatically if the step requires it, or when the user selects it. */
+/** Verifies a step by biometrics: immediately if the step lists them, or when the user selects them. */
 export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }: Options) => {
   const { action, requestParams, email, phone, pageFrom } = params;
   const { paramData, verifyTypes, transaction } = requestParams;
@@ -33,30 +33,23 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const userId = useAccountInfoUserId();
   /** Requires a nonce from the server and an id of this device. */
   const canSign = Boolean(paramData.nonce && Constants.fp_did);
-  const isRequired = isBiometricStep(verifyTypes);
-  const [isBusy, setBusy] = useState(isRequired && canSign);
+  const startsWithBiometrics = isBiometricStep(verifyTypes);
+  const [isBusy, setBusy] = useState(startsWithBiometrics && canSign);
   const signatureRequest = useRef<Subscription>(undefined);
   const txnId = transaction?.txn_id;
-  // The same page has fields for codes if biometrics are not required, or only one of several options (`optional_types`). After
-  // a failure, the user can continue with these fields, and needs no `verifyAnotherWay`.
-  const hasCodeFields = !isRequired || Boolean(paramData.optional_types);
-  const verifyAnotherWay = hasCodeFields ? undefined : params.verifyAnotherWay;
+  // With `optional_types`, the user can also enter a code on this page.
+  const acceptsOnlyBiometrics = startsWithBiometrics && !paramData.optional_types;
+  /** Starts a new verification by codes. Not needed if this page has fields for them. */
+  const switchToCodes = acceptsOnlyBiometrics ? params.verifyAnotherWay : undefined;
 
   const showFailure = () => {
     setBusy(false);
     LayoutAnimation.easeInEaseOut();
     onFailure();
-    openFailurePage({ action, cancel, retry: confirm, verifyAnotherWay });
+    openFailurePage({ action, cancel, retry: confirm, verifyAnotherWay: switchToCodes });
   };
-  const handleError = async (error: unknown) => {
-    const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
-    // On Android, the message contains the system's explanation, such as too many attempts. Those of iPhones are technical.
-    if (Constants.isAndroid && message) toast(message);
-    // Phones delete the key when the user changes the biometrics or the passcode.
-    if (!isKeyInvalidated(message)) {
-      showFailure();
-      return;
-    }
+  /** Deletes the key, and offers to set up a new one. */
+  const replaceInvalidKey = async () => {
     setBusy(false);
     deleteDeviceKey(txnId).catch(() => undefined);
     // `false` accepts only sensors, not the device's passcode.
@@ -70,14 +63,22 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
       feature: BiometryUtils.getTypeName(st, sensor) || st('biometrics_fingerprint'),
       cancel,
       onDecline: () => {
-        verifyAnotherWay?.();
-        // No page passes this value at present, which is for the on-chain wallet.
+        switchToCodes?.();
+        // `explainKeyChange` has already called `cancel`. For the on-chain wallet, that leaves this page open.
         if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
       },
     });
   };
+  const handleError = (error: unknown) => {
+    const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
+    // On Android, the message contains the system's explanation, such as too many attempts. Those of iPhones are technical.
+    if (Constants.isAndroid && message) toast(message);
+    // Phones delete the key when the user changes the biometrics or the passcode.
+    if (isKeyInvalidated(message)) void replaceInvalidKey();
+    else showFailure();
+  };
   const confirm = () => {
-    // If biometrics are required, the page then shows a disabled button for them, and a link to the other way, if there is one.
+    // The page then disables its button for biometrics.
     if (!canSign) return;
     setBusy(true);
     signatureRequest.current?.unsubscribe();
@@ -85,12 +86,12 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     signatureRequest.current = signWithDeviceKey(payload).subscribe({
       // The answer is undefined if the user has cancelled the device's prompt.
       next: (answer) => (answer ? onAnswer(answer) : showFailure()),
-      error: (error) => void handleError(error),
+      error: handleError,
     });
   };
 
   useEffectOnce(() => {
-    if (isRequired) confirm();
+    if (startsWithBiometrics) confirm();
     return () => signatureRequest.current?.unsubscribe();
   });
   return { isBusy, canSign, confirm };

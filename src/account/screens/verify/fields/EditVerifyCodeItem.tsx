@@ -25,9 +25,9 @@ export type VerifyCodeSendMode = keyof typeof VerifyCodeSendMode;
 interface Props extends CodeInputProps, CodeListener {
   action: VerifyCodeAction;
   type: VerifyCodeType;
-  /** Token of the current step of a sign-in. Not needed by signed-in users. */
+  /** Only for sign-ins: the token of the current step. */
   token?: string;
-  /** The transaction to verify. */
+  /** Only for transactions: the one to verify. */
   txnId?: string;
   mode: VerifyCodeSendMode;
   /** Called after an alert that the session has expired. */
@@ -37,7 +37,10 @@ interface Props extends CodeInputProps, CodeListener {
 
 const transactionExpiredCode = 49999901;
 
-/** Field for a code that verifies a transaction. */
+/**
+ * Field that sends codes by SMS or email itself, as `mode` says. Verifies transactions, such as withdrawals, and sign-ins that link
+ * an external account to an existing one. `ManualVerifyCodeItem` is its view.
+ */
 export const EditVerifyCodeItem = (props: Props) => {
   const { action, type, token, txnId, mode, cancel, changeCodeId, changeType, ...input } = props;
   const { codeSendStore } = input;
@@ -50,6 +53,7 @@ export const EditVerifyCodeItem = (props: Props) => {
         // entered.
         purpose: action,
         action,
+        // Also for a sign-in: like a transaction, it ends when the app is closed, and the next one needs a new code.
         isForTransaction: true,
         request: (types, isResend) =>
           AccountService.sendVerifyCode(

@@ -2,10 +2,9 @@ import { type ReactNode, useRef } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { sendVerifyCode } from '@/account/verification/sendVerifyCode';
-import { VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
-import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
+import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
+import type { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -18,24 +17,24 @@ import { type CodeListener, sendCode } from './sendCode';
 import { SignInAuthChooseView } from './SignInAuthChooseView';
 import { useCodeFieldTitle } from './useCodeFieldTitle';
 
-/**
- * Types of codes between which the user can switch. The same names are methods that a step accepts (`VerifyType`), and request
- * fields for the typed codes (`VerifyDataKey`). `VerifyCodeType` differs: it is the way to send a code, such as "sms".
- */
+/** Types of codes between which the user can switch. `verify_otp` is the code of an authenticator app. */
 export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
 
-interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
+interface FieldProps extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   action: VerifyCodeAction;
   /** During a sign-in: the token of the current step. */
   tokenData?: { token?: string };
   /** The full account as entered. Unlike masked addresses, it is unique. */
   owner: string;
-  /** Types that the step accepts. */
+  /** Types that the step accepts. With `sms_email_code`, the user enters an SMS code, and can add an email code. */
   verifyTypes: VerifyType[];
-  type: SwitchableType;
   /** Masked addresses to which codes are sent. */
   phone: string;
   email: string;
+}
+
+interface Props extends FieldProps {
+  type: SwitchableType;
   /** Whether codes were sent. The stores outlive the field, so that switching back doesn't send another code. */
   codeSendStore: Record<'phone' | 'email', CodeSendStore>;
   /** During a sign-in: this device's key is bound to the account. */
@@ -45,11 +44,17 @@ interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   signInWithBiometrics: () => void;
 }
 
-interface SentProps extends Omit<Props, 'type' | 'codeSendStore' | 'isBiometricBound' | 'hasBiometricKeys'> {
+interface SentProps extends FieldProps {
   type: 'sms_code' | 'email_code';
   store: CodeSendStore;
   children: ReactNode;
 }
+
+/** How the codes of a field are sent. */
+const codesToSendOf = (type: SentProps['type'], acceptedTypes: VerifyType[]): VerifyCodeType[] => {
+  if (type === 'email_code') return ['email'];
+  return acceptedTypes.includes('sms_email_code') ? ['sms', 'email'] : ['sms'];
+};
 
 /** Field for a code that is sent by SMS or email. Sends the first one when it is shown. */
 const SentCodeField = ({
@@ -62,13 +67,10 @@ const SentCodeField = ({
   email,
   ...props
 }: SentProps) => {
-  const { owner, changeCodeId, changeType, signInWithBiometrics: _unused, ...input } = props;
+  const { owner, changeCodeId, changeType, ...input } = props;
   const st = useStr();
   const locale = useLocale();
-  const isSms = type === VerifyType.sms_code;
-  const firstType = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
-  // `sms_email_code` stands for an SMS code to which the user can add an email code, so both are sent.
-  const sendsSmsAndEmail = isSms && verifyTypes.includes(VerifyType.sms_email_code);
+  const isSms = type === 'sms_code';
   const isMounted = useRef(false);
   const send = () =>
     sendCode(
@@ -85,7 +87,7 @@ const SentCodeField = ({
           if (isMounted.current) changeType?.(field);
         },
       },
-      sendsSmsAndEmail ? [firstType, VerifyCodeType.email] : [firstType],
+      codesToSendOf(type, verifyTypes),
     );
   useEffectOnce(() => {
     isMounted.current = true;
@@ -107,73 +109,78 @@ const SentCodeField = ({
 };
 
 /**
+ * Returns the type to which the user can switch: from an authenticator to a sent code, or the reverse. Undefined if the step
+ * doesn't accept it.
+ */
+const otherTypeOf = (type: SwitchableType, acceptedTypes: VerifyType[]): SwitchableType | undefined => {
+  if (type !== 'verify_otp') return acceptedTypes.includes('verify_otp') ? 'verify_otp' : undefined;
+  if (acceptedTypes.includes('sms_code') || acceptedTypes.includes('sms_email_code')) return 'sms_code';
+  return acceptedTypes.includes('email_code') ? 'email_code' : undefined;
+};
+
+/**
  * Field for a verification code by SMS, by email or from an authenticator. A link below it switches to another type of code or, for
  * a sign-in, to biometrics.
  */
 export const SwitchableVerifyCodeItem = (props: Props) => {
-  const { type, codeSendStore, isBiometricBound, hasBiometricKeys, ...fieldProps } = props;
-  const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = fieldProps;
+  const { type, codeSendStore, isBiometricBound, hasBiometricKeys, signInWithBiometrics, ...fieldProps } =
+    props;
+  const { action, verifyTypes, onChange, changeType } = fieldProps;
   const st = useStr();
-  const isOtp = type === VerifyType.verify_otp;
-  const hasSms = verifyTypes.some(
-    (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
-  );
-  const sentCodeType = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
-  // The type to which the link below the field switches: from the authenticator to a sent code, or the reverse.
-  const nextType = isOtp ? sentCodeType : VerifyDataKey.verify_otp;
-  // Whether the step accepts that type. `hasSms` also covers "sms_email_code", with which `verifyTypes` lacks "sms_code".
-  const hasNextType = (isOtp && hasSms) || verifyTypes.includes(nextType);
+  const typeNames = {
+    sms_code: st('verify_use_sms'),
+    email_code: st('verify_use_email'),
+    verify_otp: st('verify_use_authenticator'),
+  };
+  const otherType = otherTypeOf(type, verifyTypes);
   const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
 
-  const switchTo = (field: VerifyDataKey) => {
+  const switchTo = (newType: SwitchableType) => {
     LayoutAnimation.easeInEaseOut();
-    changeType?.(field);
+    changeType?.(newType);
   };
-  const switchMethod = () => {
-    onChange('');
-    if (!canUseBiometrics) {
-      switchTo(nextType);
-      return;
-    }
-    // The sheet offers biometrics, and to switch between SMS and authenticator. With email codes, or without another type,
-    // biometrics start immediately.
-    const switchesWithEmail = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
-    if (!hasNextType || switchesWithEmail) {
+  const chooseOtherWay = () => {
+    const isFromSms = type === 'sms_code' && otherType === 'verify_otp';
+    const isToSms = type === 'verify_otp' && otherType === 'sms_code';
+    // The sheet offers biometrics and a switch between SMS and authenticator. Email codes aren't among its options.
+    if (!isFromSms && !isToSms) {
       signInWithBiometrics();
       return;
     }
     appSheet.push({
       content: (
         <SignInAuthChooseView
-          other={nextType}
+          other={otherType}
           onBiometrics={signInWithBiometrics}
-          onOther={() => switchTo(nextType)}
+          onOther={() => switchTo(otherType)}
         />
       ),
     });
   };
-
-  const methodNames = {
-    sms_code: st('verify_use_sms'),
-    email_code: st('verify_use_email'),
-    verify_otp: st('verify_use_authenticator'),
-  };
-  const link = (canUseBiometrics || hasNextType) && (
+  const linkTo = (text: string, open: () => void) => (
     <LinkButton
-      text={canUseBiometrics ? st('verify_other_way') : methodNames[nextType]}
-      onPress={switchMethod}
+      text={text}
+      onPress={() => {
+        onChange('');
+        open();
+      }}
     />
   );
-  if (type === VerifyType.verify_otp)
-    return <AuthenticatorCodeItem {...fieldProps}>{link}</AuthenticatorCodeItem>;
+  const createLink = () => {
+    if (canUseBiometrics) return linkTo(st('verify_other_way'), chooseOtherWay);
+    return otherType && linkTo(typeNames[otherType], () => switchTo(otherType));
+  };
+
+  if (type === 'verify_otp')
+    return <AuthenticatorCodeItem {...fieldProps}>{createLink()}</AuthenticatorCodeItem>;
   return (
     <SentCodeField
       key={type}
       {...fieldProps}
       type={type}
-      store={type === VerifyType.sms_code ? codeSendStore.phone : codeSendStore.email}
+      store={type === 'sms_code' ? codeSendStore.phone : codeSendStore.email}
     >
-      {link}
+      {createLink()}
     </SentCodeField>
   );
 };

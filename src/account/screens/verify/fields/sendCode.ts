@@ -3,11 +3,11 @@ import { readFailure } from '@/account/errors/accountFailure';
 import { VerifyCodeKey, VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
-import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
-import { type CodeSendStore, isUnsent } from './codeSendState';
-import { type CodeIds, lastSentCode, saveSentCode, takeUnusedCode } from './sentCodes';
+import { type CodeSendStore, hasSentCode, isUnsent } from './codeSendState';
+import { type CodeIds, lastSentCode, saveSentCode, type SentCode, takeUnusedCode } from './sentCodes';
 
 // The server gives each code that it sends an id. To verify the user, the app submits both: the code that the user has typed,
 // such as `sms_code` (a `VerifyDataKey`), and its id, such as `sms_code_id` (a `VerifyCodeKey`).
@@ -26,14 +26,14 @@ export interface CodeSendRequest extends CodeListener {
   purpose?: string;
   /** The action that the code verifies. */
   action?: VerifyCodeAction;
-  /** Transactions don't survive a restart of the app, so their codes don't either. */
+  /** Transactions don't survive a restart of the app, so the next one requests a new code. */
   isForTransaction?: boolean;
   /**
    * Requests new codes. The response contains their ids, in the fields of `VerifyCodeKey`. `isResend`: true after any earlier
    * attempt, even a failed one.
    */
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
-  /** Text for errors that `sharedTexts` lacks. Undefined if the error was already shown. */
+  /** Text for errors, except for too many or too early requests. Undefined if the error was already shown. */
   textOf: (failure: unknown) => string | undefined;
 }
 
@@ -42,14 +42,9 @@ const resendDelay = minute;
 const tooEarlyCode = -4;
 const tooManyCode = -109925;
 
-const sharedTexts: Partial<Record<number, PlainMessageId>> = {
-  [tooEarlyCode]: 'verification_code_send_too_quick',
-  [tooManyCode]: 'verification_code_send_too_max',
-};
-
 /**
  * Time from which the user can request another code, after the server has refused one as too early. `sentAt`: time of the last
- * code. If the usual delay has passed since then, the server's delay is longer, so the user waits once more.
+ * code. If the usual delay has passed since then, the server's delay must be longer, so the user waits for another minute.
  */
 const nextTimeAfterRefusal = (sentAt: number) => {
   const resendAt = sentAt + resendDelay;
@@ -85,12 +80,37 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
       if (id) changeCodeId(id, fieldOf[type]);
     }
   };
+  /** Lets the user enter a code from an earlier visit of the page. */
+  const reuseCode = ({ ids }: SentCode, nextAt: number) => {
+    reportIds(ids);
+    codeSendStore.next({ ...previous, state: State.DONE, nextAt });
+  };
   const storedCode = isFirst && codeKey ? takeUnusedCode(codeKey) : undefined;
   if (storedCode) {
-    reportIds(storedCode.ids);
-    codeSendStore.next({ ...previous, state: State.DONE, nextAt: storedCode.time + resendDelay });
+    reuseCode(storedCode, storedCode.time + resendDelay);
     return;
   }
+
+  const handleTooEarly = () => {
+    const lastCode = isFirst && codeKey ? lastSentCode(codeKey) : undefined;
+    if (lastCode) {
+      reuseCode(lastCode, nextTimeAfterRefusal(lastCode.time));
+      return;
+    }
+    // `reuseCode` doesn't count the code as sent, but sets this state.
+    const hasReusedCode = previous.state === State.DONE;
+    const hasCode = hasSentCode(previous) || hasReusedCode;
+    codeSendStore.next({
+      ...previous,
+      state: State.FAILED,
+      // The time of the last code is unknown, or more than a minute ago.
+      nextAt: Date.now() + resendDelay,
+      // The field calls this at `nextAt`. But not if the user has received an earlier code, and may be typing it.
+      retrySend: hasCode ? undefined : () => sendCode(sending, types),
+      failure: $st('verification_code_send_too_quick'),
+    });
+  };
+
   codeSendStore.next({ ...previous, state: State.ING, failure: undefined, retrySend: undefined });
   request(types, !isFirst).subscribe({
     next: (response) => {
@@ -107,24 +127,15 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
     },
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
-      const isTooEarly = code === tooEarlyCode;
-      const lastCode = codeKey ? lastSentCode(codeKey) : undefined;
-      // The code from an earlier visit of the page can still be used.
-      if (isTooEarly && isFirst && lastCode) {
-        reportIds(lastCode.ids);
-        codeSendStore.next({ ...previous, state: State.DONE, nextAt: nextTimeAfterRefusal(lastCode.time) });
+      if (code === tooEarlyCode) {
+        handleTooEarly();
         return;
       }
-      const sharedText = sharedTexts[code];
-      // If the request was too early, the field calls `retrySend` when the delay has passed. But not if the user has received an
-      // earlier code, and may be typing it.
-      const hasCode = previous.state === State.DONE || Object.values(previous.counts).some(Boolean);
       codeSendStore.next({
         ...previous,
         state: State.FAILED,
-        nextAt: isTooEarly ? Date.now() + resendDelay : previous.nextAt,
-        retrySend: isTooEarly && !hasCode ? () => sendCode(sending, types) : undefined,
-        failure: sharedText ? $st(sharedText) : textOf(failure),
+        retrySend: undefined,
+        failure: code === tooManyCode ? $st('verification_code_send_too_max') : textOf(failure),
       });
     },
   });

@@ -8,31 +8,29 @@ import { userChange$ } from '@/network/user/userChange';
 /** Ids of sent codes, by the field in which the code is submitted. */
 export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;
 
-interface SentCode {
+export interface SentCode {
   ids: CodeIds;
   time: number;
   /** The action that the code verifies. */
   action?: VerifyCodeAction;
-  /** The user has entered the code. */
+  /** The user has entered the code. Only set in the phone's store, as it only matters after a restart of the app. */
   isUsed?: boolean;
-  /**
-   * Verifies a transaction, such as a withdrawal. When the app is closed, the transaction is lost. After a restart, the next one
-   * therefore requests a new code, and only uses this one if the server refuses to send another so soon.
-   */
+  /** Verifies a transaction, such as a withdrawal, which is lost when the app is closed. */
   isForTransaction?: boolean;
 }
+
+// The server refuses to send codes in quick succession, so a form that opens again can use the last code:
+// - Sent before a restart of the app, and not entered yet: the form uses it instead of requesting another (`takeUnusedCode`).
+// - Sent since the restart, already entered, or for a transaction: the form requests a new code, and uses the last one only if the
+//   server refuses to send another (`lastSentCode`).
 
 const key = 'KEY_SENT_CODES';
 /** Codes are valid for this many milliseconds. */
 const codeLifetime = 5 * minute;
 
-// The server refuses to send codes in quick succession, so earlier ones are used again:
-// - `takeUnusedCode` returns a code from before a restart of the app. No new one is requested then.
-// - `lastSentCode` returns the last code after the server has refused to send a new one.
-
 /**
- * Codes that were sent since the app's start, or taken over from before by `takeUnusedCode`, by purpose. The store of the phone has
- * these, too, and those from before a restart.
+ * Codes that were sent since the app's start, or returned by `takeUnusedCode`, by purpose. The phone's store has all codes, also
+ * those from before a restart, by the hash of their purpose.
  */
 const sentCodes = new Map<string, SentCode>();
 
@@ -74,18 +72,16 @@ export const saveSentCode = (
 const storedCodeFor = (purpose: string): SentCode | undefined =>
   Object.fromEntries(readStoredCodes())[md5Encrypt(purpose)];
 
-/** The last code for this purpose, also from before a restart. Only for when the server refuses to send a new one so soon. */
+/** The last code for this purpose. Called after the server has refused to send another so soon, so it is recent. */
 export const lastSentCode = (purpose: string): SentCode | undefined =>
   sentCodes.get(purpose) ?? storedCodeFor(purpose);
 
-const isUnused = ({ isUsed, isForTransaction }: SentCode) => !isUsed && !isForTransaction;
-
-/** A code from before a restart that the user hasn't entered yet, to use it instead of sending a new one. Returned only once. */
+/** A code from before a restart that the user can still enter, so that no new one is needed. Returned only once. */
 export const takeUnusedCode = (purpose: string): SentCode | undefined => {
-  // The latest code isn't from before a restart, or was already returned.
+  // The last code was sent since the restart, or already returned.
   if (sentCodes.has(purpose)) return undefined;
   const code = storedCodeFor(purpose);
-  if (!code || !isUnused(code)) return undefined;
+  if (!code || code.isUsed || code.isForTransaction) return undefined;
   sentCodes.set(purpose, code);
   return code;
 };
@@ -96,12 +92,9 @@ export const lastCodeAction = () =>
     .map(([, code]) => code)
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
-/**
- * Called when codes are submitted on the page `TwoStepVerify`: after a restart, `takeUnusedCode` no longer returns them.
- * `lastSentCode` still does, so that they can be entered again if the server refuses to send new ones so soon.
- */
+/** Called when the user submits codes, except for transactions. After a restart, `takeUnusedCode` no longer returns them. */
 export const markCodesUsed = () =>
   StorageUtils.setObject(
     key,
-    Object.fromEntries(readStoredCodes().map(([purpose, code]) => [purpose, { ...code, isUsed: true }])),
+    Object.fromEntries(readStoredCodes().map(([hash, code]) => [hash, { ...code, isUsed: true }])),
   );

@@ -14,12 +14,11 @@ export const isPasskeyPage = ({ name }: Pick<OpenPage, 'name'>) =>
 /** Closes the code page: `changePages` removes each page for which the function returns undefined. */
 export const closeCodePage = () => changePages((route) => (isCodePage(route) ? undefined : route));
 
-/** After a cancellation: closes code and passkey pages. */
-const returnToForm = () =>
+const closeCodeAndPasskeyPages = () =>
   changePages((route) => (isCodePage(route) || isPasskeyPage(route) ? undefined : route));
 
-/** After an error: closes code pages. Passkey pages stay open, but lose their parameters and say that the step has expired. */
-const expireStepPages = () =>
+/** Without its parameters, a passkey page says that its step has expired. */
+const closeCodePageAndExpirePasskeyPage = () =>
   changePages((route) => {
     if (isCodePage(route)) return undefined;
     return isPasskeyPage(route) && route.params ? { ...route, params: undefined } : route;
@@ -51,8 +50,10 @@ const closeThen =
 
 /**
  * Adds the pages for verification codes and passkeys to a session: `new SignInSession(withCodePage(params, { action, email }))`.
- * The code page stays open during the session, shows why a code was rejected, and is closed before any callback. After a success,
- * `onSuccess` has to close passkey pages, as `leaveSignPages` does.
+ * The code page stays open during the session, shows why a code was rejected, and is closed before any callback.
+ *
+ * Passkey pages only belong to sign-ins. They stay open for `onSuccess`, which closes all pages of the sign-in together, and for
+ * `onError`, which can replace them by the sign-in form. Only a cancellation closes them here.
  */
 export const withCodePage = <Result>(
   params: SessionParams<Result>,
@@ -62,6 +63,6 @@ export const withCodePage = <Result>(
   requestVerifyData: (requestParams) => openPage(requestParams, flow),
   requestPassword: params.requestPassword && closeThen(closeCodePage, params.requestPassword),
   onSuccess: closeThen(closeCodePage, params.onSuccess),
-  onError: closeThen(expireStepPages, params.onError),
-  onCancel: closeThen(returnToForm, params.onCancel),
+  onError: closeThen(closeCodePageAndExpirePasskeyPage, params.onError),
+  onCancel: closeThen(closeCodeAndPasskeyPages, params.onCancel),
 });

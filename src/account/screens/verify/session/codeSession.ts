@@ -5,17 +5,14 @@ import {
   showPassiveIndicator,
 } from '@/account/verification/dependenciesWithIndicator';
 import type { SessionParams } from '@/account/verification/SessionParams';
-import type { StepRequest } from '@/account/verification/StepRequest';
+import type { StepAnswer, StepRequest } from '@/account/verification/StepRequest';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { withCodePage } from './codePage';
 
 interface Outcome {
   onSuccess: () => void;
   onError: (error: unknown) => void;
-  /**
-   * Called when the session ends: before `onSuccess` or `onError`, or when the user cancels. Called twice if the server insists on
-   * a password.
-   */
+  /** Called when the session ends: before `onSuccess` or `onError`, or when the user cancels. */
   onEnd: () => void;
   /**
    * Called before the user's codes are sent, to check whether the action is still possible: an account with money in it can't be
@@ -36,6 +33,7 @@ export const codeSession = <Session extends AccountSession>(
 ): Session => {
   let hasEnded = false;
   const finish = () => {
+    if (hasEnded) return;
     hasEnded = true;
     ProgressHud.dismiss();
     onEnd();
@@ -51,7 +49,7 @@ export const codeSession = <Session extends AccountSession>(
       // that (`rejection`), the session fails.
       requestPassword: (sendPassword, rejection) => {
         if (rejection === undefined) return sendPassword('');
-        // Closes the session's pages, and calls `onCancel`.
+        // Closes the session's pages.
         session.cancel();
         return handleError(rejection);
       },
@@ -65,21 +63,24 @@ export const codeSession = <Session extends AccountSession>(
     flow,
   );
   const checkObstaclesFirst = (request: StepRequest): StepRequest => {
-    const checkedRequest: StepRequest = {
-      ...request,
-      verify: async (answer) => {
-        const showObstacle = await findObstacle?.();
-        if (hasEnded) return;
-        // Nothing was sent yet, so the user can still go back.
-        const hasUserLeft = displayedStepOf(checkedRequest).isClosed;
-        if (hasUserLeft || showObstacle) {
-          request.cancel();
-          if (!hasUserLeft) showObstacle?.();
-          return;
-        }
-        request.verify(answer);
-      },
+    const verify = async (answer: StepAnswer) => {
+      const showObstacle = await findObstacle?.();
+      if (hasEnded) return;
+      // The user has left the code page during the check. Nothing was sent yet, so the session can still be cancelled.
+      if (isCodePageClosed()) {
+        request.cancel();
+        return;
+      }
+      if (showObstacle) {
+        request.cancel();
+        showObstacle();
+        return;
+      }
+      request.verify(answer);
     };
+    const checkedRequest = { ...request, verify };
+    // The code page displays the checked request instead of the session's.
+    const isCodePageClosed = () => displayedStepOf(checkedRequest).isClosed;
     return checkedRequest;
   };
   const session = new SessionClass({

@@ -37,7 +37,8 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { required: { sms_code: true, verify_otp: true }, codes: { sms_code: '11111', verify_otp: '1' } },
     { wrong: 'sms_code' },
   ],
-  // `choice` is the type of code that the user selected. `codes.choice` is that code, `codes.choiceEmail` an additional email code.
+  // In these steps, the user selects the type of code (`choice`), and enters the code in a field (`codes.choice`). If the step
+  // accepts both an SMS and an email code, there is a second field for the latter (`codes.choiceEmail`).
   [
     'sends one code if the user can choose its type',
     { choice: 'verify_otp', codes: { choice: '333333' } },

@@ -14,20 +14,10 @@ export const wrongAuthenticatorCode = -4212;
 /** Error code for a wrong code that was sent by email or SMS. */
 const wrongSentCode = -4209;
 
-/**
- * Describes a rejected code. If the page stays open, the text contains the remaining attempts, or is `LOCK_ACCOUNT_STR` after the
- * last one. Neither applies while the user adds an email address or phone number to the account (`accountBind`).
- */
-const codeRejectionText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
-  if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
-  // For sign-ins, the last argument selects texts of their own.
-  return parseChanceError($st, failure, action === VerifyCodeAction.login);
-};
-
 export interface CodeRejection {
   errors: CodeErrors;
-  /** Fields whose codes may be wrong and are cleared. The others keep their input. */
-  suspectFields: CodeField[];
+  /** The other fields keep their input. */
+  fieldsToClear: CodeField[];
   /** Too many wrong codes have locked the account. The page shows a sheet for it, so `errors` is empty. */
   isLocked: boolean;
   /** The session has expired on the server. */
@@ -42,6 +32,7 @@ const fieldsByType: Partial<Record<string, CodeField>> = {
   email: 'email_code',
 };
 
+/** Returns the fields whose codes may be wrong. */
 const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] => {
   // The codes may be correct if the request was lost.
   if (isLostRequest(failure)) return [];
@@ -55,9 +46,17 @@ const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] =
   return matchingFields.length ? matchingFields : fields;
 };
 
+/** Assigns the text to the wrong field, or to the form if that isn't known. */
+const errorsOf = (text: string, suspectFields: CodeField[]): CodeErrors => {
+  if (suspectFields.length <= 1) return { [suspectFields[0] ?? 'form']: text };
+  // "The code is wrong" becomes "One of the codes is wrong". The rest of the text, such as the remaining attempts, stays.
+  const sentence = $st(`account_error_${wrongSentCode}`);
+  return { form: text.replace(sentence, () => $st('verify_one_code_wrong')) };
+};
+
 /**
- * Describes why the entered codes were not accepted, and assigns the error to a field. Undefined if there was no failure.
- * `isKeptOpen`: the page stays open for another attempt, so the text contains the remaining ones, and `isLocked` is set.
+ * Describes why the entered codes were not accepted. Undefined if there was no failure. `isKeptOpen`: the page stays open for
+ * another attempt.
  */
 export const readCodeRejection = (
   failure: unknown,
@@ -66,21 +65,17 @@ export const readCodeRejection = (
 ): CodeRejection | undefined => {
   if (!failure) return undefined;
   const suspectFields = findSuspectFields(failure, fields);
-  const rejectionText = codeRejectionText(failure, action, isKeptOpen);
-  // If the server didn't report which of several codes is wrong, "The code is wrong" becomes "One of the codes is wrong". Only this
-  // sentence is replaced, as the remaining attempts can follow it.
-  const text =
-    suspectFields.length > 1
-      ? rejectionText.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
-      : rejectionText;
+  // Not shown while the user adds an email address or phone number to the account (`accountBind`).
+  const showsAttemptsLeft = isKeptOpen && action !== VerifyCodeAction.accountBind;
+  const isSignIn = action === VerifyCodeAction.login;
+  const text = showsAttemptsLeft ? parseChanceError($st, failure, isSignIn) : parseErrorTips($st, failure);
   // `parseChanceError` returns this constant instead of a text.
-  const isLocked = text === LOCK_ACCOUNT_STR;
-  const errorField = suspectFields.length === 1 ? suspectFields[0] : undefined;
+  const isLocked = showsAttemptsLeft && text === LOCK_ACCOUNT_STR;
   return {
-    errors: isLocked ? {} : { [errorField ?? 'form']: text },
-    // The field "choice" is for the type of code that the user has selected. With an SMS code, the user can also enter an email
-    // code, in the field "choiceEmail". Either can be wrong.
-    suspectFields: suspectFields.includes('choice') ? [...suspectFields, 'choiceEmail'] : suspectFields,
+    errors: isLocked ? {} : errorsOf(text, suspectFields),
+    // The field "choice" is for a code of the selected type. To an SMS code, the user can add an email code, in "choiceEmail". Both
+    // are then cleared, and the error is shown at "choice".
+    fieldsToClear: suspectFields.includes('choice') ? [...suspectFields, 'choiceEmail'] : suspectFields,
     isLocked,
     isTimeOut: isTimeOutError(failure),
   };

@@ -3,16 +3,13 @@ import { useEffect, useEffectEvent } from 'react';
 import { type DisplayedStep, markClosed } from './displayedStep';
 
 /**
- * Whether the user's answer, such as a code, is being processed and can't be cancelled. It can if the step has a `transaction`: a
- * withdrawal, for example, is only sent after all steps, so the user can still cancel between them.
+ * Account operations, such as a sign-in, can't be cancelled while an answer is being processed. Transactions can: a withdrawal, for
+ * example, is only sent after all steps.
  */
-export const isAnswerProcessing = ({ isAnswered, request }: DisplayedStep) =>
+export const isTooLateToCancel = ({ isAnswered, request }: DisplayedStep) =>
   isAnswered && !request.transaction;
 
-/**
- * For pages that verify the user, one step of a session each. Cancels the session when the user leaves the page, unless the answer
- * is already being processed.
- */
+/** For pages that verify the user, one step of a session each. Cancels the session when the user leaves, unless it is too late. */
 export const useCancelOnLeave = (step: DisplayedStep, cancel: () => void) => {
   const navigation = useNavigation();
   const handleLeave = useEffectEvent((actionType: string) => {
@@ -20,7 +17,7 @@ export const useCancelOnLeave = (step: DisplayedStep, cancel: () => void) => {
     const isNextStep = step.isAnswered && actionType === 'REPLACE';
     markClosed(step);
     // Wait until the page has closed, as the end of a session closes pages too.
-    if (!isNextStep && !isAnswerProcessing(step)) setTimeout(cancel);
+    if (!isNextStep && !isTooLateToCancel(step)) setTimeout(cancel);
   });
   useEffect(
     () => navigation.addListener('beforeRemove', ({ data }) => handleLeave(data.action.type)),

@@ -9,7 +9,7 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
   const [codes, setCodes] = useState<EnteredCodes>(() => {
     // Only a rejected answer leaves codes of the previous attempt.
     if (!rejection) return {};
-    const clearedCodes = Object.fromEntries(rejection.suspectFields.map((field) => [field, undefined]));
+    const clearedCodes = Object.fromEntries(rejection.fieldsToClear.map((field) => [field, undefined]));
     return { ...step.retainedState.codes, ...clearedCodes };
   });
   const [errors, setErrors] = useState(rejection?.errors ?? {});
@@ -21,13 +21,13 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
     codes,
     errors,
     markWrong,
-    /**
-     * Shows an error at the first field whose code isn't complete. If the user has filled in another field, and this one is still
-     * empty, it gets the focus instead the first time: some codes are only sent then.
-     */
-    rejectCode: (field: CodeField) => {
-      const isNext = !codes[field] && Object.values(codes).some(Boolean) && fieldToFocus?.field !== field;
-      if (isNext) setFieldToFocus({ field });
+    /** Asks the user for a code that is missing or incomplete. */
+    askForCode: (field: CodeField) => {
+      const hasOtherCode = Object.values(codes).some(Boolean);
+      const wasFocused = fieldToFocus?.field === field;
+      // The user has entered another code, and continues with this one. Some codes are only sent when their field gets the focus,
+      // so an error would be too early.
+      if (!codes[field] && hasOtherCode && !wasFocused) setFieldToFocus({ field });
       else markWrong(field);
     },
     /** Props of a code field. */

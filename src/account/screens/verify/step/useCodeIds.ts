@@ -20,23 +20,19 @@ export const useCodeIds = (
   const subscription = useRef<Subscription>(undefined);
   useEffectOnce(() => () => subscription.current?.unsubscribe());
   return {
-    /** The user has submitted, and `onReady` will be called. */
+    /** The user has submitted, and `submit` will be called again. */
     isAwaited,
-    /**
-     * Whether the answer has all code ids. If one is missing while codes are being sent, calls `onReady` after the responses, to
-     * submit again. If none is being sent, shows an error at the field.
-     */
-    hasIdsFor: (answer: StepAnswer, onReady: () => void): boolean => {
-      if (VerifyCodeCheck.hasCodeIds(answer)) return true;
+    /** Call this if the answer lacks an id. If no code is being sent, so that none can arrive, it shows an error at the field. */
+    submitOnceIdsArrive: (answer: StepAnswer, submit: () => void) => {
       const stores = Object.values(codeSendStore);
       const isSending = stores.some(({ value }) => value.state === State.ING);
       if (!isSending) {
-        // Shows the error, and returns false, as an id is missing.
-        return VerifyCodeCheck.codeIdExistCheck(answer, st, (field, text) => {
+        VerifyCodeCheck.codeIdExistCheck(answer, st, (field, text) => {
           const { retrySend } = codeSendStore[field === 'sms_code' ? 'phone' : 'email'].value;
           // A new code will be sent automatically, as soon as the server allows it.
           showError(field, retrySend ? st('verify_code_put_off') : text);
         });
+        return;
       }
       setAwaited(true);
       subscription.current?.unsubscribe();
@@ -44,9 +40,8 @@ export const useCodeIds = (
         .pipe(first((states) => states.every(({ state }) => state !== State.ING)))
         .subscribe(() => {
           setAwaited(false);
-          onReady();
+          submit();
         });
-      return false;
     },
   };
 };

@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldOrder';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import type { FollowUp } from '@/change/recovery/followUps';
@@ -58,7 +58,7 @@ export const placeTriggerOrder = (
       // value, the amount in coins depends on the trigger price.
       const triggerForm = triggerFormAtPrice(order, trigger.triggerPrice);
       const request = triggerRequestOf(triggerForm, terms);
-      // Loaded by the first check, and reused by the second. If the first one fails, the second is skipped.
+      // Loaded by the first check, and reused by the second one, which only runs if the first succeeds.
       let prices: ReturnType<typeof fetchCurrentPrices>;
       await tools.check(async () => {
         const error = checkTriggerForm(triggerForm, terms);
@@ -75,9 +75,10 @@ export const placeTriggerOrder = (
         if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });
       await tools.check(() => check(form, prices));
-      // A check can fail because an earlier request, whose response was lost, has already used the balance. The change then only
-      // searches for the order of that request. It sends no new one that the user could confirm.
-      if (confirm && !tools.isOnlySearching()) await tools.askUser(confirm(request));
+      // Usually, a failed check has stopped the order by now. The exception is a retry after a lost response: the balance can be too
+      // low because the first request was accepted. `sendTriggerOrder` then only searches for that order, and sends nothing new.
+      const needsConfirmation = !tools.isOnlySearching();
+      if (confirm && needsConfirmation) await tools.askUser(confirm(request));
       // Stored with the request, so that it also runs if the response is lost or the app is closed.
       const followUp = createFollowUp?.(order);
       const created = await sendTriggerOrder(request, tools, {

@@ -12,7 +12,7 @@ const key = LocalStorageKey.KEY_SIGN_OUT_ORDERS;
 const loadSignature = () => import('@/network/crypto/hmac');
 
 /** Sign-out orders that the service hasn't confirmed yet. */
-export const signOutOrders = {
+export const unconfirmedSignOuts = {
   /** Call this while the user is signed in: browsers can't load the code for `add` once they are offline. */
   prepare: () => void loadSignature().catch(() => undefined),
   read: (): string[] => {
@@ -23,13 +23,13 @@ export const signOutOrders = {
   add: async (deviceId: string, refreshToken: string): Promise<string> => {
     const { hmac } = await loadSignature();
     const order = hmac(`end sign-in ${deviceId}`, refreshToken);
-    StorageUtils.setObject(key, [...signOutOrders.read(), order]);
+    StorageUtils.setObject(key, [...unconfirmedSignOuts.read(), order]);
     return order;
   },
   remove: (order: string) =>
     StorageUtils.setObject(
       key,
-      signOutOrders.read().filter((other) => other !== order),
+      unconfirmedSignOuts.read().filter((other) => other !== order),
     ),
 };
 

@@ -1,7 +1,8 @@
 import { lastValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { createOrderWithVerify } from '@/account/spare/createOrderWithVerify';
 import { otherMethodError } from '@/account/verification/otherMethodError';
-import { type CreateOrderVerify, createOrderWithVerify } from './createOrderWithVerify';
+import type { CreateOrderVerify } from './verifyHeldOrder';
 
 /** An order that the server rejects until the user has verified it. The caller then sends it again with the `txnID`. */
 const holdOrder = (data: unknown) => () => throwError(() => ({ code: 40300993, data }));
