@@ -160,7 +160,6 @@ const cases = {
   }),
   'futures.margin': define({
     open: openManualPosition,
-    // `true` adds margin.
     act: (position) => moveManualMargin(position, 'in', { amount: '30', coin: 'USDT' }, silent),
     changeFromOtherDevice: ({ position_id }) =>
       get(
@@ -204,7 +203,6 @@ const cases = {
   }),
   'futures.marginOneClick': define({
     open: openWithOneClick,
-    // `true` adds margin.
     act: (order) => moveOneClickMargin(order, 'in', '30', silent),
     changeFromOtherDevice: ({ hm_order_id }) =>
       get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),

@@ -125,7 +125,7 @@ test('a push for a one-click position changes only the fields that it contains',
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: { loss } } });
   // The first exit is the take-profit, the second one the stop-loss.
   expect(result.current?.[0]?.exits?.[1].value).toBe('90000');
-  // For exits, null can mean removed or omitted, so the list is fetched again.
+  // For exits, null can mean removed or omitted. They count as removed until the list is fetched again.
   const releaseResponse = holdResponse('/tradingBotApiHost/orders/');
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: null } });
   expect(result.current?.[0]?.exits?.[1].value).toBe('');

@@ -51,7 +51,7 @@ export const deleteFuturesObject = (path: string, symbol: string): Observable<un
     url: `${hosts().futureApiHostV2}${path}`,
     data: { symbol, accountType: FutureAccountType },
     ...authOptionsFor(),
-    // Never repeated automatically, as these endpoints accept no idempotency key.
+    // `true` instead of an idempotency key, as these endpoints accept none.
     once: true,
   });
 

@@ -1,22 +1,17 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { stringEnum } from '@/network/stringEnum';
 import type {
   CustomOrderSide,
   CustomOrderType,
   FuturePositionSide,
   InvestSymbolSide,
   OrderPositionMode,
-  ReceivedSides,
 } from '@/order/terms';
-import type { TriggerCallBackType } from '@/order/triggerTerms';
-import { type FuturesPosition, isVirtualSymbol } from './customAsset';
+import { isVirtualSymbol } from './customAsset';
 import { getEstNotional } from './getEstNotional';
+import { getPositionChanged } from './getPositionChanged';
+import { getTrackClosePrice } from './getTrackClosePrice';
 import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 import { calcReverseMaxCanBuy, getPositionReleaseAvailable, getPriceDiff } from './reversalSize';
-
-/** Effect of an order on the open position. */
-export const PositionSideChanged = stringEnum('KEEP_ORIGIN', 'PARTIAL_CLOSING', 'FULL_CLOSING', 'REVERSE');
-export type PositionSideChanged = keyof typeof PositionSideChanged;
 
 const isFuturesLimit = (type: CustomOrderType | 'unknown') => type === 'LIMIT' || type === 'POST';
 const isFuturesMarket = (type: CustomOrderType | 'unknown') => type === 'MARKET' || type === 'MARKET_QTY';
@@ -73,57 +68,6 @@ const getTradeQty = ({
   const orderPrice = new SafeDecimal(price ?? 0);
   const quantity = getBaseInvest(qty, investSide, orderPrice.isZero() ? curPrice : orderPrice, leverage);
   return orderSide === 'SELL' ? quantity.negated() : quantity;
-};
-
-/**
- * Returns what an order does to the open position. `quantity` is negative for sell orders. "KEEP_ORIGIN" also means that the order
- * opens or increases a position. Unlike orders, positions are "LONG" or "SHORT" in one-way mode, too.
- */
-const getPositionChanged = (
-  quantity: Numeric,
-  reduceOnly: boolean,
-  position?: Pick<FuturesPosition, 'positionQuantity' | 'position_side'>,
-): PositionSideChanged => {
-  if (!position) return 'KEEP_ORIGIN';
-  const newSize = new SafeDecimal(position.positionQuantity).plus(quantity);
-  if (newSize.isZero()) return 'FULL_CLOSING';
-  // A reduce-only order can close the position, but not reverse it.
-  if ((newSize.greaterThan(0) ? 'LONG' : 'SHORT') !== position.position_side)
-    return reduceOnly ? 'FULL_CLOSING' : 'REVERSE';
-  return newSize.abs().greaterThan(new SafeDecimal(position.positionQuantity).abs())
-    ? 'KEEP_ORIGIN'
-    : 'PARTIAL_CLOSING';
-};
-
-interface TrailingStop {
-  position_side: ReceivedSides['position_side'];
-  /** Whether the stop starts at an activation price. */
-  toggleActivation?: boolean;
-  activationPrice?: Numeric;
-  callbackType: TriggerCallBackType;
-  /** In percent for `CALLBACK_RATE`, otherwise a price difference. */
-  callbackValue?: Numeric;
-  /** The existing order when editing. */
-  order?: { trigger_id?: string; trailing_peak?: Numeric };
-  latestPrice?: Numeric;
-}
-
-/** Price at which a trailing stop would close the position if the price turned now. Undefined if a value is missing or 0. */
-const getTrackClosePrice = ({
-  position_side,
-  toggleActivation,
-  activationPrice,
-  callbackType,
-  callbackValue,
-  order,
-  latestPrice,
-}: TrailingStop): SafeDecimal | undefined => {
-  // An existing stop follows its best price so far, a new one starts at the latest price.
-  const current = order?.trigger_id ? order.trailing_peak : latestPrice;
-  const startPrice = new SafeDecimal((toggleActivation ? activationPrice : current) ?? 0);
-  const callback = new SafeDecimal(callbackValue ?? 0).times(position_side === 'LONG' ? 1 : -1);
-  if (startPrice.isZero() || callback.isZero()) return undefined;
-  return startPrice.minus(callbackType === 'CALLBACK_RATE' ? startPrice.times(callback).div(100) : callback);
 };
 
 /**

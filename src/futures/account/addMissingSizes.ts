@@ -4,6 +4,7 @@ import {
   type Data,
   toEnumValue,
   toNumberOrNaN,
+  toNumberOrZero,
   toOptionalId,
   toRecordList,
   toRecordOrEmpty,
@@ -41,14 +42,12 @@ const sizeAfterOrders = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data 
 const withSize = (position: Data): Observable<Data> => {
   const id = toOptionalId(position.position_id);
   const side = toEnumValue(['LONG', 'SHORT'], position.position_side);
-  // Known sizes are kept. Liquidations aren't among the orders, so the size of a partly liquidated position stays unknown.
-  if (
-    !id ||
-    side === 'unknown' ||
-    !Number.isNaN(toNumberOrNaN(position.qty)) ||
-    toNumberOrNaN(position.qty_liquidated)
-  )
-    return of(position);
+  if (!id || side === 'unknown') return of(position);
+  const isSizeKnown = !Number.isNaN(toNumberOrNaN(position.qty));
+  if (isSizeKnown) return of(position);
+  // Liquidations aren't among the orders, so the size of a partly liquidated position stays unknown.
+  const isPartlyLiquidated = toNumberOrZero(position.qty_liquidated) !== 0;
+  if (isPartlyLiquidated) return of(position);
   return queryPositionOrders(id).pipe(
     map((orders) => ({ ...position, ...sizeAfterOrders(orders, side) })),
     catchError(() => of(position)),

@@ -82,26 +82,26 @@ const updateFromResponse =
 
 /**
  * Fetches the account. `customAssets` applies pushes as soon as they arrive. Those that arrive during the request can be newer than
- * the response, which would undo them, so they are applied again after it. Another request then loads the values that pushes omit.
+ * the response, which would undo them, so they are applied again after it.
  */
 const readAccount = (): Observable<AccountUpdate> =>
   defer(() => {
-    const receivedPushes: AccountUpdate[] = [];
-    const subscription = accountPushes.subscribe((push) => receivedPushes.push(updateFromPush(push)));
-    return concat(
-      queryFutures('/account').pipe(
-        concatMap(addMissingSizes),
-        concatMap((response) => [updateFromResponse(response), ...receivedPushes]),
-        catchError(() => EMPTY),
-        finalize(() => subscription.unsubscribe()),
-      ),
-      defer(() => (receivedPushes.length ? readAccount() : EMPTY)),
+    const pushesDuringRequest: AccountUpdate[] = [];
+    const subscription = accountPushes.subscribe((push) => pushesDuringRequest.push(updateFromPush(push)));
+    const updates = queryFutures('/account').pipe(
+      concatMap(addMissingSizes),
+      concatMap((response) => [updateFromResponse(response), ...pushesDuringRequest]),
+      catchError(() => EMPTY),
+      finalize(() => subscription.unsubscribe()),
     );
+    // Each push needs a later request, which loads the values that it omits. `responses` starts none while this one runs.
+    const nextRequest = defer(() => (pushesDuringRequest.length > 0 ? readAccount() : EMPTY));
+    return concat(updates, nextRequest);
   });
 
 /**
- * Fetches the account at once, then periodically and after each push (`exhaustMap`: one request at a time). The user's own changes
- * (`refreshes`) and gaps in the stream of pushes start this anew.
+ * Fetches the account at once, then periodically and after each push. `exhaustMap` ignores both while `readAccount` runs. The
+ * user's own changes (`refreshes`) and gaps in the stream of pushes cancel the request and start this anew.
  */
 const responses: Observable<AccountUpdate> = merge(refreshes, missedUpdates$).pipe(
   startWith(undefined),

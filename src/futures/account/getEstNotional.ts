@@ -22,11 +22,11 @@ export interface Estimate {
   amountPrecision?: number;
   /** Tier of the selected leverage, which limits the position's value. */
   leverageRow?: { maxNotional: Numeric };
-  /** Price that values the existing position. */
+  /** Values the existing position, to calculate how much the tier still allows. */
   markPrice: Numeric;
-  /** Price used for the order: its limit, or the mark price. */
+  /** Price of the order. Also values the position after it. */
   esMarkPrice: Numeric;
-  /** The allowed quantity is calculated at the higher one of this and `esMarkPrice`. The form passes the mark price here. */
+  /** The current mark price, not an average. Converts the allowed value into a quantity, unless `esMarkPrice` is higher. */
   avgMarkPrice: Numeric;
 }
 
@@ -48,21 +48,25 @@ const positionSizeOf = (order: Estimate): SafeDecimal => {
  * `invest`. The amount is "NaN" if the tier's limit is unknown.
  */
 export const getEstNotional = (order: Estimate): [notional: string, room: string] => {
-  const { markPrice, esMarkPrice, avgMarkPrice, precision = 2, amountPrecision = 2 } = order;
+  const { precision = 2, amountPrecision = 2 } = order;
+  const { markPrice: positionPrice, esMarkPrice: orderPrice, avgMarkPrice: currentMarkPrice } = order;
+  const isQuantity = order.investSide === 'base';
   const positionSize = positionSizeOf(order);
   // In hedge mode, an order that closes a position has to be subtracted. In one-way mode, the sign of `positionSize` does this.
   const isSubtracted = isHedgeMode(order.positionMode) && order.reduceOnly;
   const invest = new SafeDecimal(order.invest).abs().times(isSubtracted ? -1 : 1);
 
-  const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(positionSize.times(markPrice));
-  const isPriced = Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
-  const newValue =
-    order.investSide === 'base'
-      ? positionSize.plus(invest).times(esMarkPrice)
-      : positionSize.times(esMarkPrice).plus(invest);
+  const newValue = isQuantity
+    ? positionSize.plus(invest).times(orderPrice)
+    : positionSize.times(orderPrice).plus(invest);
   const notional = NumberCommonUtils.effectiveDecimal(newValue.abs(), precision, SafeDecimal.ROUND_UP);
-  if (room.lessThanOrEqualTo(0) || !isPriced) return [notional, '0'];
-  if (order.investSide !== 'base') return [notional, NumberCommonUtils.effectiveDecimal(room, precision)];
-  const highest = SafeDecimal.max(avgMarkPrice, esMarkPrice);
-  return [notional, NumberCommonUtils.effectiveDecimal(room.div(highest), amountPrecision)];
+
+  const hasPrices = Number(positionPrice) !== 0 && Number(orderPrice) !== 0;
+  if (!hasPrices) return [notional, '0'];
+  const maxValue = new SafeDecimal(orNaN(order.leverageRow?.maxNotional));
+  const room = maxValue.minus(positionSize.times(positionPrice));
+  if (room.lessThanOrEqualTo(0)) return [notional, '0'];
+  if (!isQuantity) return [notional, NumberCommonUtils.effectiveDecimal(room, precision)];
+  const highestPrice = SafeDecimal.max(currentMarkPrice, orderPrice);
+  return [notional, NumberCommonUtils.effectiveDecimal(room.div(highestPrice), amountPrecision)];
 };

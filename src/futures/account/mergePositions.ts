@@ -21,10 +21,24 @@ const derivedValuesIn = (push: Data) => {
   ) as Pick<FuturesPosition, (typeof wsPositionDerivedFields)[number]>;
 };
 
+/** More or less margin changes only the margin rate and the liquidation price. The next response contains both. */
+const withNewMargin = (last: FuturesPosition, { isolatedMargin }: FuturesPosition): FuturesPosition => ({
+  ...last,
+  isolatedMargin,
+  marginRate: undefined,
+  maint_price: undefined,
+});
+
+/** A trade changes all derived values except for the leverage. Until the next response, only those in the push are known. */
+const afterTrade = (merged: FuturesPosition, push: Data, last?: FuturesPosition): FuturesPosition => {
+  const derivedValues = derivedValuesIn(push);
+  const leverage = derivedValues.leverage ?? last?.leverage;
+  return { ...merged, ...derivedValues, leverage, maint_price: undefined };
+};
+
 /**
  * Merges a push, which may only contain the changed fields, into a position. Returns `last` itself if neither a trade nor a
- * transfer of margin has changed the position. Values that the change makes outdated are undefined until the next account
- * response.
+ * transfer of margin has changed the position.
  */
 const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && rawRecords.get(last), push);
@@ -37,21 +51,7 @@ const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
     last?.isolated_mode === merged.isolated_mode &&
     (['positionQuantity', 'avgPrice', 'qty_liquidated'] as const).every(isSameAmount);
   if (last && hasSameTrades && isSameAmount('isolatedMargin')) return last;
-  const updatedPosition = (): FuturesPosition => {
-    // More or less margin changes only the liquidation price and the margin rate.
-    if (last && hasSameTrades)
-      return {
-        ...last,
-        isolatedMargin: merged.isolatedMargin,
-        marginRate: undefined,
-        maint_price: undefined,
-      };
-    // A trade changes all derived values except for the leverage.
-    const derivedValues = derivedValuesIn(push);
-    const leverage = derivedValues.leverage ?? last?.leverage;
-    return { ...merged, ...derivedValues, leverage, maint_price: undefined };
-  };
-  const position = updatedPosition();
+  const position = last && hasSameTrades ? withNewMargin(last, merged) : afterTrade(merged, push, last);
   rawRecords.set(position, row);
   return position;
 };

@@ -47,6 +47,7 @@ const accountWith = (
   { allPositions, balances: received, response }: ReceivedAccount,
   last?: CustomAsset,
 ): CustomAsset => {
+  // Virtual positions are those in the demo currency. They have their own list, as some views leave them out.
   const positions = reuseListIfEqual(
     last?.positions,
     allPositions.filter(({ symbol }) => !isVirtualSymbol(symbol)),

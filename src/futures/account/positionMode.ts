@@ -43,8 +43,9 @@ export const setPositionMode = (
     choice: mode,
     precondition: noPrecondition('sets the chosen mode, whichever it was'),
     steps: async (requestedMode, { askUser, send }) => {
-      // `askUser` also stops the change if the user leaves the page while the account is loading.
-      const { positionMode, hasPositions } = await askUser(getCustomAssetsObservable());
+      // Asks nothing here: `askUser` stops the change if the user leaves the page while the account is loading.
+      const waitOnPage = askUser;
+      const { positionMode, hasPositions } = await waitOnPage(getCustomAssetsObservable());
       if (positionMode === requestedMode) return true;
       if (hasPositions || (await firstValueFrom(checkActiveOrder())))
         throw tradeError('TRADE_CHANGED_POSITION_MODE_FAILURE');

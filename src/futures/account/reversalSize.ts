@@ -66,11 +66,16 @@ const fundsAfterClosing = (reversal: Reversal): SafeDecimal => {
   const quantity = new SafeDecimal(reversal.reverseQtyAbs);
   const available = new SafeDecimal(reversal.availableMargin);
   if (position.isolated_mode !== 'CROSS') return available.plus(getPositionReleaseAvailable(position));
-  if (available.greaterThan(0)) return available.plus(quantity.times(unitMarginOf(reversal)));
-  // No margin is left, so profits and losses count, too. Closing releases the position's margin, and settles its share of the total
-  // unrealized profit or loss: a third, if it has a third of the margin of all cross positions.
-  const margin = quantity.times(markPrice).div(position.leverage ?? 1);
-  return new SafeDecimal(totalUPNL).times(margin.div(totalInitMargin)).plus(margin).plus(available);
+  if (available.greaterThan(0)) {
+    // The released margin pays for a new position of the same size, so both are valued at the same price.
+    const releasedMargin = quantity.times(unitMarginOf(reversal));
+    return available.plus(releasedMargin);
+  }
+  // The available margin is never negative: at 0, losses can exceed it. So the position's share of the total unrealized profit or
+  // loss counts, too: a third, if it has a third of the margin of all cross positions. That margin is valued at the mark price.
+  const releasedMargin = quantity.times(markPrice).div(position.leverage ?? 1);
+  const settledProfit = new SafeDecimal(totalUPNL).times(releasedMargin.div(totalInitMargin));
+  return settledProfit.plus(releasedMargin).plus(available);
 };
 
 /** Largest quantity of an order that reverses a position: it closes the position and opens the opposite one. */

@@ -75,16 +75,15 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
 };
 
 /**
- * Returns the precondition for an order that closes `quantity` of a position. Right before sending, it loads the position again,
- * and stops the order if the direction has changed or less than `quantity` is still open. Other changes, such
- * as of the margin, are ignored, so that they can't prevent closing.
+ * Precondition of orders that close `quantity` of a position: it still has the same direction, and at least this quantity is open.
+ * Other changes, such as of the margin, can't prevent closing.
  */
 export const expectSizeCovers = definePositionChange({
   ifUnchanged: (position, quantity: string) => ({
     direction: closeOrderRequest(position).side,
     size: !sizeOf(position).lessThan(quantity),
   }),
-  // Other changes send their request here. This one only returns the precondition, which the caller passes to its order.
+  // Sends nothing itself, as a position can be closed by one order or by several: the callers pass the precondition to theirs.
   run: ({ precondition }, _quantity: string) => precondition,
 });
 
@@ -184,16 +183,14 @@ export const closeManualPosition = (
         );
       },
     ],
-    send: (choice, requestId) =>
+    send: (choice, requestId) => {
+      // Market orders can have any size: the exchange fills those above its market limit in slices.
+      const postOrder = choice.price === undefined ? postTwapOrderApi : postCustomOrder;
       // Stores the quantity for `findClosing`.
-      defer(() =>
+      return defer(() =>
         saveValueBefore(positionLockKey(choice.position.position_id), requestId, choice.quantity),
-      ).pipe(
-        switchMap(() =>
-          // Market orders can have any size: the exchange fills those above its market limit in slices.
-          (choice.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(choice), requestId),
-        ),
-      ),
+      ).pipe(switchMap(() => postOrder(requestOf(choice), requestId)));
+    },
     find: findClosing,
     // Called after a lost response; `afterAccepted` after an accepted order.
     reload: refetchAccount,

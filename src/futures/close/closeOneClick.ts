@@ -3,11 +3,11 @@ import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { defineOneClickClosing } from '@/futures/oneClick/defineOneClickChange';
 import { isHistoryOrder, isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { marketStepOf } from '@/futures/oneClick/marketStep';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
-  defineOneClickClosing,
   findAppliedChange,
   withPositionRefresh,
   type SlippageLimit,
@@ -20,8 +20,21 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
-// Closes one-click positions: the server manages each as one order with its own margin. Before anything is sent, the values that
-// `ifUnchanged` returns are compared with the latest position. If one has changed since the user saw it, the position stays open.
+// Closes one-click positions: the server manages each as one order with its own margin.
+//
+// `ifUnchanged` checks twice whether the size of the position fits the user's choice: for the displayed position, and for the
+// latest one, which is loaded right before the request is sent. If only the second check fails, nothing is sent, and the user
+// reads that the size has changed.
+
+// Both conditions are true if the size is unknown (`NaN`), as that must not prevent closing.
+
+/** Whether at least this quantity is still open. */
+const isStillOpen = (order: OneClickOrder, quantity: Numeric) =>
+  !openQuantityOf(order).abs().lessThan(quantity);
+
+/** Whether the position is no larger than the user has seen it. */
+const hasNotGrown = (order: OneClickOrder, seenQuantity: Numeric) =>
+  !openQuantityOf(order).abs().greaterThan(seenQuantity);
 
 interface ClosingOptions extends SlippageLimit {
   /** Warn of a high slippage, unless `slippage` limits it. */
@@ -55,9 +68,7 @@ const checkSlippage = async (
 
 /** Closes a part of a position. `quantity` is unsigned, in the base coin. */
 export const closeOneClickPart = defineOneClickClosing({
-  // Not the size itself, but whether at least `quantity` is still open: `true` never counts as changed, so other changes of the
-  // size don't prevent closing.
-  ifUnchanged: (order, quantity: Numeric) => ({ size: !openQuantityOf(order).abs().lessThan(quantity) }),
+  ifUnchanged: (order, quantity: Numeric) => ({ size: isStillOpen(order, quantity) }),
   run: (
     order,
     quantity: Numeric,
@@ -73,8 +84,9 @@ export const closeOneClickPart = defineOneClickClosing({
       steps: async (closedQuantity, tools) => {
         // The server would close everything for 0.
         if (!new SafeDecimal(closedQuantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-        // `seen.size` is the result of `ifUnchanged`: the displayed position was already smaller than `quantity`.
-        if (!order.seen.size) throw new OutdatedError();
+        const { size: wasLargeEnough } = order.seen;
+        // `precondition` only detects changes since the position was displayed, not that it was too small even then.
+        if (!wasLargeEnough) throw new OutdatedError();
         await checkSlippage(order, closedQuantity, closing, tools);
         const part = { quantity: closedQuantity, slippage: closing.slippage };
         return order.sendAndCompare(tools, {
@@ -94,10 +106,10 @@ interface DisplayedSize {
 }
 
 const closeWhole = defineOneClickClosing({
-  // Whether the position is still no larger than the user has seen it. If it has grown, nothing is closed, as all of it would be.
-  // While it is being opened, it is expected to grow, so nothing is compared.
+  // The request closes all of the position, so also what was added since the user saw it. While the position is being opened, it
+  // is expected to grow, so nothing is checked.
   ifUnchanged: (order, { quantity, isOpening }: DisplayedSize) =>
-    isOpening ? undefined : { size: !openQuantityOf(order).abs().greaterThan(quantity) },
+    isOpening ? undefined : { size: hasNotGrown(order, quantity) },
   run: (
     order,
     { quantity, isOpening }: DisplayedSize,

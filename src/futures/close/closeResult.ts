@@ -58,6 +58,26 @@ const profitOfClosedParts = (
   return profit.plus(costs.times(new SafeDecimal(1).minus(shareOfOpenPart)));
 };
 
+/** Profit of the closed parts of a manually opened position. */
+const bookedManual = (
+  { profit, costs, fees, closed }: RealizedResult,
+  openPart: { quantity: SafeDecimal; value: SafeDecimal },
+  takerRate: Numeric,
+): SafeDecimal => {
+  // Without a profit, no part was closed yet.
+  if (profit.isZero()) return profit;
+  if (!closed || closed.quantity.isNaN() || closed.fees.isNaN()) {
+    // The closing orders are unknown. The traded value is estimated from the fees paid, as if all were taker fees.
+    const tradedValue = fees.abs().div(takerRate);
+    return profitOfClosedParts({ profit, costs }, { openValue: openPart.value, tradedValue });
+  }
+  // The closed parts bear their own closing fees, and a share of all other costs by quantity.
+  const closedShare = closed.quantity.div(closed.quantity.plus(openPart.quantity));
+  // Adding the fees removes them from the costs: paid costs are negative, and `closed.fees` is positive.
+  const otherCosts = costs.plus(closed.fees);
+  return profit.minus(closed.fees).plus(otherCosts.times(closedShare));
+};
+
 /** Result of closing a manually opened position. `realized`: profit and costs so far; undefined while loading. */
 export const manualCloseResult = (
   position: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice'>,
@@ -65,27 +85,13 @@ export const manualCloseResult = (
   realized?: RealizedResult,
 ): CloseResult => {
   if (!realized) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
-  const { profit, costs, fees, closed } = realized;
   const openQuantity = new SafeDecimal(position.positionQuantity).abs();
-  const openValue = openQuantity.times(position.avgPrice);
-  const getBooked = () => {
-    // Without a profit, no part was closed yet.
-    if (profit.isZero()) return profit;
-    // If the orders are unknown, the traded value is estimated from the fees paid, as if all were taker fees.
-    if (!closed || closed.quantity.plus(closed.fees).isNaN())
-      return profitOfClosedParts(
-        { profit, costs },
-        { openValue, tradedValue: fees.abs().div(closing.rates.taker) },
-      );
-    // The closed parts bear their own closing fees, and a share of all other costs by quantity.
-    const closedShare = closed.quantity.div(closed.quantity.plus(openQuantity));
-    return profit.minus(closed.fees).plus(costs.plus(closed.fees).times(closedShare));
-  };
-  const booked = getBooked();
+  const openPart = { quantity: openQuantity, value: openQuantity.times(position.avgPrice) };
+  const booked = bookedManual(realized, openPart, closing.rates.taker);
   // Result of closing the whole open part, of which `quantity` gets its share below.
   const result = new SafeDecimal(calculatePositionAt(position, closing.price).unrealizedPnl)
-    .plus(profit)
-    .plus(costs)
+    .plus(realized.profit)
+    .plus(realized.costs)
     .minus(booked)
     .minus(feeOf({ ...closing, quantity: openQuantity }));
   return { result: result.times(quantity).div(openQuantity), booked };

@@ -14,17 +14,16 @@ import { plannedReturnAt, priceAtPlannedReturn } from './plannedReturn';
 // The take-profit and stop-loss of a one-click position can be entered as a price, a profit or a return on the investment. These
 // functions convert between them for an existing order. `plannedReturn` does the same for positions that aren't opened yet.
 //
-// Coin-margined pairs are displayed at 1 ÷ the traded price. The functions in this file expect traded prices, but return displayed
-// ones.
+// Coin-margined pairs are displayed at 1 ÷ the traded price, so each function names the price that it means.
 
 interface ProfitContext {
   order: OneClickOrder;
   takerFee: Numeric;
 }
 
-/** Total profit of an order if it is closed at this traded price. */
-const tpslPriceToProfit = (price: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
-  getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
+/** Total profit of an order if it is closed at this price. */
+const tpslPriceToProfit = (tradedPrice: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
+  getEstimateCloseProfit(order, { latestPrice: tradedPrice, takerFeeRate: takerFee });
 
 /** Quantity (negative for shorts) and average traded price of the position, and the profit already realized. */
 const basisOf = (order: OneClickOrder) => {
@@ -65,10 +64,10 @@ const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDe
   return new SafeDecimal(parsePriceForMode(tradedPrice.toFixed(), order.symbolForUI, order.symbolMode));
 };
 
-/** Return of an order on its investment, as a fraction, if it is closed at this traded price. */
-const tpslPriceToProfitRate = (price: Numeric, context: ProfitContext): SafeDecimal => {
+/** Return of an order on its investment, as a fraction, if it is closed at this price. */
+const tpslPriceToProfitRate = (tradedPrice: Numeric, context: ProfitContext): SafeDecimal => {
   const invest = new SafeDecimal(orNaN(context.order.quote_invest));
-  return invest.isZero() ? invest : tpslPriceToProfit(price, context).div(invest);
+  return invest.isZero() ? invest : tpslPriceToProfit(tradedPrice, context).div(invest);
 };
 
 /** Displayed price at which closing results in this return on the investment. */
@@ -90,11 +89,12 @@ export interface InvestInfo {
 
 /** Converts between prices, returns and profits of one-click positions. */
 export const SimpleFuturesTPSLUtils = {
+  // For existing orders: from traded prices, and to displayed ones.
   tpslPriceToProfit,
   tpslProfitToPrice,
   tpslPriceToProfitRate,
   tpslProfitRateToPrice,
-  // For positions that aren't opened yet. Unlike the functions above, these also expect displayed prices.
+  // For positions that aren't opened yet: from and to displayed prices.
   tpslPriceToProfitRate2: plannedReturnAt,
   tpslProfitRateToPrice2: priceAtPlannedReturn,
 };

@@ -55,8 +55,8 @@ export const displayedQuantityOf = (order: OneClickOrder, traded: string): strin
 /**
  * Converts an exit from the displayed prices and quantities to the service's.
  *
- * An exit can close a part of the position, such as a half, at a profit of 10 dollars. Convert its amount to a price first, with
- * `convertPartAmountToPrice`: the service would read it as the profit of the whole position.
+ * If the exit closes a part of the position at a profit, such as a half at a profit of 10 dollars, call `convertPartAmountToPrice`
+ * before. The service would read 10 dollars as the profit of the whole position.
  */
 export const toTradedExit = (order: OneClickOrder, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;

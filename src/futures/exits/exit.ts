@@ -58,7 +58,10 @@ export const isSetOrUnclear = (exit: Exit): boolean => isExitSet(exit) || exit.i
 export const isLockingProfit = ({ mode, by, value }: Exit): boolean =>
   !exitModes[mode].takesProfit && exitUnits[by].isMoney && value.startsWith('-');
 
-/** Clears the prices of an exit, which only fit one side of the market. */
+/**
+ * Discards the prices of an exit, which only fit one side of the market. The limit isn't cleared, as the exit would then close at
+ * the market price: `withLimit` replaces it by the next price that triggers the exit.
+ */
 export const withoutPrices = (exit: Partial<Exit> = {}): Partial<Exit> => ({
   ...exit,
   ...(exit.by && exitUnits[exit.by].isPrice && { value: '' }),

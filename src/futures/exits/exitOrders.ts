@@ -100,24 +100,41 @@ export const exitRequestOf = (
 export const targetIdOf = ({ positionId, orderId, triggerId }: ExitTarget) =>
   positionId ?? orderId ?? triggerId;
 
+const belongsTo = (target: ExitTarget, trigger: FutureTriggerOrder) =>
+  ownerIdOf(trigger) === targetIdOf(target);
+
+/** Loads the pending exits of an order or position, newest first. */
+export const queryExitsOf = (target: ExitTarget): Observable<readonly FutureTriggerOrder[]> =>
+  queryPendingTriggers(target.symbol).pipe(
+    map((triggers) => triggers.filter((trigger) => belongsTo(target, trigger))),
+  );
+
+/** Whether an exit belongs to a position that the target, an order, may have opened. */
+const mayBelongToOpenedPosition = (
+  target: ExitTarget,
+  { trigger_position_id, trigger_order_id, position_side }: FutureTriggerOrder,
+) => {
+  if (trigger_position_id === undefined || position_side !== target.positionSide) return false;
+  const isOfOtherOrder = trigger_order_id !== undefined && trigger_order_id !== target.orderId;
+  return !isOfOtherOrder;
+};
+
 /**
- * Loads the pending exits of an order or position, newest first.
- *
- * `since` is for another attempt to set exits: it returns only those that were set after this time, by the first attempt or on
- * another device. If the target is an order, it may have been filled in the meantime. Its exits then belong to the position that it
- * has opened, so the exits of that position are included.
+ * Loads the pending exits that an earlier attempt or another device has set after a time. If the target is an order, it may have
+ * been filled in the meantime. Its exits then belong to the position that it has opened, so those are included.
  */
-export const queryExitsOf = (target: ExitTarget, since = 0): Observable<readonly FutureTriggerOrder[]> => {
-  const isOfOpenedPosition = ({ trigger_position_id, trigger_order_id, position_side }: FutureTriggerOrder) =>
-    trigger_position_id !== undefined &&
-    position_side === target.positionSide &&
-    // Not those of another order.
-    (trigger_order_id === undefined || trigger_order_id === target.orderId);
-  const belongsToTarget = (trigger: FutureTriggerOrder) =>
-    ownerIdOf(trigger) === targetIdOf(target) || (since > 0 && isOfOpenedPosition(trigger));
+export const queryExitsSetSince = (
+  target: ExitTarget,
+  since: number,
+): Observable<readonly FutureTriggerOrder[]> => {
   // Exits with an unknown time (`NaN`) count as new.
   const isOlder = ({ timestamp }: FutureTriggerOrder) => timestamp < since;
   return queryPendingTriggers(target.symbol).pipe(
-    map((triggers) => triggers.filter((trigger) => belongsToTarget(trigger) && !isOlder(trigger))),
+    map((triggers) =>
+      triggers.filter(
+        (trigger) =>
+          !isOlder(trigger) && (belongsTo(target, trigger) || mayBelongToOpenedPosition(target, trigger)),
+      ),
+    ),
   );
 };

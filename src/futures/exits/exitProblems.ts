@@ -38,41 +38,40 @@ export const isNear = (exit: Exit, position: PositionToExit): boolean => {
     .lessThan(warningDistance);
 };
 
-/** The next possible price above another one, or below it if `above` is false. */
-const nextPrice = (price: Numeric, decimals: number, above: boolean): SafeDecimal => {
+/** A price that an exit must not reach. Valid closing prices are above it, or below it if `above` is false. */
+interface Bound {
+  price: Numeric;
+  above: boolean;
+}
+
+const firstValidPrice = ({ price, above }: Bound, decimals: number): SafeDecimal => {
   const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
   const tick = new SafeDecimal(10).pow(-decimals).times(above ? 1 : -1);
   return new SafeDecimal(price).toDecimalPlaces(decimals, above ? ROUND_FLOOR : ROUND_CEIL).plus(tick);
 };
 
 /**
- * Error text for an exit that closes on the wrong side of `price`, such as "At least 70,000.1 USDT". `above`: valid closing prices
- * are higher than `price`. The text contains the first valid value in the unit that the user has selected, such as a loss in
- * percent.
+ * Error text for an exit on the wrong side of a bound, such as "At least 70,000.1 USDT". It contains the first valid value in the
+ * unit that the user has selected, such as a loss in percent.
  */
-const firstValidValueText = (
-  exit: Exit,
-  position: PositionToExit,
-  price: Numeric,
-  above: boolean,
-): string => {
+const firstValidValueText = (exit: Exit, position: PositionToExit, bound: Bound): string => {
   const { decimals, suffix } = exitUnits[exit.by];
-  const limitText = (isMinimum: boolean, limit: SafeDecimal) =>
-    $st(isMinimum ? 'exits_least' : 'exits_most', {
-      value: `${$stn(limit.toFixed())}${suffix(position)}`,
-    });
-  const first = priceInUnit(exit, position, nextPrice(price, position.symbol.precision, above));
-  // If the entered value is too low, the valid ones start at `first`. Otherwise they end there.
-  const isMinimum = first.greaterThan(exit.value);
-  const value = first.toDecimalPlaces(
-    decimals(position),
-    isMinimum ? SafeDecimal.ROUND_CEIL : SafeDecimal.ROUND_FLOOR,
-  );
-  if (!isLockingProfit(exit)) return limitText(isMinimum, value);
-  // A stop-loss that locks in a profit of 10 has the value -10, but the user sees 10. So the minimum of the value is the maximum of
-  // the displayed profit.
-  if (value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
-  return limitText(!isMinimum, value.negated());
+  const textOf = (value: SafeDecimal) => ({ value: `${$stn(value.toFixed())}${suffix(position)}` });
+  const atLeast = (value: SafeDecimal) => $st('exits_least', textOf(value));
+  const atMost = (value: SafeDecimal) => $st('exits_most', textOf(value));
+
+  const exactValue = priceInUnit(exit, position, firstValidPrice(bound, position.symbol.precision));
+  const isTooLow = exactValue.greaterThan(exit.value);
+  // Rounds away from the entered value, as the values between are invalid.
+  const rounding = isTooLow ? SafeDecimal.ROUND_CEIL : SafeDecimal.ROUND_FLOOR;
+  const validValue = exactValue.toDecimalPlaces(decimals(position), rounding);
+  if (!isLockingProfit(exit)) return isTooLow ? atLeast(validValue) : atMost(validValue);
+
+  // The value of a stop-loss is a loss: -10 locks in a profit of 10. The user sees the profit, which is too high if the value is
+  // too low.
+  const validProfit = validValue.negated();
+  if (validProfit.lessThanOrEqualTo(0)) return $st('exits_lock_none');
+  return isTooLow ? atMost(validProfit) : atLeast(validProfit);
 };
 
 export interface ExitProblem {
@@ -117,31 +116,22 @@ const closingPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProble
   const exitPrice = exitPriceOf(exit, position);
   // The price of a return depends on the leverage and the margin, which can be unknown.
   if (exitPrice === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
+  if (!exitPrice) return undefined;
   // The price never falls to 0 or below, so such an exit would never trigger. While the market price is unknown, the exit price can
   // be calculated as 0 for any return: that is no error.
-  if (exitPrice && Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0))
-    return missing($st('exits_never'));
-  const above = closesAbove(mode, isLong);
-  // `above`: valid exit prices are higher than the bound, otherwise lower. A take-profit only has the first bound. A stop-loss has
-  // to be between both: that of a long position is below the current price, and above `lastValidStopOf`, which is the liquidation
-  // price plus a minimum distance.
-  const bounds = [
-    { code: 'REACHED', price: prices[watched], above },
-    {
-      code: 'LIQUIDATED',
-      price: exitModes[mode].takesProfit ? undefined : lastValidStopOf(position),
-      above: !above,
-    },
-  ] as const;
-  const exceeded = bounds.find(
-    (bound) => exitPrice && Number(bound.price) > 0 && !isBeyond(exitPrice, bound.price ?? 0, bound.above),
-  );
-  return (
-    exceeded && {
-      code: exceeded.code,
-      message: firstValidValueText(exit, position, exceeded.price ?? 0, exceeded.above),
-    }
-  );
+  if (Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0)) return missing($st('exits_never'));
+
+  /** False if the price of the bound is unknown. */
+  const isOnWrongSide = ({ price, above }: Bound) => Number(price) > 0 && !isBeyond(exitPrice, price, above);
+  const market: Bound = { price: prices[watched] ?? 0, above: closesAbove(mode, isLong) };
+  if (isOnWrongSide(market)) return { code: 'REACHED', message: firstValidValueText(exit, position, market) };
+
+  if (exitModes[mode].takesProfit) return undefined;
+  // A long position is liquidated when the price falls, so its stop-loss has to be above the liquidation price.
+  const liquidation: Bound = { price: lastValidStopOf(position), above: isLong };
+  if (isOnWrongSide(liquidation))
+    return { code: 'LIQUIDATED', message: firstValidValueText(exit, position, liquidation) };
+  return undefined;
 };
 
 /** Validates the prices of an exit. */

@@ -19,10 +19,11 @@ export const marginOf = ({ quantity }: Exit, { margin, openQuantity }: PositionT
   );
 
 /**
- * The value that stands for a profit as high as the margin: 100 for percentages, the margin itself for amounts. Undefined for
- * prices and trailing exits.
+ * The value of an exit whose profit is as high as the margin: 100 in percent, and the margin itself as an amount. Any other value
+ * divided by it is a return: with a margin of 50 USDT, 20 % and 10 USDT are both a return of 0.2. Undefined for prices and trailing
+ * exits.
  */
-const fullReturnOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined =>
+const valueAtFullReturn = (exit: Exit, position: PositionToExit): SafeDecimal | undefined =>
   exitUnits[exit.by].fullReturn(marginOf(exit, position));
 
 /**
@@ -33,10 +34,9 @@ const returnOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined
   const { by, value } = exit;
   if (!isExitSet(exit)) return undefined;
   if (exitUnits[by].isPrice) return position.returnAt(value);
-  const fullReturn = fullReturnOf(exit, position);
-  return !fullReturn || fullReturn.lessThanOrEqualTo(0)
-    ? undefined
-    : new SafeDecimal(value).times(signOf(exit)).div(fullReturn);
+  const fullValue = valueAtFullReturn(exit, position);
+  if (!fullValue || fullValue.lessThanOrEqualTo(0)) return undefined;
+  return new SafeDecimal(value).times(signOf(exit)).div(fullValue);
 };
 
 /** Closing price. Empty if the exit has no return (see `returnOf`), "NaN" if it can't be calculated. */
@@ -79,8 +79,9 @@ export const limitToOpenPosition = (exit: Exit, position: PositionToExit): Exit 
 
 /** Converts a price to the unit of an exit. */
 export const priceInUnit = (exit: Exit, position: PositionToExit, price: Numeric): SafeDecimal => {
-  const fullReturn = fullReturnOf(exit, position);
-  return fullReturn ? position.returnAt(price).times(fullReturn).times(signOf(exit)) : new SafeDecimal(price);
+  const fullValue = valueAtFullReturn(exit, position);
+  if (!fullValue) return new SafeDecimal(price);
+  return position.returnAt(price).times(fullValue).times(signOf(exit));
 };
 
 const valueInUnit = (exit: Exit, by: ExitUnitName, position: PositionToExit): string => {
@@ -119,13 +120,13 @@ export const exitProfitOf = (exit: Exit, position: PositionToExit) => {
   return userProfit.equals(amount) ? { rate, amount } : { rate: userProfit.div(margin), amount: userProfit };
 };
 
-/**
- * Distance of a trailing exit as a fraction of the displayed price: how far the price turns back before the exit closes. `value` is
- * the distance in the traded price. Coin-margined pairs display 1 ÷ that price. A long position then closes when the traded price
- * has risen by 25 %, which users see as a fall by 20 %. For a short one, a fall by 20 % is displayed as a rise by 25 %.
- */
+/** How far the displayed price turns back before a trailing exit closes, as a fraction. `value` refers to the traded price. */
 export const displayedTurnOf = ({ value }: Exit, { isInverted, isLong }: PositionToExit): SafeDecimal => {
   const turn = new SafeDecimal(value).div(100);
   if (!isInverted) return turn;
-  return turn.div(isLong ? turn.plus(1) : new SafeDecimal(1).minus(turn));
+  // Coin-margined pairs are displayed at 1 ÷ the traded price, so a long position closes when the traded price rises. A rise by
+  // 25 % is displayed as a fall by 20 %, as 1 ÷ 1.25 = 0.8.
+  if (isLong) return turn.div(turn.plus(1));
+  // A fall by 20 % is displayed as a rise by 25 %, as 1 ÷ 0.8 = 1.25.
+  return turn.div(new SafeDecimal(1).minus(turn));
 };

@@ -45,13 +45,12 @@ const findPlaced = (placed: PlacedOrder, sent: SentRequest): Observable<SearchRe
   if (placed.as === 'order') return findOrderOfForm(placed.form, sent);
   if (placed.as === 'split') return findSplitOrderOfForms(placed.orders, sent);
   const { order } = placed;
-  const request = triggerRequestOf(
-    triggerFormAtPrice(order, order.trigger.triggerPrice),
-    triggerTermsOf(order),
-  );
-  // If the user hasn't entered the price, the form suggests one, which follows the market. The last argument also finds an order
-  // that was sent at a later suggestion.
-  return findCreatedTrigger(request, sent, triggerRequestAtPrice(order));
+  const form = triggerFormAtPrice(order, order.trigger.triggerPrice);
+  const request = triggerRequestOf(form, triggerTermsOf(order));
+  // If the user hasn't entered a price, the form suggests one, which follows the market. The order can then have been sent at a
+  // later price than that of `request`.
+  const requestAtOtherPrice = triggerRequestAtPrice(order);
+  return findCreatedTrigger(request, sent, requestAtOtherPrice);
 };
 
 const formOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'symbol' | 'side'> | undefined => {
@@ -83,7 +82,7 @@ const sizeOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'amount' | 'inve
  */
 export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
-  // After a restart: checks whether the exits are still needed, and describes the order to the user.
+  // Adds `remaining`, which checks after a restart whether the exits are still needed, and `stateOf`, the text of the notice.
   ...lateExits(({ placed, exits }: OrderWithExits, reply: Reply) => {
     const form = formOf(placed);
     if (!form) return undefined;

@@ -49,8 +49,8 @@ export const lateExits = <Data, Reply>(
     const { text, stage } = await stateOfOrder(order);
     if (stage === 'ended') return text;
     if (!isDue) {
-      // Any `since` above 0 also finds exits that have moved from the order to its position.
-      const missing = await findMissingExits(order.targets, order.exits, { completed: [], since: 1 });
+      // All existing exits count, whenever they were set.
+      const missing = await findMissingExits(order.targets, order.exits, { completed: [], since: 0 });
       return missing.length ? text : [text, $st('exits_done')].join('\n');
     }
     const exits = order.exits.map(

@@ -64,14 +64,15 @@ export const stateOfOrder = async (order: LateOrder): Promise<OrderState> => {
   const parts = (await firstValueFrom(latestOrders(symbol.symbol))).filter(({ id }) =>
     targets.some(({ orderId }) => orderId === String(id)),
   );
-  // The order is too old for these lists. It may be filled, so this stage is the safe one: `lateExits` then compares the stop-loss
-  // with the price.
+  // The order is too old for these lists, and may be filled. As 'filled', its exits are only set without asking the user if the
+  // price hasn't passed the stop-loss: see `lateExits`. As 'waiting', they would be set without this check.
   if (!parts.length) return { text: $st('order_submit_success'), stage: 'filled' };
   const traded = parts.filter((part) => toNumberOrZero(part.filled) > 0);
-  if (!traded.length)
-    return parts.some(({ status }) => isOpenState(status))
-      ? { text: $st('order_submit_success'), stage: 'waiting' }
-      : { text: $st('order_untraded'), stage: 'ended' };
+  if (!traded.length) {
+    const isOpen = parts.some(({ status }) => isOpenState(status));
+    if (isOpen) return { text: $st('order_submit_success'), stage: 'waiting' };
+    return { text: $st('order_untraded'), stage: 'ended' };
+  }
   const amount = SafeDecimal.sum(0, ...traded.map((part) => toNumberOrZero(part.filled))).toNumber();
   const values = traded.map((part) =>
     new SafeDecimal(toNumberOrZero(part.filled)).times(toNumberOrZero(part.average)),

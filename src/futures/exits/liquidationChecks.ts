@@ -69,19 +69,19 @@ export const isStopPastLiquidation = (
 };
 
 /**
- * Whether a stop-loss of a position is past its liquidation price, and the others don't close all of it before. `quantity`: size
- * of the position.
+ * Whether a stop-loss of a position is past its liquidation price, and the others don't close all of it before. Expects stops
+ * entered as prices, which those of manual positions always are. `quantity`: size of the position.
  */
 export const areStopsTooLate = (
   stops: readonly Exit[],
   position: PositionWithLiquidation,
   quantity: Numeric,
 ): boolean => {
+  const isLate = (stop: Exit) => isStopPastLiquidation(stop, position);
+  if (!stops.some(isLate)) return false;
   const openQuantity = new SafeDecimal(quantity).abs();
-  const stopsInTime = stops.filter((stop) => isExitSet(stop) && !isStopPastLiquidation(stop, position));
+  const stopsInTime = stops.filter((stop) => isExitSet(stop) && !isLate(stop));
   const closedInTime = SafeDecimal.sum(0, ...stopsInTime.map((stop) => stop.quantity ?? openQuantity));
-  return (
-    stops.some((stop) => isStopPastLiquidation(stop, position)) &&
-    !closedInTime.greaterThanOrEqualTo(openQuantity)
-  );
+  const isAllClosedInTime = closedInTime.greaterThanOrEqualTo(openQuantity);
+  return !isAllClosedInTime;
 };

@@ -8,8 +8,8 @@ import type { PositionToExit } from './PositionToExit';
 import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { useExitMarket } from './useExitMarket';
 
-// Describes positions for the form of their take-profit and stop-loss, together called exits. The position is open, or will be
-// opened by an order. For one-click positions see `oneClickPositionToExit`.
+// A `PositionToExit` describes a position for the form of its take-profit and stop-loss, together called exits. The position is
+// open, or will be opened by an order that can have exits, too. For one-click positions see `oneClickPositionToExit`.
 
 interface PositionData extends Pick<
   PositionToExit,
@@ -67,7 +67,7 @@ export interface PlannedOrder {
   /** Limit price. */
   price?: string;
   triggerPrice?: string;
-  /** The order is in the book: it fills at its own price, also if the market has passed that. */
+  /** The order is already in the book, so it fills at exactly its limit price. A new order can fill at a better one. */
   isPlaced?: boolean;
   /** Liquidation price of the new position. */
   liquidation: Numeric | undefined;
@@ -100,37 +100,43 @@ const openedQuantityOf = (order: PlannedOrder, price: SafeDecimal): SafeDecimal 
   return openedQuantity.greaterThan(0) ? openedQuantity : orderQuantity;
 };
 
+/**
+ * Market price at the moment when a new order is filled. 0 if unknown. With the market at 100, a purchase with a limit of 110 is
+ * filled immediately, at 100. One with a limit of 90 waits until the market has fallen to 90.
+ */
+const marketPriceAtFill = ({ side, price, triggerPrice }: PlannedOrder, latest?: string): SafeDecimal => {
+  // The order is placed when its trigger price is reached, or immediately.
+  const marketAtPlacing = triggerPrice || latest;
+  const knownPrices = [price, marketAtPlacing]
+    .filter((known) => Number(known) > 0)
+    .map((known) => known ?? 0);
+  if (!knownPrices.length) return new SafeDecimal(0);
+  return side === 'BUY' ? SafeDecimal.min(...knownPrices) : SafeDecimal.max(...knownPrices);
+};
+
 /** The position that an order will open. Its entry price is estimated: the order may still wait for the market. */
 const orderPositionToExit = (
   order: PlannedOrder,
   { symbol, latest, mark, fee, minStopDistance }: OrderMarket,
 ): PositionToExit => {
   const { side, leverage, liquidation } = order;
-  const isLong = side === 'BUY';
-  // The order is placed when its trigger price is reached, or immediately.
-  const marketAtPlacing = order.triggerPrice || latest;
-  // For purchases, the lower one of limit and market price. If the market is at 100, an order with a limit of 90 waits until the
-  // market has fallen to 90, and one with a limit of 110 is filled at 100.
-  const knownPrices = [order.price, marketAtPlacing]
-    .filter((price) => Number(price) > 0)
-    .map((price) => price ?? 0);
-  const marketAtFill = knownPrices.length
-    ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices)
-    : new SafeDecimal(0);
-  const hasFixedPrice = order.isPlaced && Number(order.price) > 0;
-  const entryPrice = hasFixedPrice ? new SafeDecimal(order.price ?? 0) : marketAtFill;
+  const marketAtFill = marketPriceAtFill(order, latest);
+  const isFilledAtLimit = order.isPlaced && Number(order.price) > 0;
+  const entryPrice = isFilledAtLimit ? new SafeDecimal(order.price ?? 0) : marketAtFill;
   const quantity = openedQuantityOf(order, entryPrice);
-  // The form checks exits against the market price. If the order waits, this is the price at which it will be filled.
-  const isWaiting = !marketAtFill.equals(latest ?? 0);
+  // The form checks exits against the market prices at the time of the fill. If the order doesn't have to wait for the market, these
+  // are the current ones.
+  const isFilledNow = marketAtFill.equals(latest ?? 0);
+  const prices = isFilledNow
+    ? { LASTPRICE: latest, MARKPRICE: mark }
+    : { LASTPRICE: marketAtFill, MARKPRICE: marketAtFill };
   return {
     ...positionToExitOf({
       symbol,
-      entry: { isLong, price: entryPrice, leverage, fee },
+      entry: { isLong: side === 'BUY', price: entryPrice, leverage, fee },
       quantity,
       latest,
-      prices: isWaiting
-        ? { LASTPRICE: marketAtFill, MARKPRICE: marketAtFill }
-        : { LASTPRICE: latest, MARKPRICE: mark },
+      prices,
       liquidation,
       minStopDistance,
     }),
@@ -139,10 +145,7 @@ const orderPositionToExit = (
   };
 };
 
-/**
- * Returns a function that describes the position that a manual order will open, at current or given prices. A buy limit above the
- * market fills at the market.
- */
+/** Returns a function that describes the position that a manual order will open, at current or given prices. */
 export const useOrderPositionToExitAt = (order: PlannedOrder): ((at?: Market) => PositionToExit) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const { fee, minStopDistance, ...live } = useExitMarket(symbol);

@@ -24,10 +24,11 @@ export const oneClickPositionToExit = (
   const { quote, symbolMode: mode, sideForUI, quote_invest, maint_price_for_ui } = order;
   const openQuantity = displayedQuantityOf(order, openQuantityOf(order).abs().toFixed());
   const isCoinMargined = mode === GridFuturesMode.coin_m;
-  const tradedPrice = (price: Numeric) =>
-    isCoinMargined ? new SafeDecimal(1).div(price) : new SafeDecimal(price);
+  const toTradedPrice = (displayedPrice: Numeric) =>
+    isCoinMargined ? new SafeDecimal(1).div(displayedPrice) : new SafeDecimal(displayedPrice);
   return {
-    // Coin-margined pairs trade in whole dollars. Their decimals would round small coin quantities to 0.
+    // `amount` is the number of decimals of a quantity. Coin-margined pairs are traded in whole dollars, so they have none. But
+    // the displayed quantities are in the coin, such as 0.25 BTC.
     symbol: isCoinMargined ? { ...symbol, amount: getFuturesCoinPrecision(quote) } : symbol,
     coin: SymbolDataProvider.getCoinDisplay(quote),
     margin: orNaN(quote_invest),
@@ -37,12 +38,15 @@ export const oneClickPositionToExit = (
     entryPrice: order.active_position_avg_price_for_ui,
     prices: {},
     liquidation: Number(openQuantity) ? maint_price_for_ui : undefined,
-    // Without the share paid for parts that were closed before.
-    userProfitOf: (profit) => profitAfterLeaderShare({ ...order, given_share_profit: undefined }, profit),
-    // All prices in the result are displayed ones. `tpslPriceToProfitRate` needs a traded price; `tpslProfitRateToPrice` returns a
-    // displayed one.
-    returnAt: (price) =>
-      SimpleFuturesTPSLUtils.tpslPriceToProfitRate(tradedPrice(price), { order, takerFee }),
+    userProfitOf: (profit) => {
+      // The leader's share for parts that were closed earlier doesn't reduce the profit of this exit.
+      const withoutEarlierShare = { ...order, given_share_profit: undefined };
+      return profitAfterLeaderShare(withoutEarlierShare, profit);
+    },
+    // Gets a displayed price, like all prices here. `tpslPriceToProfitRate` needs the traded one.
+    returnAt: (displayedPrice) =>
+      SimpleFuturesTPSLUtils.tpslPriceToProfitRate(toTradedPrice(displayedPrice), { order, takerFee }),
+    // Returns a displayed price, as `tpslProfitRateToPrice` does.
     priceAt: (tpslProfitRate) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice({ order, tpslProfitRate, feeRate: { taker: takerFee } }),
   };

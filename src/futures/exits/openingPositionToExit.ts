@@ -35,33 +35,33 @@ export const liquidationOfOpening = ({
   leverage,
   investInfo,
   price,
-  fee,
+  openingFee,
   leverageConfigs,
 }: Omit<Opening, 'triggerPrice' | 'feeType'> & {
   price: Numeric;
-  /** Fraction of the value. The opening fee is deducted from the margin. */
-  fee: Numeric;
+  /** Fraction of the value. Deducted from the margin. */
+  openingFee: Numeric;
   leverageConfigs: readonly LeverageTier[];
 }): SafeDecimal | undefined => {
   if (!(Number(price) > 0) || !(Number(investInfo.invest) > 0)) return undefined;
+  // Coin-margined pairs are traded in the opposite direction, at 1 ÷ the displayed price.
   const isCoinMargined = symbol.options?.futuresMode === GridFuturesMode.coin_m;
-  // The displayed price of a coin-margined pair is 1 / the traded one, so this converts in both directions. A liquidation price of
-  // 0 stays 0: there is none.
-  const convertPrice = (displayed: Numeric) =>
-    isCoinMargined && Number(displayed) ? new SafeDecimal(1).div(displayed) : new SafeDecimal(displayed);
+  const isDisplayedLong = side === 'BUY';
+  const isTradedLong = isCoinMargined ? !isDisplayedLong : isDisplayedLong;
+  /** Converts displayed prices to traded ones, and back. A liquidation price of 0 stays 0: there is none. */
+  const convertPrice = (from: Numeric) =>
+    isCoinMargined && Number(from) ? new SafeDecimal(1).div(from) : new SafeDecimal(from);
   const tradedPrice = convertPrice(price);
   const value = new SafeDecimal(investInfo.invest).times(leverage);
-  return convertPrice(
-    calcuLiquidationPrice({
-      leverageConfigs,
-      position: value.div(tradedPrice),
-      avgPrice: tradedPrice,
-      // Coin-margined pairs are traded in the direction opposite to the displayed one.
-      side: (side === 'BUY') === isCoinMargined ? 'short' : 'long',
-      assets: new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0),
-      otherSpending: value.times(fee),
-    }),
-  );
+  const tradedLiquidation = calcuLiquidationPrice({
+    leverageConfigs,
+    position: value.div(tradedPrice),
+    avgPrice: tradedPrice,
+    side: isTradedLong ? 'long' : 'short',
+    assets: new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0),
+    otherSpending: value.times(openingFee),
+  });
+  return convertPrice(tradedLiquidation);
 };
 
 /**
@@ -70,15 +70,22 @@ export const liquidationOfOpening = ({
  */
 export const useOpeningPositionToExitFor = ({ investInfo, ...opening }: Omit<Opening, 'side'>) => {
   const { symbol, leverage, feeType = 'taker' } = opening;
-  const { fee, minStopDistance, ...market } = useExitMarket(symbol);
+  const { fee: closingFee, minStopDistance, latest: tradedLatest } = useExitMarket(symbol);
   const openingFee = useFeeRate(symbol.symbol)[feeType];
   const mode = symbol.options?.futuresMode;
   const displayedPair = useSymbolForFuturesMode(symbol, mode);
-  const latest = parsePriceForMode(market.latest, displayedPair, mode);
+  const latest = parsePriceForMode(tradedLatest, displayedPair, mode);
   const tiers = useLeverageTiers(symbol.symbol).data?.rows;
-  return (side: CustomOrderSide, openingPrice = opening.triggerPrice): PositionToExit => {
-    const price = openingPrice || latest || '0';
-    const openingTerms = { side, triggerPrice: price, leverage, feeRate: fee, openingFee, mode };
+  return (side: CustomOrderSide, chosenPrice = opening.triggerPrice): PositionToExit => {
+    const entryPrice = chosenPrice || latest || '0';
+    const openingTerms = {
+      side,
+      triggerPrice: entryPrice,
+      leverage,
+      feeRate: closingFee,
+      openingFee,
+      mode,
+    };
     // The functions ending in "2" are for positions that aren't opened yet.
     const priceAt = (rate: Numeric) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...openingTerms, rate });
@@ -89,8 +96,8 @@ export const useOpeningPositionToExitFor = ({ investInfo, ...opening }: Omit<Ope
         side,
         leverage,
         investInfo,
-        price,
-        fee: openingFee,
+        price: entryPrice,
+        openingFee,
         leverageConfigs: tiers,
       });
     return {
@@ -102,10 +109,10 @@ export const useOpeningPositionToExitFor = ({ investInfo, ...opening }: Omit<Ope
       isInverted: mode === GridFuturesMode.coin_m,
       // Exits of a new position always close all of it, so its quantity isn't needed.
       openQuantity: 0,
-      entryPrice: price,
+      entryPrice,
       latest,
       // Exits are compared with the price at which the position will open.
-      prices: { LASTPRICE: price },
+      prices: { LASTPRICE: entryPrice },
       liquidation,
       minStopDistance,
       returnAt: (reached) =>

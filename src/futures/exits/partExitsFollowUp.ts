@@ -41,7 +41,8 @@ const cancelPartExits = async (exits: PartExits, successText?: string): Promise<
  */
 export const partExitsFollowUp = defineFollowUp({
   kind: 'futures.partExits',
-  // Another device can also have changed the size, so this only shows that the request may have succeeded.
+  // With the same size, the part wasn't closed. Another size doesn't prove that it was, as another device may have changed it.
+  // `stateOf` then gets "unclear" as its `reply`.
   find: (exits: PartExits) =>
     from(fetchOneClickOrder(exits.positionId)).pipe(
       map((position) =>
@@ -49,14 +50,16 @@ export const partExitsFollowUp = defineFollowUp({
       ),
     ),
   nameOf: ({ pair }) => pair,
-  // The user may have set other exits since.
+  // "risky": as the user may have changed the exits since, they are only cancelled when the user presses the button.
   remaining: async (exits) =>
     remainingIdsIn(await fetchOneClickOrder(exits.positionId), exits).length ? 'risky' : 'nothing',
+  // `isDue`: some of the exits remain.
   stateOf: (_, reply, isDue) =>
     [reply === 'unclear' && $st('change_undecided'), isDue && $st('exits_parts_left')]
       .filter(Boolean)
       .join('\n\n'),
   action: 'exits_parts_cancel',
+  // `isLate`: the user has pressed that button, and expects a message. Otherwise, the closed part is reported already.
   run: (exits, { isLate }) =>
     cancelPartExits(exits, isLate ? $st('cancel_order_by_single_success') : undefined),
 });

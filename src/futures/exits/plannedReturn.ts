@@ -20,7 +20,7 @@ interface Opening {
 
 const isCoinMargined = ({ mode }: Opening) => mode === GridFuturesMode.coin_m;
 const invert = (price: Numeric) => new SafeDecimal(1).div(price);
-/** Coin-margined positions are traded on the inverted pair, where a displayed long is a short, at 1 ÷ the displayed price. */
+/** Coin-margined positions are traded at 1 ÷ the displayed price, and a displayed long is traded as a short. */
 const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
   isLong: (opening.side === 'BUY') !== isCoinMargined(opening),
   price,
@@ -30,15 +30,18 @@ const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
 });
 
 /** Return of a planned position after all fees, as a fraction. `price`: displayed closing price. */
-export const plannedReturnAt = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal =>
-  // The return depends on closing price ÷ entry price. With both prices inverted, that is displayed entry ÷ displayed closing
-  // price, so the two change places.
-  isCoinMargined(opening)
-    ? returnAtPrice(entryOf(opening, price), opening.triggerPrice)
-    : returnAtPrice(entryOf(opening, opening.triggerPrice), price);
+export const plannedReturnAt = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal => {
+  const { triggerPrice } = opening;
+  if (!isCoinMargined(opening)) return returnAtPrice(entryOf(opening, triggerPrice), price);
+  // The return only depends on the ratio of the traded prices, which is the inverted ratio of the displayed ones:
+  // (1 ÷ closing price) ÷ (1 ÷ opening price) = opening price ÷ closing price. So instead of inverting both, this swaps them.
+  return returnAtPrice(entryOf(opening, price), triggerPrice);
+};
 
 /** Displayed closing price for a return of a planned position. */
-export const priceAtPlannedReturn = ({ rate, ...opening }: Opening & { rate: Numeric }): SafeDecimal =>
-  isCoinMargined(opening)
-    ? invert(priceAtReturn(entryOf(opening, invert(opening.triggerPrice)), rate))
-    : priceAtReturn(entryOf(opening, opening.triggerPrice), rate);
+export const priceAtPlannedReturn = ({ rate, ...opening }: Opening & { rate: Numeric }): SafeDecimal => {
+  const { triggerPrice } = opening;
+  if (!isCoinMargined(opening)) return priceAtReturn(entryOf(opening, triggerPrice), rate);
+  const tradedClosingPrice = priceAtReturn(entryOf(opening, invert(triggerPrice)), rate);
+  return invert(tradedClosingPrice);
+};

@@ -15,7 +15,7 @@ import type { Exit, ExitMode } from './exit';
 import { exitRequestOf, type ExitTarget, queryExitsOf } from './exitOrders';
 import { cancelOldExit, replacedExitFollowUp, reportUnsetExits } from './replacedExit';
 import { replacementsOf } from './replacementsOf';
-import type { MissingExit } from './reportMissingExits';
+import type { MissingExit, reportMissingExits } from './reportMissingExits';
 import { setAssignedExits } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 
@@ -45,6 +45,36 @@ const cancelReplaced = async (
   // After an unknown outcome, the stored follow-up runs again after a restart.
   if (status !== 'unknown' && followUp) await dropFollowUps(followUp);
   return status;
+};
+
+/**
+ * Returns a callback that reports which replacements were not set, and whether an existing exit stays. It gets all results, in the
+ * order of `replacements`.
+ */
+const reportUnset = (replacements: readonly Replacement[]): typeof reportMissingExits => {
+  // A new exit can replace none, for example if the user has only increased the quantity. The existing exits of the same mode then
+  // stay, unless another replacement was set.
+  const remainingExitOf = ({ mode, isPartlySet }: MissingExit) => {
+    if (isPartlySet) return undefined;
+    return replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
+  };
+  return (results, outcomes, id) => {
+    const exits = results.map((result, i) => ({
+      ...result,
+      old: replacements[i]?.old ?? remainingExitOf(result),
+    }));
+    void reportUnsetExits(exits, outcomes, id);
+  };
+};
+
+/** Shows one toast for all replaced exits. */
+const reportCancellations = (
+  cancellations: readonly Awaited<ReturnType<typeof cancelReplaced>>[],
+  { areAllSet }: { areAllSet: boolean },
+) => {
+  if (cancellations.includes('triggered')) toast($st('orders_gone'), 6000);
+  else if (cancellations.some((status) => status !== 'accepted')) toast($st('exits_old_left'), 6000);
+  else if (areAllSet) toast($st('exits_done'));
 };
 
 interface Options {
@@ -101,34 +131,18 @@ export const replaceManualExits = (
       // A triggered exit has closed its part already: a new one would close as much again.
       const pending = await requirePendingTriggers(edited);
       // Users see exits at the same price as one, although each order that has opened the position has its own. So an edited exit
-      // can have several replacements, called parts below.
+      // can have several replacements.
       const replacements = choice.flatMap((exit) => replacementsOf(exit, target, pending)).map(withFollowUp);
-      // If a part wasn't set, the message says whether an existing exit stays: the one that this part replaces (`old`). A part can
-      // replace none, for example if the user has only increased the quantity. Then the exits of the other parts with the same mode
-      // stay, unless some parts were set.
-      const remainingOf = ({ mode, isPartlySet }: MissingExit) =>
-        isPartlySet ? undefined : replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
-      const outcomes = await setAssignedExits(
-        replacements,
-        (parts, exitOutcomes, id) =>
-          void reportUnsetExits(
-            parts.map((part, i) => ({ ...part, old: replacements[i]?.old ?? remainingOf(part) })),
-            exitOutcomes,
-            id,
-          ),
-      );
+      const outcomes = await setAssignedExits(replacements, reportUnset(replacements));
       const acceptedReplacements = replacements.flatMap((replacement, i) => {
         const outcome = outcomes[i];
         return outcome?.status === 'accepted' ? { ...replacement, created: outcome.reply } : [];
       });
-      // One toast below reports all cancellations.
       const cancellations = await Promise.all(
         acceptedReplacements.map((replacement) => cancelReplaced(replacement, replacement.created)),
       );
-      if (cancellations.includes('triggered')) toast($st('orders_gone'), 6000);
-      else if (cancellations.some((status) => status !== 'accepted')) toast($st('exits_old_left'), 6000);
-      else if (acceptedReplacements.length === replacements.length) toast($st('exits_done'));
-      // If only a part of a merged exit is set, the form must not send the whole again.
+      reportCancellations(cancellations, { areAllSet: acceptedReplacements.length === replacements.length });
+      // Includes modes of which only some replacements are set: the form must not send all of them again.
       return acceptedReplacements.map(({ exit: { mode } }) => mode);
     },
     onOutcome: (outcome) => {

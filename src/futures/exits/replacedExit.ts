@@ -35,21 +35,20 @@ const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerRefer
 
 /**
  * Called if the old exit could not be cancelled or is already gone. If the price has reached it, it has already closed its
- * part of the position, and the new one would close as much again: the new one is then cancelled. Exits of the whole position or
- * of an order need no cancellation, as the exchange limits them itself.
+ * part of the position, and the new one would close as much again: the new one is then cancelled.
  *
- * Returns undefined if the price has not reached the old exit. Otherwise returns the status of cancelling the new one, which is
- * "accepted" if it needs no cancellation.
+ * Returns whether the price has reached the old exit, or "unknown" if the new one may still have to be cancelled.
  */
-export const cancelIfOldTriggered = async (
+const cancelNewIfOldTriggered = async (
   { request, old }: ReplacedExit,
   { trigger_id }: CreatedTrigger,
-): Promise<ChangeOutcome['status'] | undefined> => {
-  if (!(await hasTriggered(old))) return undefined;
+): Promise<'triggered' | 'notTriggered' | 'unknown'> => {
+  if (!(await hasTriggered(old))) return 'notTriggered';
+  // Exits of the whole position or of an order need no cancellation, as the exchange limits them itself.
   const closesPartOfPosition = request.trigger_position_id !== undefined && request.amount !== undefined;
-  if (!closesPartOfPosition) return 'accepted';
+  if (!closesPartOfPosition) return 'triggered';
   const { status } = await cancelTriggerOrder({ trigger_id, symbol: old.symbol }, () => {});
-  return status;
+  return status === 'unknown' ? 'unknown' : 'triggered';
 };
 
 /**
@@ -62,14 +61,13 @@ export const cancelOldExit = async (
 ): Promise<ChangeOutcome['status'] | 'triggered'> => {
   const { status } = await cancelTriggerOrder(replaced.old, () => {});
   if (status !== 'rejected') return status;
-  const newExitStatus = await cancelIfOldTriggered(replaced, created).catch(() => 'unknown' as const);
-  if (newExitStatus === undefined) return status;
-  return newExitStatus === 'unknown' ? 'unknown' : 'triggered';
+  const oldExit = await cancelNewIfOldTriggered(replaced, created).catch(() => 'unknown' as const);
+  return oldExit === 'notTriggered' ? 'rejected' : oldExit;
 };
 
 const isGone = ({ trigger_id, symbol }: TriggerReference): Promise<boolean> =>
   firstValueFrom(queryPendingTriggers(symbol)).then(
-    (waiting) => !waiting.some((exit) => exit.trigger_id === trigger_id),
+    (pending) => !pending.some((exit) => exit.trigger_id === trigger_id),
     () => false,
   );
 
@@ -117,7 +115,7 @@ export const replacedExitFollowUp = defineFollowUp({
     const isPending = (id: string) => pendingTriggers.some(({ trigger_id }) => trigger_id === id);
     const [first, ...others] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isPending);
     // The old exit is already gone. If the price has reached it, the new one may have to be cancelled instead.
-    if (!first) return (await cancelIfOldTriggered(replaced, reply)) !== 'unknown';
+    if (!first) return (await cancelNewIfOldTriggered(replaced, reply)) !== 'unknown';
     // If the user has cancelled the new exit since, the old one must stay. But if the new one has closed a part of the position,
     // the old one is cancelled, as it would close as much again.
     if (!isPending(reply.trigger_id) && !(await hasTriggered({ ...reply, symbol }))) return true;

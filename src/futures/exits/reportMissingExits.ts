@@ -10,7 +10,7 @@ import { type Exit, isExitSet } from './exit';
 // Exits close a position: take-profits, stop-losses and trailing stops. If one could not be set, the position is less protected
 // than the user expects. This is shown until they have read it, as a toast is easily missed.
 
-/** `kept`: the new exit was not set, so the existing one stays. */
+/** `kept`: the new exit was not set, and an existing one stays. */
 const missingTexts = {
   tp: { rejected: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
   sl: { rejected: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
@@ -25,18 +25,18 @@ export interface MissingExit {
   isChange?: boolean;
   /** Another part of it was set. An exit has one part for each order that opens the position. */
   isPartlySet?: boolean;
-  /** Not sent: when this was retried or ran late, the position already had another exit of this mode, which stays. */
-  isReplaced?: boolean;
+  /** Not sent, as another exit of this mode was set in the meantime, for example on another device. That one stays. */
+  hasOtherExit?: boolean;
 }
 
 /** Describes what has happened to the exit. `reportMissingExits` appends the message of the error. */
 const textOf = (
-  { mode, isChange, isPartlySet, isReplaced }: MissingExit,
+  { mode, isChange, isPartlySet, hasOtherExit }: MissingExit,
   outcome: ChangeOutcome & { status: 'rejected' | 'unknown' },
 ) => {
   if (outcome.status === 'unknown') return $st(isChange ? 'change_unknown' : missingTexts[mode].unknown);
-  // Must come before the next check: the error of a replaced exit is an `OutdatedError`, too.
-  if (isReplaced) return $st(missingTexts[mode].kept);
+  // Must come before the next check, as the error is an `OutdatedError` then, too.
+  if (hasOtherExit) return $st(missingTexts[mode].kept);
   // Another device or tab may have set an exit or cancelled the existing one, so it is unknown which one the position has. The
   // notice then only contains the message of the error.
   if (outcome.error instanceof OutdatedError || outcome.error instanceof ChangedInOtherTabError)

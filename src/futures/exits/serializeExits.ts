@@ -15,15 +15,18 @@ import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
 // Converts the exits of one-click positions, which are take-profits and stop-losses, to and from the server's records. The server
 // has two formats: one for exits that close the whole position, and one for those that close a part of it ("part exits").
 //
-// `mode` has two meanings. In an `Exit`, it is take-profit or stop-loss. In the server's records, it is the unit of the value, such
-// as a price or a percentage, which an `Exit` calls `by`. Prices are those of the traded pair.
+// Prices are those of the traded pair.
 //
 // A trailing exit has no fixed price: once the return on the margin reaches `from`, it follows the price, and closes the position
 // after a setback of `value`. All other exits close when `value` is reached.
 
+// The server's records call the unit of the value `mode`, and an `Exit` calls it `by`. Only the next three functions use that `mode`:
+// everywhere else, `mode` is take-profit or stop-loss.
+const serializeUnit = ({ by }: Exit) => ({ mode: exitUnits[by].stored.mode });
+const hasUnit = (stored: Data): boolean => Boolean(stored.mode);
 /** Undefined for units that this version of the app doesn't support. */
-const unitNameOf = (storedMode: unknown): ExitUnitName | undefined =>
-  exitUnitNames.find((name) => exitUnits[name].stored.mode === storedMode);
+const parseUnit = (stored: Data): ExitUnitName | undefined =>
+  exitUnitNames.find((name) => exitUnits[name].stored.mode === stored.mode);
 
 /** Stored value ÷ entered value. A stop-loss of 10 % is stored as -0.1, so its factor is -0.01. */
 const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
@@ -41,7 +44,7 @@ const serializeWholeExit = (exit: Exit) => {
     ...(Number(from) > 0 && { trigger_rate: storedValue(exit, from) }),
   };
   return {
-    mode: exitUnits[by].stored.mode,
+    ...serializeUnit(exit),
     ...(exitUnits[by].isTrailing ? { trailing } : { details: [{ value: storedValue(exit, value) }] }),
     ...(amount && { amount: FormatNumStr(amount) }),
     ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isRecommended }),
@@ -61,7 +64,7 @@ export const serializePartExit = (exit: Exit) => {
   const { mode, by, value, from, quantity: amount, slippage = '0', isRecommended = false } = exit;
   return {
     conf_type: exitModes[mode].stored,
-    mode: exitUnits[by].stored.mode,
+    ...serializeUnit(exit),
     value: storedValue(exit, value),
     ...(exitUnits[by].isTrailing && { trigger_rate: storedValue(exit, from) }),
     amount: FormatNumStr(amount),
@@ -76,11 +79,11 @@ const parseExitFields = (
   stored: Data,
   { value, from }: { value: unknown; from: unknown },
 ): Exit => {
-  const by = unitNameOf(stored.mode);
+  const by = parseUnit(stored);
   const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(toOptionalText);
   const quantityAndId = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
   // The exit exists, but this version of the app doesn't know its unit: the user can only cancel it.
-  if (stored.mode && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
+  if (hasUnit(stored) && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
   // There is no exit. Other clients can store a unit without a value.
   if (!by || !Number(value)) return { mode, by: 'price', value: '' };
   const toEnteredValue = (figure: unknown) =>
@@ -98,7 +101,7 @@ const parseExitFields = (
 const parseWholeExit = (mode: ExitMode, stored: Data): Exit => {
   const [detail] = toRecordList(stored.details);
   const { draw_down, trigger_rate } = toRecordOrEmpty(stored.trailing);
-  const by = unitNameOf(stored.mode);
+  const by = parseUnit(stored);
   const isTrailing = by !== undefined && exitUnits[by].isTrailing;
   return parseExitFields(mode, stored, {
     value: isTrailing ? draw_down : detail?.value,

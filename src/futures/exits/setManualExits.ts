@@ -9,7 +9,7 @@ import { type CreatedTrigger, sendTriggerOrder } from '@/futures/orders/triggerC
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { now } from '@/network/clock/now';
 import { type Exit, type ExitMode } from './exit';
-import { type ExitTarget, exitRequestOf, targetIdOf, queryExitsOf } from './exitOrders';
+import { type ExitTarget, exitRequestOf, targetIdOf, queryExitsSetSince } from './exitOrders';
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf } from './TPSLUtils';
 
@@ -30,13 +30,18 @@ import { exitKindOf } from './TPSLUtils';
  */
 export type RepeatableStep = Pick<AcceptedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
 
+/** What this attempt and earlier ones have set. */
+interface Progress {
+  /** Exits with other ids are from another device. */
+  ids: string[];
+  /** Modes of which at least one exit was set, also before a restart. If others are missing, the user reads "partly set". */
+  modes: Set<ExitMode>;
+}
+
 interface Options {
   step?: RepeatableStep;
-  /**
-   * If the user tries again: when the first attempt began, and the ids and modes of the exits that were set since. Exits with
-   * other ids are from another device.
-   */
-  earlierAttempts?: { since: number; ids: readonly string[]; modes: ReadonlySet<ExitMode> };
+  /** If the user tries again. `since`: when the first attempt began. */
+  earlierAttempts?: Progress & { since: number };
 }
 
 /** Runs changes with the same lock key one after the other, such as two take-profits of one order. */
@@ -71,7 +76,7 @@ export const findMissingExits = async (
   { completed, since }: Pick<RepeatableStep, 'completed' | 'since'>,
 ): Promise<readonly Exit[]> => {
   const existing = await Promise.all(
-    targets.map((target) => firstValueFrom(queryExitsOf(target, since)).catch(() => [])),
+    targets.map((target) => firstValueFrom(queryExitsSetSince(target, since)).catch(() => [])),
   );
   return exits.filter((exit) =>
     targets.some(
@@ -82,17 +87,62 @@ export const findMissingExits = async (
   );
 };
 
-/** Whether another exit was set since, on another device or by the user, so that this one isn't missing any more. */
-const isReplaced = (outcome?: ChangeOutcome) =>
-  outcome?.status === 'rejected' && outcome.error instanceof OutdatedError;
-
 /** Precondition: no exit of the same mode was set since, except by these attempts (`ownIds`). */
 const expectStillMissing = ({ exit, target }: AssignedExit, since: number, ownIds: readonly string[]) => {
   const isOtherExit = (current: FutureTriggerOrder) =>
     exitKindOf(current) === exit.mode && !ownIds.includes(current.trigger_id);
   return expectUnchanged({
     displayed: false,
-    load: () => queryExitsOf(target, since).pipe(map((currentExits) => currentExits.some(isOtherExit))),
+    load: () => queryExitsSetSince(target, since).pipe(map((currentExits) => currentExits.some(isOtherExit))),
+  });
+};
+
+/** Whether `expectStillMissing` has found another exit. This one then isn't missing any more. */
+const hasOtherExit = (outcome?: ChangeOutcome) =>
+  outcome?.status === 'rejected' && outcome.error instanceof OutdatedError;
+
+const isStillMissing = (outcome?: ChangeOutcome) =>
+  outcome?.status === 'unknown' || (outcome?.status === 'rejected' && !hasOtherExit(outcome));
+
+interface Attempt {
+  /**
+   * Time since which another device may have set the same exits. Undefined for a first attempt without delay, which needs no
+   * check.
+   */
+  since?: number;
+  step?: RepeatableStep;
+  /** Extended by each exit that is set. */
+  progress: Progress;
+  /** From `changeInOrder`. */
+  changeNext: typeof change;
+}
+
+const setExit = (
+  assignedExit: AssignedExit,
+  { since, step, progress, changeNext }: Attempt,
+): Promise<ChangeOutcome<CreatedTrigger>> => {
+  const { exit, target, followUp } = assignedExit;
+  return changeNext({
+    lockKey: `futures/exit/${targetIdOf(target)}/${exit.mode}`,
+    kind: 'futures.exits',
+    choice: exitRequestOf(target, exit),
+    precondition:
+      since === undefined
+        ? noPrecondition('sets exits that its callers have verified')
+        : expectStillMissing(assignedExit, since, progress.ids),
+    steps: async (request, tools) => {
+      // Without an order, the exit would close whatever position the pair has when it triggers.
+      if (!targetIdOf(target)) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
+      const created = await sendTriggerOrder(request, tools, {
+        followUp,
+        onAccepted: async () => step?.complete(stepNameOf(assignedExit)),
+      });
+      progress.ids.push(created.trigger_id);
+      progress.modes.add(exit.mode);
+      return created;
+    },
+    // `setAssignedExits` reports all exits together.
+    onOutcome: () => {},
   });
 };
 
@@ -106,59 +156,28 @@ export const setAssignedExits = async (
   const startTime = now();
   const wasSetBeforeRestart = (one: AssignedExit) => step?.completed.includes(stepNameOf(one)) === true;
   const assignedExits = requestedExits.filter((one) => !wasSetBeforeRestart(one));
-  // Time since which another device may have set the same exits: since the first attempt, or since the order if this runs late,
-  // such as after a restart. Undefined for a first attempt without delay, which needs no check.
+  const modesBeforeRestart = requestedExits.filter(wasSetBeforeRestart).map(({ exit }) => exit.mode);
+  const progress: Progress = {
+    ids: [...(earlierAttempts?.ids ?? [])],
+    modes: new Set([...(earlierAttempts?.modes ?? []), ...modesBeforeRestart]),
+  };
+  // A late step, such as after a restart, checks for exits that were set since the order.
   const since = earlierAttempts?.since ?? (step?.isLate ? step.since : undefined);
-  /** Ids of the exits that were set by this attempt and earlier ones. */
-  const ownIds = [...(earlierAttempts?.ids ?? [])];
-  /** Modes of which at least one exit was set, also before a restart. If others are missing, the user reads "partly set". */
-  const setModes = new Set<ExitMode>([
-    ...(earlierAttempts?.modes ?? []),
-    ...requestedExits.filter(wasSetBeforeRestart).map(({ exit }) => exit.mode),
-  ]);
-  const changeNext = changeInOrder();
-  const outcomes = await Promise.all(
-    assignedExits.map((one) => {
-      const { exit, target, followUp } = one;
-      return changeNext({
-        lockKey: `futures/exit/${targetIdOf(target)}/${exit.mode}`,
-        kind: 'futures.exits',
-        choice: exitRequestOf(target, exit),
-        precondition:
-          since === undefined
-            ? noPrecondition('sets exits that its callers have verified')
-            : expectStillMissing(one, since, ownIds),
-        steps: async (request, tools) => {
-          // Without an order, the exit would close whatever position the pair has when it triggers.
-          if (!targetIdOf(target)) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
-          const created = await sendTriggerOrder(request, tools, {
-            followUp,
-            onAccepted: async () => step?.complete(stepNameOf(one)),
-          });
-          ownIds.push(created.trigger_id);
-          setModes.add(exit.mode);
-          return created;
-        },
-        // All exits are reported together below.
-        onOutcome: () => {},
-      });
-    }),
-  );
-  const missingExits = assignedExits.filter((_, i) => {
-    const outcome = outcomes[i];
-    return outcome?.status === 'unknown' || (outcome?.status === 'rejected' && !isReplaced(outcome));
-  });
+  const attempt: Attempt = { since, step, progress, changeNext: changeInOrder() };
+  const outcomes = await Promise.all(assignedExits.map((one) => setExit(one, attempt)));
+
+  const missingExits = assignedExits.filter((_, i) => isStillMissing(outcomes[i]));
   const retry = () =>
     void setAssignedExits(missingExits, report, {
       ...options,
-      earlierAttempts: { since: since ?? startTime, ids: ownIds, modes: setModes },
+      earlierAttempts: { ...progress, since: since ?? startTime },
     });
   // The default `report` shows nothing if all exits are set.
   report(
     assignedExits.map(({ exit: { mode } }, i) => ({
       mode,
-      isPartlySet: setModes.has(mode),
-      isReplaced: isReplaced(outcomes[i]),
+      isPartlySet: progress.modes.has(mode),
+      hasOtherExit: hasOtherExit(outcomes[i]),
     })),
     outcomes,
     assignedExits[0] && targetIdOf(assignedExits[0].target),

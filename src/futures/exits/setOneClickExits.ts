@@ -4,14 +4,10 @@ import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { defineOneClickChange } from '@/futures/oneClick/defineOneClickChange';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import {
-  defineOneClickChange,
-  findAppliedChange,
-  oneClickLockKey,
-  withPositionRefresh,
-} from '@/futures/oneClick/oneClickChanges';
+import { findAppliedChange, oneClickLockKey, withPositionRefresh } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { unknownFigureError } from '@/futures/unknownFigureError';
 import { toOptionalId, toTimestamp } from '@/network/answer/fields';
@@ -93,15 +89,6 @@ const isSameExit = (order: OneClickOrder, existing: Exit, requested: Exit): bool
   );
 };
 
-/**
- * Whether a partial exit was cancelled (true) or has closed its part (false), by the status of its record. Returns undefined for
- * all other statuses: the exit is still pending.
- */
-const wasCancelledByStatus = new Map<unknown, boolean>([
-  ['cancelled', true],
-  ['triggered', false],
-]);
-
 /** Looks for a partial exit after a lost response. If it was triggered, it must not be sent again. */
 const findSentPartExit = (hm_order_id: string, requested: Exit, { since }: SentRequest) =>
   forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.tpslRecords(hm_order_id)]).pipe(
@@ -116,7 +103,7 @@ const findSentPartExit = (hm_order_id: string, requested: Exit, { since }: SentR
         (row) => toTimestamp(row.create_time) >= since && isRequested(parsePartExit(row)),
       );
       // A triggered or pending exit counts as success. A cancelled one can be sent again.
-      if (records.some(({ status }) => wasCancelledByStatus.get(status) !== true)) return latestOrder;
+      if (records.some(({ status }) => status !== 'cancelled')) return latestOrder;
       return records.length ? new CancelledSince(latestOrder) : undefined;
     }),
   );
@@ -125,14 +112,16 @@ const sendPartExit = defineOneClickChange({
   ifUnchanged: (order, { id, mode, quantity = 'NaN' }: Exit) => {
     // An exit with an id changes an existing one, which must still be as displayed.
     const replaced = id && order.partExits?.find((exit) => exit.id === id);
+    // Unknown sizes count as large enough: the server checks them.
+    const isTooSmall = openQuantityOf(order).abs().lessThan(quantity);
     return {
       ...(mode === 'sl' ? { stopLoss: replaced } : { takeProfit: replaced }),
-      // Whether the position covers the quantity. Also true for unknown sizes, which the server checks.
-      size: !openQuantityOf(order).abs().lessThan(quantity),
+      // A condition instead of a value: the size may change as long as the position covers the quantity.
+      size: !isTooSmall,
     };
   },
   run: (
-    { hm_order_id: orderId, seen: { size: isCovered }, precondition },
+    { hm_order_id: orderId, seen, precondition },
     exit: Exit,
     onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   ): Promise<ChangeOutcome> =>
@@ -146,7 +135,8 @@ const sendPartExit = defineOneClickChange({
         if (quantity === 'NaN') throw unknownFigureError();
         // Small amounts of coin-margined pairs are rounded to 0 dollars, for which the exit would close everything.
         if (!Number(quantity)) throw tradeError('TRADE_NO_INVEST');
-        if (!isCovered) throw new OutdatedError();
+        const isQuantityCovered = seen.size;
+        if (!isQuantityCovered) throw new OutdatedError();
         const part = serializePartExit(requested);
         return send(
           (requestId) =>
@@ -193,9 +183,13 @@ export const removePartExit = (
         request: (requestId) => OneClickAPI.cancelPartExit(hm_order_id, exitId, requestId),
         wasCancelled: () =>
           OneClickAPI.tpslRecords(hm_order_id).pipe(
-            map(({ rows }) =>
-              wasCancelledByStatus.get(rows.find((exit) => toOptionalId(exit.id) === exitId)?.status),
-            ),
+            map(({ rows }) => {
+              const status = rows.find((exit) => toOptionalId(exit.id) === exitId)?.status;
+              if (status === 'cancelled') return true;
+              if (status === 'triggered') return false;
+              // The exit is still pending.
+              return undefined;
+            }),
           ),
       }),
     onOutcome: withPositionRefresh(onOutcome),

@@ -85,15 +85,16 @@ export const sendTrailingStop = async (
     lockKey: `futures/exit/${position.position_id}/track`,
     kind: 'futures.exits',
     choice: { request, last: currentRequest },
-    // Compares whether a stop exists with what the form displayed. If it displayed one, that one must still exist. If not, there
-    // must be none at all: another device may have set one, and of two stops, the closer one would close the position.
     precondition: expectUnchanged({
-      displayed: currentStop !== undefined,
+      displayed: true,
       load: () =>
         trailingStopsOf(position).pipe(
-          map((stops) =>
-            stops.some(({ trigger_id }) => !currentStop || trigger_id === currentStop.trigger_id),
-          ),
+          map((stops) => {
+            // The stop that the form displayed must still exist.
+            if (currentStop) return stops.some(({ trigger_id }) => trigger_id === currentStop.trigger_id);
+            // Another device may have set one since. Of two stops, the closer one would close the position.
+            return stops.length === 0;
+          }),
         ),
     }),
     steps: async (choice, tools) => {

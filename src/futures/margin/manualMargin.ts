@@ -64,6 +64,8 @@ export const moveManualMargin = definePositionChange({
               map((response) => marginOf(toCustomAsset(response).positionIdMap[id])),
             ),
           figureOf: (margin) => margin,
+          // `NaN` for deposits, as `ifUnchanged` returns no margin for them. If the current one can't be loaded either, a lost response
+          // leaves the outcome unknown.
           shown: marginOf({ isolatedMargin: seen?.margin }),
           request: (requestId) => transferFuturesMargin(request, requestId),
         }),

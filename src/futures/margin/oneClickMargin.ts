@@ -1,12 +1,9 @@
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { defineOneClickChange } from '@/futures/oneClick/defineOneClickChange';
 import { addedMarginOf, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import {
-  defineOneClickChange,
-  oneClickLockKey,
-  withPositionRefresh,
-} from '@/futures/oneClick/oneClickChanges';
+import { oneClickLockKey, withPositionRefresh } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { MarginDirection } from './transferFuturesMargin';
 
@@ -31,21 +28,22 @@ export const moveOneClickMargin = defineOneClickChange({
     };
   },
   run: (
-    order,
+    // `defineOneClickChange` adds the last two: `precondition` checks the values of `ifUnchanged` before sending.
+    { hm_order_id, quote, precondition, sendAndCompare },
     direction: MarginDirection,
     amount: string,
     onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   ): Promise<ChangeOutcome> =>
     change({
-      lockKey: oneClickLockKey(order.hm_order_id),
+      lockKey: oneClickLockKey(hm_order_id),
       kind: 'futures.marginOneClick',
-      choice: oneClickMarginDedupeKey(order, amount, direction),
-      precondition: order.precondition,
+      choice: oneClickMarginDedupeKey({ quote }, amount, direction),
+      precondition,
       steps: (transfer, tools) =>
         // After a lost response, compares the added margin to find out whether the request has arrived.
-        order.sendAndCompare(tools, {
+        sendAndCompare(tools, {
           valueOf: addedMarginOf,
-          request: (requestId) => OneClickAPI.moveMargin(order.hm_order_id, transfer, requestId),
+          request: (requestId) => OneClickAPI.moveMargin(hm_order_id, transfer, requestId),
         }),
       onOutcome: withPositionRefresh(onOutcome),
     }),

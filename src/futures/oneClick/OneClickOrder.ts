@@ -72,6 +72,12 @@ const statusOf = ({ status, strategy_quit_time }: Data): string => {
   return toTimestamp(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
 
+const endTimeOf = ({ strategy_quit_time }: Data): number | undefined => {
+  if (strategy_quit_time === undefined) return undefined;
+  // 0 means "still active", for which `toTimestamp` returns NaN.
+  return toNumberOrZero(toTimestamp(strategy_quit_time));
+};
+
 /** Fields that are null after all exits have been removed. */
 const nullableFields = ['tp_sl_params', 'tp_sl_params_v3'];
 
@@ -113,11 +119,9 @@ const toOrder = (record: Data, last?: OneClickOrder): OneClickOrder => {
     close_position: data.close_position
       ? { total_qty: toOptionalText(toRecordOrEmpty(data.close_position).total_qty) }
       : undefined,
-    strategy_quit_time:
-      data.strategy_quit_time === undefined
-        ? undefined
-        : // 0 means "still active", for which `toTimestamp` returns NaN.
-          toNumberOrZero(toTimestamp(data.strategy_quit_time)),
+    strategy_quit_time: endTimeOf(data),
+    // These fields are undefined if an update omits them. After all exits were removed, they are null, and the parsers return exits
+    // without a value, or an empty list.
     exits: parseExits(data.tp_sl_params) ?? last?.exits,
     partExits: parsePartExits(data.tp_sl_params_v3) ?? last?.partExits,
     expectedExitPrices:

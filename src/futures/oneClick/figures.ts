@@ -22,7 +22,7 @@ export const isWaitingTriggerOrder = (order: OneClickOrder): boolean =>
   !isHistoryOrder(order) && order.is_waiting_trigger === true;
 export const isWaitingOpenOrder = (order: OneClickOrder): boolean =>
   isWaitingLimitOrder(order) || isWaitingTriggerOrder(order);
-/** Whether a position is still being opened: its order waits, or is partly filled. */
+/** Whether a limit or trigger order is still opening the position: it waits, or is partly filled. */
 export const isNotFullFilledOrder = (order: OneClickOrder): boolean =>
   isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
 
@@ -131,19 +131,22 @@ const soldAt = (order: OneClickOrder) => averageOf(order.amount_short, order.qty
 
 /** Average price at which the position was opened. */
 export const getHistoryPositionAVGPrice = (order: OneClickOrder): string | undefined =>
-  (order.side === 'BUY' ? boughtAt : soldAt)(order);
+  order.side === 'BUY' ? boughtAt(order) : soldAt(order);
 /**
  * Average price at which the position, or a part of it, was closed. Undefined after a liquidation: it has no trades, so the price
  * would be that of the parts closed before.
  */
-export const getClosePositionAVGPrice = (order: OneClickOrder): string | undefined =>
-  order.reason_by === 'TAKEOVER' ? undefined : (order.side === 'BUY' ? soldAt : boughtAt)(order);
+export const getClosePositionAVGPrice = (order: OneClickOrder): string | undefined => {
+  if (order.reason_by === 'TAKEOVER') return undefined;
+  return order.side === 'BUY' ? soldAt(order) : boughtAt(order);
+};
 
 const endedProfitOf = (order: OneClickOrder): SafeDecimal => {
-  // `bonus_fee` counts as invested. Losses are limited to the investment.
+  // `quote_invest` excludes `bonus_fee`, which an ended position has to earn back as well.
   const invested = totalInvestedIn(order).plus(decimalOrZero(order.bonus_fee));
   const profit = decimalOrNaN(order.quote_amount).minus(invested);
-  return profitAfterLeaderShare(order, SafeDecimal.max(invested.negated(), profit));
+  const maxLoss = invested.negated();
+  return profitAfterLeaderShare(order, SafeDecimal.max(maxLoss, profit));
 };
 
 /** Profit of the quantity that is still open. A price of 0 means unknown, and results in NaN. */

@@ -9,12 +9,15 @@ import type { OneClickOrder } from './OneClickOrder';
 const marketSteps = ['open', 'add_position', 'reduce_position', 'close'] as const;
 export type MarketStep = (typeof marketSteps)[number];
 
-/** Current step of a position's market order. Undefined without one, and until a limit or trigger order is filled completely. */
+/** Current step of a position's market order. Undefined without one. */
 export const marketStepOf = (order: OneClickOrder): MarketStep | undefined => {
-  if (isHistoryOrder(order) || isNotFullFilledOrder(order)) return undefined;
+  if (isHistoryOrder(order)) return undefined;
+  // A limit or trigger order still opens the position. `isNotFullFilledOrder` is always false for market orders.
+  if (isNotFullFilledOrder(order)) return undefined;
   const reportedStep = marketSteps.find((step) => step === order.sub_state);
+  if (reportedStep) return reportedStep;
   // If the step is missing, an unfilled amount means that the position is being opened.
-  return reportedStep ?? (Number(order.open_position_remain_quote_amount) > 0 ? 'open' : undefined);
+  return Number(order.open_position_remain_quote_amount) > 0 ? 'open' : undefined;
 };
 
 /**
@@ -30,12 +33,9 @@ export const marketStepProgress = (order: OneClickOrder, step: MarketStep, price
   }
   // Everything that was opened, including parts that are closed now.
   const totalOpened = new SafeDecimal(orNaN(order.side === 'BUY' ? order.qty_long : order.qty_short)).abs();
+  const filled = totalOpened.minus(openQuantity);
+  if (step === 'close') return { filled, left: openQuantity, whole: totalOpened };
   // The server doesn't return the size of a partial close.
-  return step === 'close'
-    ? { filled: totalOpened.minus(openQuantity), left: openQuantity, whole: totalOpened }
-    : {
-        filled: totalOpened.minus(openQuantity),
-        left: new SafeDecimal(Number.NaN),
-        whole: new SafeDecimal(Number.NaN),
-      };
+  const unknown = new SafeDecimal(Number.NaN);
+  return { filled, left: unknown, whole: unknown };
 };

@@ -20,19 +20,19 @@ const pairWithoutStage = pairForTests('USDT.PERP/BTC');
 test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
   // The user has no stage yet, so the selected one counts as ended.
   selectInvestmentSource({ type: 'propTrading', kind: 'multi_rich_real', left: '1' });
-  // `false`: without a futures account, no stage is loaded.
-  const withoutAccount = renderHook(() => useInvestmentSource(traded, false));
-  expect(withoutAccount.result.current).toMatchObject({ source: ownBalance, isKnown: true });
-  withoutAccount.unmount();
-  // `true`: the view is active.
-  const endedStage = renderHook(() => useInvestmentSource(traded, true));
+  // While inactive, the hook loads no stage.
+  const isActive = false;
+  const inactive = renderHook(() => useInvestmentSource(traded, isActive));
+  expect(inactive.result.current).toMatchObject({ source: ownBalance, isKnown: true });
+  inactive.unmount();
+  const endedStage = renderHook(() => useInvestmentSource(traded));
   await waitFor(() => expect(endedStage.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   endedStage.unmount();
   act(() => selectInvestmentSource(ownBalance));
   queries.drop(propTradingStage.key);
 
   await simulate('futures/stage', { funds: '1000' });
-  const { result, rerender } = renderHook((pair) => useInvestmentSource(pair, true), {
+  const { result, rerender } = renderHook((pair) => useInvestmentSource(pair), {
     initialProps: traded,
   });
   await waitFor(() => expect(result.current.offered.some(({ type }) => type === 'propTrading')).toBe(true));
@@ -51,7 +51,7 @@ test('prop trading stays selected until the user changes it, and is never replac
 
   // The selection is stored: after a restart, `isKnown` is false until the stage is loaded.
   queries.drop(propTradingStage.key);
-  const started = renderHook(() => useInvestmentSource(traded, true));
+  const started = renderHook(() => useInvestmentSource(traded));
   expect(started.result.current.isKnown).toBe(false);
   await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, source: stage }));
   act(() => selectInvestmentSource(ownBalance));
@@ -59,7 +59,7 @@ test('prop trading stays selected until the user changes it, and is never replac
 });
 
 test('an expired bonus is replaced by the own balance only after a position was opened', async () => {
-  const { result } = renderHook(() => useInvestmentSource(traded, true));
+  const { result } = renderHook(() => useInvestmentSource(traded));
   // The user has no bonus with this id, so it counts as expired.
   act(() => selectInvestmentSource({ type: 'bonus', id: 'over', amount: '20' }));
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
@@ -75,7 +75,7 @@ test('the remaining funds of a stage are NaN if the investment of a position is 
   const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };
   const positions = [{ ...paid, quote_invest: '300' }, paid].map(transferOrderAPIToUI);
   const listed = vi.spyOn(orderLists, 'useActiveOrderList').mockReturnValue(positions);
-  const { result } = renderHook(() => useInvestmentSource(traded, true));
+  const { result } = renderHook(() => useInvestmentSource(traded));
   await waitFor(() =>
     expect(result.current.offered).toContainEqual(expect.objectContaining({ left: 'NaN' })),
   );

@@ -78,53 +78,60 @@ const cases = (['BUYSELL', 'OPENCLOSE'] as const).flatMap((mode) =>
   ),
 );
 
+/** Prepares the account for a case, and returns functions to trade in it. */
+const prepareAccount = async (mode: OrderPositionMode, margin: FutureMarginType, pair: typeof btc) => {
+  const { symbol } = pair;
+  const isCoin = pair === coinMargined;
+  if (isCoin)
+    await firstValueFrom(
+      // Moves the margin from the spot account ("bot") to the futures account ("trader"), which only has USDT at the start.
+      AssetAPILib.transfer(
+        { from_account_type: 'bot', target_account_type: 'trader', coin: 'BTC', amount: '0.004' },
+        // Id of the transfer.
+        '1'.repeat(32),
+      ),
+    );
+  // The empty callbacks replace the messages to the user.
+  expect(await setPositionMode(mode, () => {})).toMatchObject({ status: 'accepted' });
+  expect(await setSymbolMarginType({ symbol, mode: margin }, () => {})).toMatchObject({ status: 'accepted' });
+  expect(await updateFutureLeverageV2({ symbol, leverage: 20 }, () => {})).toMatchObject({ reply: 20 });
+
+  /** Quantity in the base coin, which is the dollar for coin-margined pairs. */
+  const unit = isCoin ? 1000 : 0.125;
+  const findPosition = async (side: 'LONG' | 'SHORT') =>
+    (await account()).positions.find(({ position_side }) => position_side === side);
+  /** Places a market order, and compares the calculated fee and liquidation price with those of the exchange. */
+  const trade = async (side: CustomOrderSide, units: number, { reduceOnly = false } = {}) => {
+    const { form, figures } = await fill({
+      symbol: pair,
+      orderType: 'MARKET',
+      side,
+      reduceOnly,
+      amount: String(units * unit),
+      investSide: 'base',
+    });
+    const outcome = await createFutureOrder(form, noPrompts);
+    if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
+    const { id } = outcome.reply;
+    const orders = await fetchFuturesListForTests('/orders/history', 'orders');
+    const fee = toNumberOrNaN(toRecordOrEmpty(orders.find((order) => order.id === id)?.fee).cost);
+    expect(difference(figures?.fee, fee)).toBeLessThan(2);
+    const [ownSide, oppositeSide] =
+      side === 'BUY' ? (['LONG', 'SHORT'] as const) : (['SHORT', 'LONG'] as const);
+    const position = await findPosition(reduceOnly ? oppositeSide : ownSide);
+    expect(difference(figures?.liquidationPrice, position?.maint_price ?? 0)).toBeLessThan(1);
+    return { figures, position };
+  };
+  return { unit, findPosition, trade };
+};
+
 test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(cases)(
   '%s, %s, %s: the values in the form match those of the exchange',
   async (mode, margin, symbol, pair) => {
-    const isCoin = pair === coinMargined;
-    if (isCoin)
-      await firstValueFrom(
-        // Moves the margin from the spot account ("bot") to the futures account ("trader"), which only has USDT at the start.
-        AssetAPILib.transfer(
-          { from_account_type: 'bot', target_account_type: 'trader', coin: 'BTC', amount: '0.004' },
-          // Id of the transfer.
-          '1'.repeat(32),
-        ),
-      );
-    // The empty callbacks replace the messages to the user.
-    expect(await setPositionMode(mode, () => {})).toMatchObject({ status: 'accepted' });
-    expect(await setSymbolMarginType({ symbol, mode: margin }, () => {})).toMatchObject({
-      status: 'accepted',
-    });
-    expect(await updateFutureLeverageV2({ symbol, leverage: 20 }, () => {})).toMatchObject({ reply: 20 });
-
-    /** Quantity in the base coin, which is the dollar for coin-margined pairs. */
-    const unit = isCoin ? 1000 : 0.125;
-    const findPosition = async (side: 'LONG' | 'SHORT') =>
-      (await account()).positions.find(({ position_side }) => position_side === side);
-    const trade = async (side: CustomOrderSide, units: number, reduceOnly = false) => {
-      const { form, figures } = await fill({
-        symbol: pair,
-        orderType: 'MARKET',
-        side,
-        reduceOnly,
-        amount: String(units * unit),
-        investSide: 'base',
-      });
-      const outcome = await createFutureOrder(form, noPrompts);
-      if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
-      const { id } = outcome.reply;
-      const orders = await fetchFuturesListForTests('/orders/history', 'orders');
-      const fee = toNumberOrNaN(toRecordOrEmpty(orders.find((order) => order.id === id)?.fee).cost);
-      expect(difference(figures?.fee, fee)).toBeLessThan(2);
-      // What is left of a reduced position, or the opened one.
-      const position = await findPosition((side === 'BUY') === reduceOnly ? 'SHORT' : 'LONG');
-      expect(difference(figures?.liquidationPrice, position?.maint_price ?? 0)).toBeLessThan(1);
-      return { figures, position };
-    };
-
+    const { unit, findPosition, trade } = await prepareAccount(mode, margin, pair);
     const opened = await trade('BUY', 1);
     expect(difference(opened.figures?.margin, opened.position?.initialMargin)).toBeLessThan(2);
+    // Increases the long position to 2 units.
     await trade('BUY', 1);
     await step(1.02);
     await later(2000);
@@ -134,20 +141,29 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     expect(difference(calculatedProfit?.unrealizedPnl, gaining?.unrealizedPnl)).toBeLessThan(20);
     expect(difference(calculatedProfit?.unrealizedPnlRate, gaining?.unrealizedPnlRate)).toBeLessThan(20);
 
-    await trade('SELL', 0.5, true);
+    await trade('SELL', 0.5, { reduceOnly: true });
     expect(await findPosition('LONG')).toMatchObject({ positionQuantity: String(1.5 * unit) });
 
-    // In one-way mode, selling more than the position reverses it. In hedge mode, it opens a second position.
     const isOneWayMode = mode === 'BUYSELL';
+    // In one-way mode, the first 1.5 units close the long position. In hedge mode, it stays open.
     await trade('SELL', isOneWayMode ? 3 : 1.5);
     expect(await findPosition('SHORT')).toMatchObject({ positionQuantity: String(-1.5 * unit) });
-    if (!isOneWayMode) await trade('SELL', 1.5, true);
-    await trade('BUY', 1.5, true);
-    expect((await account()).positions).toEqual([]);
 
+    // Closes the long position, then the short one.
+    if (!isOneWayMode) await trade('SELL', 1.5, { reduceOnly: true });
+    await trade('BUY', 1.5, { reduceOnly: true });
+    expect((await account()).positions).toEqual([]);
+  },
+);
+
+test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(cases)(
+  '%s, %s, %s: the exchange liquidates a position at its liquidation price',
+  async (mode, margin, symbol, pair) => {
+    const { trade } = await prepareAccount(mode, margin, pair);
     const { position } = await trade('BUY', 2);
     // The price first moves close to the liquidation price, then beyond it. Prices of coin-margined pairs are those of the dollar
     // in BTC, which fall when BTC rises.
+    const isCoin = pair === coinMargined;
     const factor = Number(position?.maint_price) / (await markPriceOf(symbol));
     await step(isCoin ? 1 / (factor * 1.002) : factor * 1.002);
     await later(2000);

@@ -22,7 +22,7 @@ test('rejects orders until account and pair are loaded, and then calculates the 
   );
   expect(result.current.isReady).toBe(false);
   expect(result.current.verifyCanTrade).toThrow(expect.objectContaining({ code: 'TRADE_NO_CURRENT_PRICE' }));
-  await waitFor(() => expect(result.current.figures?.canBuy.greaterThan(0)).toBe(true));
+  await waitFor(() => expect(result.current.figures?.maxQuantity.greaterThan(0)).toBe(true));
   // Slightly less than 100, as the quantity is rounded down.
   expect(result.current.figures?.margin.toNumber()).toBeCloseTo(100, -1);
   // The futures account has 4,000 USDT.

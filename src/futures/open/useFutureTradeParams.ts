@@ -12,7 +12,8 @@ import { calculateForm, type LivePrices, type TypedOrder } from './manual/calcul
 import { createFutureOrder } from './manual/createFutureOrder';
 import type { BrokenTradeLimit } from './manual/orderLimits';
 import type { TradeTerms } from './manual/orderTerms';
-import { type SplitOrderInput, calculateSplitOrder } from './manual/splitOrder';
+import { calculateSplitOrder } from './manual/splitOrder';
+import type { SplitOrderInput } from './manual/splitOrderInput';
 import { verifyFuturesOrder } from './manual/verifyFuturesOrder';
 
 const AnalyticsEventKeys = {

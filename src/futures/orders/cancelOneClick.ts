@@ -14,11 +14,14 @@ import { orderGoneError } from '@/order/submit/orderGoneError';
 const openedQuantity = ({ side, qty_long = '0', qty_short = '0' }: OneClickOrder) =>
   new SafeDecimal(side === 'BUY' ? qty_long : qty_short);
 
-/** Whether the unfilled remainder was cancelled, and not filled: the opened quantity is unchanged. */
-const isRemainderCancelled = (before: OneClickOrder, current: OneClickOrder): boolean => {
+/** Whether the unfilled part was cancelled. False if it was filled, undefined while it is pending. */
+const wasUnfilledPartCancelled = (before: OneClickOrder, current: OneClickOrder): boolean | undefined => {
+  if (isNotFullFilledOrder(current)) return undefined;
   const opened = openedQuantity(before);
+  const isUnchanged = openedQuantity(current).equals(opened);
+  if (!isUnchanged) return false;
   // Without any fills, cancelling ends the order. Otherwise its position stays open.
-  return openedQuantity(current).equals(opened) && (isHistoryOrder(current) || !opened.isZero());
+  return opened.isZero() ? isHistoryOrder(current) : true;
 };
 
 /** Cancels the unfilled part of an opening order. The filled part stays open as a position. */
@@ -39,10 +42,7 @@ export const cancelOneClick = (
         request: (requestId) => OneClickAPI.close(id, { close_position: false }, requestId),
         wasCancelled: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(
-            // True if the rest was cancelled, false if it was filled, undefined while it is open.
-            map((current) =>
-              isNotFullFilledOrder(current) ? undefined : isRemainderCancelled(before, current),
-            ),
+            map((current) => wasUnfilledPartCancelled(before, current)),
           ),
       });
     },

@@ -21,13 +21,12 @@ export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 export const findEnded = ({ id, symbol, timestamp }: OrderReference) =>
   pagesUntil(
     (page_cursor) => getHistoryOrders({ symbol, limit: 50, page_cursor }),
-    // Stops at the order, or at orders that were created before it. An order that was open for long can be on a later page, as the
-    // history can be sorted by creation.
     (rows) => {
       if (rows.some((order) => order.id === id)) return true;
-      // NaN for an empty page, which also ends the search.
-      const oldestTime = Number(rows.at(-1)?.timestamp);
-      return !(oldestTime >= timestamp);
+      // The history can be sorted by creation, the newest first. An old order is then on a later page, even if it has just ended.
+      const oldest = rows.at(-1);
+      const canBeOnLaterPage = oldest !== undefined && oldest.timestamp >= timestamp;
+      return !canBeOnLaterPage;
     },
   ).pipe(map((rows) => rows.find((order) => order.id === id)));
 

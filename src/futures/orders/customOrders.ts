@@ -57,28 +57,37 @@ const applyUpdate = (known: Orders | undefined, update: RecordUpdate<CustomFutur
 const pushes = accountWebSocket.getDataObservable(DataType.exchangeOrder);
 const findOrder = (known: Orders | undefined, push: Data) =>
   known?.find(({ id }) => id === toOptionalId(push.id));
-/** Parses an update. Undefined for spot orders, which the stream also contains. */
+const isFuturesPair = (symbol: unknown) => String(symbol).includes('.PERP/');
+/** Parses a push, which can omit unchanged fields of the `last` state. Undefined unless it is known to be a futures order. */
 const readPush = (push: Data, last?: CustomFuturesOrder) => {
   const order = toCustomOrder(mergeUpdate(last?.origin, push));
-  return order.symbol.includes('.PERP/') ? order : undefined;
+  return isFuturesPair(order.symbol) ? order : undefined;
 };
+/** The stream also contains spot orders. Pushes without a pair can be updates of known futures orders. */
+const isSpotPush = ({ symbol }: Data) => symbol !== undefined && !isFuturesPair(symbol);
+
+interface PushWithLastState {
+  push: Data;
+  /** The order before this push. */
+  last?: CustomFuturesOrder;
+}
 
 /**
- * Each push with the order's last state, which has the fields that the push omits. Because of `share`, that state is read once for
- * each push, before any subscriber receives it: `openOrders` is a subscriber, and removes the order if the push closes it.
+ * All pushes, for `openOrders` and `customOrderUpdates$`. When a push closes an order, `openOrders` removes it, but
+ * `customOrderUpdates$` still needs its last state. So that is read first, and then `share` passes it on to both.
  */
-const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
+const pushesWithLastState: Observable<PushWithLastState> = pushes.pipe(
+  // `openOrders` is defined below. It exists by the time of the first push.
   map((push) => ({ push, last: findOrder(openOrders.read(), push) })),
   share(),
 );
 
 const openOrders = createLiveRecords({
   requestAll: () => allPages(getActiveOrders),
-  pushes: updates.pipe(
+  pushes: pushesWithLastState.pipe(
     map(({ push }) => push),
-    // Leaves out spot orders: `openOrders` would take them for incomplete futures orders, and reload all orders. Pushes without a
-    // pair are updates of known orders.
-    filter(({ symbol }) => symbol === undefined || String(symbol).includes('.PERP/')),
+    // `openOrders` would take a spot order for an incomplete futures order, and reload all orders.
+    filter((push) => !isSpotPush(push)),
   ),
   find: findOrder,
   read: readPush,
@@ -86,7 +95,7 @@ const openOrders = createLiveRecords({
 });
 
 /** Each new or changed order from the account's stream. */
-export const customOrderUpdates$ = updates.pipe(
+export const customOrderUpdates$ = pushesWithLastState.pipe(
   map(({ push, last }) => readPush(push, last)),
   filter((order) => order !== undefined),
 );

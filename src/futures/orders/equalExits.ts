@@ -61,22 +61,26 @@ export const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<strin
 export const noTriggers: Triggers = [];
 
 /**
- * Take-profits or stop-losses of an open order, the latest one last. All records with the same price are merged into the latest
- * one that waits for the order, with their total quantity. Unlike `mergeEqualExits`, this includes records that already belong to
- * the position, as they protect a filled part of the order: see `isOtherHalf`.
+ * Take-profits or stop-losses of an open order, the latest one last. Returns one exit for each price, with the total quantity of all
+ * records at this price. Unlike `mergeEqualExits`, this includes records that already belong to the position, as they protect a
+ * filled part of the order: see `isOtherHalf`.
  */
-export const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers =>
-  triggers
-    .filter((trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined)
-    // Only the latest one at each price.
-    .filter((waiting, i, all) => !all.slice(i + 1).some((later) => hasSameTerms(later, waiting)))
-    .map((waiting) => {
-      const others = triggers.filter((other) => other !== waiting && hasSameTerms(other, waiting));
-      if (!others.length) return waiting;
-      const amounts = others.map(({ amount = 0 }) => amount);
-      return {
-        ...waiting,
-        amount: waiting.amount && SafeDecimal.sum(waiting.amount, ...amounts).toFixed(),
-        equal_ids: others.map(({ trigger_id }) => trigger_id),
-      };
-    });
+export const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers => {
+  // These wait until the order is filled.
+  const waiting = triggers.filter(
+    (trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined,
+  );
+  const latestAtEachPrice = waiting.filter(
+    (exit, i) => !waiting.slice(i + 1).some((later) => hasSameTerms(later, exit)),
+  );
+  return latestAtEachPrice.map((exit) => {
+    const others = triggers.filter((other) => other !== exit && hasSameTerms(other, exit));
+    if (!others.length) return exit;
+    const amounts = others.map(({ amount = 0 }) => amount);
+    return {
+      ...exit,
+      amount: exit.amount && SafeDecimal.sum(exit.amount, ...amounts).toFixed(),
+      equal_ids: others.map(({ trigger_id }) => trigger_id),
+    };
+  });
+};

@@ -48,7 +48,7 @@ const selectExitsOf = (ownerId: string) => (live?: LiveTriggers) =>
 /** Take-profits or stop-losses of a position. For those of an order, see `exitsOfOrder`. */
 const exitsOfPosition = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
   mergeEqualExits(triggers.filter((trigger) => exitKindOf(trigger) === mode));
-/** Whether the kind of an exit is unknown, so that take-profits and stop-losses can't be counted. */
+/** Whether an exit is neither a take-profit, a stop-loss nor a trailing stop, such as one of a new type that the app can't read. */
 const hasUnknownKind = (triggers: Triggers = noTriggers) =>
   triggers.some((trigger) => exitKindOf(trigger) === undefined);
 
@@ -64,7 +64,7 @@ export const useTPSLByOrderId = (orderId: string, isActive = true) => {
     slOrder: slOrders.at(-1),
     /** All of them: an order can have several. */
     exits: [...tpOrders, ...slOrders],
-    /** Whether the exits above are complete: none is of an unknown kind. */
+    /** Whether the exits above are all that exist, so that their number can be shown. False while loading. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),
   };
 };
@@ -79,22 +79,19 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     slOrders: exitsOfPosition(exits, 'sl'),
     /** The trailing stop. */
     trailingStop: exits?.find((exit) => exitKindOf(exit) === 'trailingStop'),
-    /** Whether the exits above are complete: none is of an unknown kind. */
+    /** Whether the exits above are all that exist, so that their number can be shown. False while loading. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),
   };
 };
 
-/**
- * The list in which a trigger order appears: "NORMAL" for those that aren't exits, "TRACK_BACK" for trailing stops, and "TP_SL" for
- * all other exits. `exitKindOf` distinguishes take-profits from stop-losses.
- */
-const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
+/** Tab in which a trigger order is listed. "NORMAL" is for those that aren't exits, "TRACK_BACK" for trailing stops. */
+const tabOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
   if (ownerIdOf(trigger) === undefined) return 'NORMAL';
   return trigger.callback_type ? 'TRACK_BACK' : 'TP_SL';
 };
 
-/** Open trigger orders of one kind, newest first. Undefined while loading. */
-export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers | undefined => {
+/** Open trigger orders of one tab, newest first. Undefined while loading. */
+export const useOpenTriggers = (tab: TriggerModeUI, isActive = true): Triggers | undefined => {
   const live = useUserValue(liveTriggers, isActive);
   const orders = useCustomOrders(isActive);
   // A split order consists of several orders, whose client ids only differ in the number at their end. Without it, they identify
@@ -107,7 +104,7 @@ export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers 
     mergeEqualExits(
       Object.values(live.byId)
         .filter((trigger) => trigger !== undefined)
-        .filter((trigger) => kindOf(trigger) === kind)
+        .filter((trigger) => tabOf(trigger) === tab)
         .toSorted((a, b) => b.timestamp - a.timestamp),
       splitIds,
     )

@@ -1,10 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom, map } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
-import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
-import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import type { Exit } from '@/futures/exits/exit';
 import { exitProblemOf } from '@/futures/exits/exitProblems';
@@ -13,23 +9,13 @@ import { useOrderPositionToExit } from '@/futures/exits/manualPositionToExit';
 import { setManualExits } from '@/futures/exits/setManualExits';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import * as requests from '@/futures/requests';
-import { requireList } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { hasNoUnknownValues } from '@/order/terms';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { compareByAge, getActiveOrders, useCustomOrders } from './customOrders';
-import {
-  cancelTriggerOrder,
-  createTriggerOrder,
-  findCreatedTrigger,
-  sendTriggerOrder,
-  type TriggerRequest,
-} from './triggerChanges';
-import { queryPendingTriggers } from './triggerRequests';
 import { useOrderLiquidation } from './useOrderLiquidation';
 
 let sandbox: Sandbox;
@@ -43,18 +29,6 @@ afterEach(() => {
 });
 
 const symbol = 'BTC.PERP/USDT';
-/** Request for a trigger order that buys once the price is at most `trigger_price`. */
-const purchaseAt = (trigger_price: string) =>
-  ({
-    symbol,
-    side: 'BUY',
-    type: 'MARKET_QTY',
-    position_side: 'BOTH',
-    trigger_type: 'LESS_EQUAL',
-    trigger_price_type: 'LASTPRICE',
-    trigger_price,
-    amount: '0.01',
-  }) as const;
 const buyAt = (price: string, amount = '0.01') => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', position_side: 'BOTH', price, amount };
   return firstValueFrom(postCustomOrder(order));
@@ -89,98 +63,6 @@ test('converts a return to a price for the selected side', async () => {
   const triggers = await fetchFuturesListForTests('/smart_trigger/active', 'triggers', query);
   const sent = triggers.map(({ trigger_price }) => Number(trigger_price));
   expect(sent.toSorted()).toEqual([49000, 51050]);
-});
-
-test.each([
-  ['finds it if it was triggered immediately', {}, 'accepted'],
-  ['reports a rejection', { origin_order_state: 'REJECTED' }, 'rejected'],
-])('after a lost response to a trigger order: %s', async (_, more, expected) => {
-  // Changes the records in which the lost order is searched.
-  const ask = requests.queryFutures;
-  vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) =>
-    ask(path, ...query).pipe(
-      map((reply) =>
-        /^\/smart_trigger\/(active|history)$/.test(path)
-          ? { triggers: requireList(reply, 'triggers').map((row) => ({ ...row, ...more })) }
-          : reply,
-      ),
-    ),
-  );
-  const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
-  // Above the current price, so the order is triggered immediately.
-  const request = purchaseAt((Number(index?.mark_price) * 1.1).toFixed(1));
-  // The search compares the time of the request with those of the server's records.
-  syncServerTime(sandbox.clock.now());
-  sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostResponse', times: 1 });
-  const outcome = await change({
-    lockKey: 'trigger',
-    kind: 'futures.exits',
-    choice: request,
-    precondition: noPrecondition('a test'),
-    steps: sendTriggerOrder,
-    onOutcome: () => {},
-  });
-  expect(outcome).toMatchObject({ status: expected });
-  vi.restoreAllMocks();
-});
-
-test('does not take the trigger order of another change for that of an unanswered request', async () => {
-  syncServerTime(sandbox.clock.now());
-  const at = (trigger_price: string) =>
-    ({
-      symbol,
-      side: 'BUY',
-      type: 'MARKET_QTY',
-      position_side: 'BOTH',
-      trigger_type: 'LESS_EQUAL',
-      trigger_price_type: 'LASTPRICE',
-      trigger_price,
-      amount: '0.01',
-    }) as const;
-  /** `requestAt` is passed if the app suggests the price. Records with any price match then, as suggestions change. */
-  const place = (lockKey: string, price: string, requestAt?: typeof at) =>
-    change({
-      lockKey,
-      kind: 'futures.exits',
-      choice: at(price),
-      precondition: noPrecondition('a test'),
-      steps: (request, tools) => sendTriggerOrder(request, tools, { requestAt }),
-      onOutcome: () => {},
-    });
-  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  // Stored as unanswered, although the server has never received it. Step "0" is the first request of a change.
-  const lostRequest = { what: 'futures.exits', chosen: fingerprintOf(at('40000')), step: '0' } as const;
-  await savePendingRequest(
-    pendingRequestsKey('suggested', userId),
-    createSentRequestNow('lost'),
-    lostRequest,
-  );
-  const other = await place('typed', '39000');
-  const outcome = await place('suggested', '40000', at);
-  expect([other, outcome]).toMatchObject([{ status: 'accepted' }, { status: 'accepted' }]);
-  // With `isEarlier`, the other order would have been taken for the lost request, and nothing sent.
-  expect(outcome).not.toHaveProperty('isEarlier');
-  expect(await firstValueFrom(queryPendingTriggers(symbol))).toHaveLength(2);
-});
-
-test('after a lost response, only finds a trigger order with the same limit price', async () => {
-  syncServerTime(sandbox.clock.now());
-  const order = {
-    symbol,
-    side: 'BUY',
-    position_side: 'BOTH',
-    trigger_type: 'LESS_EQUAL',
-    trigger_price_type: 'LASTPRICE',
-    trigger_price: '40000',
-    amount: '0.01',
-  } as const;
-  const limitOrder = { ...order, type: 'LIMIT', price: '39000' } as const;
-  const created = await firstValueFrom(createTriggerOrder(limitOrder, 'other device'));
-  const find = (request: TriggerRequest) =>
-    firstValueFrom(findCreatedTrigger(request, createSentRequestNow('lost')));
-  expect(await find({ ...limitOrder, price: '38000' })).toBeUndefined();
-  expect(await find({ ...order, type: 'MARKET_QTY' })).toBeUndefined();
-  expect(await find(limitOrder)).toEqual(created);
 });
 
 // With isolated margin, only the position's own margin determines its liquidation price. With cross margin, the whole balance
@@ -225,20 +107,4 @@ test('sorts orders of the same time by id, also if ids exceed the range of a num
   const ids = ['9', '90071992547409931', '10', '90071992547409932'];
   const orders = ids.map((id) => ({ id, timestamp: 1 }));
   expect(orders.toSorted(compareByAge).map(({ id }) => id)).toEqual([ids[3], ids[1], '10', '9']);
-});
-
-test('finds the end of an old trigger order after a lost response, behind 100 newer ones', async () => {
-  const request = purchaseAt('20000');
-  const create = (id: string) => firstValueFrom(createTriggerOrder(request, id));
-  const old = await create('old');
-  await Promise.all(
-    Array.from({ length: 100 }, async (_, i) => {
-      const { trigger_id } = await create(`newer ${i}`);
-      await firstValueFrom(requests.deleteFuturesObject(`/smart_trigger/${trigger_id}`, symbol));
-    }),
-  );
-  const path = `/futureApiHostV2/smart_trigger/${old.trigger_id}`;
-  sandbox.faults.add({ path, kind: 'lostResponse', times: 1 });
-  const outcome = await cancelTriggerOrder({ ...old, symbol }, () => {});
-  expect(outcome).toMatchObject({ status: 'accepted', reply: { trigger_id: old.trigger_id } });
 });

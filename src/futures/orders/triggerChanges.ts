@@ -65,10 +65,6 @@ export const createTriggerOrder = (
     { requestId },
   ).pipe(map(readCreatedId('trigger_id')));
 
-/** Whether the trigger order ended without placing an order. */
-const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
-  origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
-
 /**
  * Returns the request as it would be with other prices. Only passed if the app takes the trigger or limit price from the order
  * book: an earlier attempt can have been sent with another one.
@@ -79,45 +75,48 @@ type RequestAt = (triggerPrice: string, limitPrice?: string) => TriggerRequest;
 const limitPriceOf = ({ type, price }: Pick<FutureTriggerOrder, 'type' | 'price'>) =>
   CalculateUtils.isFuturesLimit(type) ? Number(price ?? 0) : 0;
 
+/** Whether a trigger order has the values of a request, so that the request can have created it. */
+const matchesTriggerRequest = (
+  row: FutureTriggerOrder,
+  request: TriggerRequest,
+  requestAt?: RequestAt,
+): boolean => {
+  if (row.side !== request.side || row.position_side !== request.position_side) return false;
+  // The trigger type says whether the price must rise or fall. With prices from the order book, it can differ between attempts.
+  if (!requestAt && row.trigger_type !== request.trigger_type) return false;
+
+  // With prices from the order book, compares with the request that the app would have sent at the prices of this record.
+  const expected = requestAt && row.trigger_price ? requestAt(row.trigger_price, row.price) : request;
+  const isSame = (name: 'trigger_price' | 'callback_value' | 'amount') =>
+    Number(row[name] ?? 0) === Number(expected[name] ?? 0);
+  if (!isSame('trigger_price') || !isSame('callback_value')) return false;
+  const hasSameLimit = row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected);
+  if (!hasSameLimit) return false;
+
+  if (row.trigger_trigger_id !== request.trigger_trigger_id) return false;
+  const hasSameOrder = row.trigger_order_id === request.trigger_order_id;
+  // When the order of an exit is filled, the exit moves to the opened position. It may then have lost the id of the order, and its
+  // amount is what the order has opened, which can differ from the request.
+  const isMovedToPosition =
+    request.trigger_position_id === undefined && row.trigger_position_id !== undefined;
+  if (isMovedToPosition) return hasSameOrder || row.trigger_order_id === undefined;
+  return hasSameOrder && isSame('amount');
+};
+
+/** Whether the trigger order ended without placing an order. */
+const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
+  origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
+
 /**
  * Finds the trigger order of a request whose response was lost, so that it isn't sent again. Returns `CancelledSince` if the order
  * has ended without effect in the meantime. Trigger orders don't contain the request id, so they are compared by their values.
  */
 export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
-  /**
-   * Whether the order that the exit was created for has been filled in the meantime. The exit then belongs to the opened position
-   * (`trigger_position_id`), and may have lost the id of the order.
-   */
-  const isMovedToPosition = ({ trigger_position_id }: FutureTriggerOrder) =>
-    request.trigger_position_id === undefined && trigger_position_id !== undefined;
-  const hasRequestedValues = (row: FutureTriggerOrder) => {
-    // With prices from the order book, compares with the request that the app would have sent at the prices of this record.
-    const expected = requestAt && row.trigger_price ? requestAt(row.trigger_price, row.price) : request;
-    const isSame = (name: 'trigger_price' | 'callback_value' | 'amount') =>
-      Number(row[name] ?? 0) === Number(expected[name] ?? 0);
-    const hasSameLimit = row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected);
-    // After the move, the amount is what the order has opened, which can differ from the request.
-    const hasSameAmount = isMovedToPosition(row) || isSame('amount');
-    return hasSameLimit && hasSameAmount && isSame('trigger_price') && isSame('callback_value');
-  };
-  const hasRequestedOwner = (row: FutureTriggerOrder) => {
-    const hasSameOrder =
-      row.trigger_order_id === request.trigger_order_id ||
-      (isMovedToPosition(row) && row.trigger_order_id === undefined);
-    return hasSameOrder && row.trigger_trigger_id === request.trigger_trigger_id;
-  };
-  const matchesRequest = (row: FutureTriggerOrder) =>
-    row.side === request.side &&
-    row.position_side === request.position_side &&
-    // The trigger type says whether the price must rise or fall. With prices from the order book, it can differ between attempts.
-    (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
-    hasRequestedValues(row) &&
-    hasRequestedOwner(row);
   /** Whether the order was created after the request was sent, and not by another request. */
   const isCreatedByRequest = (row: FutureTriggerOrder) => {
-    // Trigger orders don't contain the request id. `findCreatedRecord` then expects the name of the record's own id for both.
+    // `requestId` names the same field as `id`, as trigger orders don't contain the request id.
     const fields = { id: 'trigger_id', requestId: 'trigger_id', time: 'timestamp' } as const;
-    // Already compared by `matchesRequest`.
+    // Already compared by `matchesTriggerRequest`.
     const valuesToCompare = {};
     return findCreatedRecord([row], sent, fields, valuesToCompare) !== undefined;
   };
@@ -127,7 +126,7 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     queryEndedTriggers(request.symbol, sent.since),
   ]).pipe(
     map((lists) => {
-      const matches = lists.flat().filter(matchesRequest);
+      const matches = lists.flat().filter((row) => matchesTriggerRequest(row, request, requestAt));
       // Prefers an active order: an equal one may have been cancelled or rejected before.
       const active = matches.find((row) => !isWithoutEffect(row) && isCreatedByRequest(row));
       const match = active ?? matches.find((row) => isWithoutEffect(row) && isCreatedByRequest(row));

@@ -41,14 +41,15 @@ const showMessage = ({ symbol, side, qty, filled }: CustomFuturesOrder, change: 
     symbolName: nameWithMarket(pair, $st),
     side: side === 'unknown' ? '' : $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
   };
-  // An ended order can be filled less than its reduced quantity.
-  const quantity = change === 'qtyChangedNotComplete' || Number.isNaN(Number(filled)) ? qty : filled;
-  const value = $stn(quantity);
   if (change === 'qtyChangedNotComplete')
-    return toast($st('order_qty_been_cut_changed_toast', { ...order, value, unit }), 6000);
-  // An order that ended without a fill was cancelled.
-  if (Number(quantity) > 0 && change !== 'marketBeenIOCCancelled')
-    return toast($st('order_qty_been_cut_closed_toast', { ...order, value, unit }), 6000);
+    return toast($st('order_qty_been_cut_changed_toast', { ...order, value: $stn(qty), unit }), 6000);
+  // All other changes have ended the order. If its filled quantity is unknown, the message contains the reduced one.
+  const filledQuantity = Number.isNaN(Number(filled)) ? qty : filled;
+  if (Number(filledQuantity) > 0)
+    return toast(
+      $st('order_qty_been_cut_closed_toast', { ...order, value: $stn(filledQuantity), unit }),
+      6000,
+    );
   toast($st('order_been_ioc_cancelled_toast', order), 6000);
 };
 

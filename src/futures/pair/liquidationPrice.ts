@@ -52,42 +52,45 @@ interface Leg {
 }
 
 /**
- * Liquidation price of a long and a short position of one pair that share a balance. The profit of one offsets the loss of the
- * other, so usually only a price move against the larger one leads to a liquidation. If both are nearly equal, a rising price does,
- * as the maintenance margins grow with it. 0 if there is no such price.
+ * Liquidation price of a long and a short position of one pair that share a balance. 0 if there is no such price.
+ *
+ * The profit of one offsets the loss of the other, so usually only a price move against the larger one leads to a liquidation. If
+ * both have nearly the same size, only a rising price does: the profits cancel out, but the maintenance margins grow.
  */
 const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: Tiers): SafeDecimal => {
-  const cost = position.size.times(position.price).plus(opposite.size.times(opposite.price)).minus(balance);
-  if (cost.isNaN() || !tiers.length) return new SafeDecimal(Number.NaN);
+  const entryValue = position.size.times(position.price).plus(opposite.size.times(opposite.price));
+  const uncoveredValue = entryValue.minus(balance);
+  if (uncoveredValue.isNaN() || !tiers.length) return new SafeDecimal(Number.NaN);
+
   const isIn = (tier: LeverageTier, { size }: Leg, price: SafeDecimal) =>
     tierAt(tiers, size.abs().times(price)) === tier;
+  // At the liquidation price, balance and profits equal the maintenance margins. Each sum has one term for each position:
+  //   balance + sum(size × (price − entry price)) = sum(|size| × price × rate − deduction)
+  // Solved for the price:
+  //   price = (sum(size × entry price) − balance − sum(deduction)) / sum(size − |size| × rate)
+  const priceInTiers = (positionTier: LeverageTier, oppositeTier: LeverageTier) => {
+    const divisor = position.size
+      .plus(opposite.size)
+      .minus(position.size.abs().times(positionTier.maintRate))
+      .minus(opposite.size.abs().times(oppositeTier.maintRate));
+    if (divisor.isZero()) return undefined;
+    const price = uncoveredValue.minus(positionTier.deduction).minus(oppositeTier.deduction).div(divisor);
+    const isValid =
+      price.greaterThan(0) && isIn(positionTier, position, price) && isIn(oppositeTier, opposite, price);
+    return isValid ? price : undefined;
+  };
+  // Rate and deduction depend on the tier, and the tier on the position's value at the price that is searched. So this tries each
+  // pair of tiers, and keeps the prices at which both positions are in these tiers.
+  const prices = tiers
+    .flatMap((positionTier) => tiers.map((oppositeTier) => priceInTiers(positionTier, oppositeTier)))
+    .filter((price) => price !== undefined);
+
+  // Of several solutions, returns the one nearest to the entry price.
   const distance = (price: SafeDecimal) => price.minus(position.price).abs();
-  // The maintenance margin of a position depends on its tier, and the tier on its value at the price that is searched. So this
-  // solves the equation for each pair of tiers, and keeps the prices at which both positions are in these tiers.
-  return (
-    tiers
-      .flatMap((positionTier) =>
-        tiers.flatMap((oppositeTier) => {
-          const netSize = position.size
-            .plus(opposite.size)
-            .minus(position.size.abs().times(positionTier.maintRate))
-            .minus(opposite.size.abs().times(oppositeTier.maintRate));
-          if (netSize.isZero()) return [];
-          // Solves "balance + profits = maintenance margins". The margin of each side is its value × rate − deduction.
-          const price = cost.minus(positionTier.deduction).minus(oppositeTier.deduction).div(netSize);
-          const isValid =
-            price.greaterThan(0) &&
-            isIn(positionTier, position, price) &&
-            isIn(oppositeTier, opposite, price);
-          return isValid ? [price] : [];
-        }),
-      )
-      // Of several solutions, returns the one nearest to the entry price.
-      .reduce(
-        (nearest, price) =>
-          nearest.isZero() || distance(price).lessThan(distance(nearest)) ? price : nearest,
-        new SafeDecimal(0),
-      )
+  const [first = new SafeDecimal(0), ...others] = prices;
+  return others.reduce(
+    (nearest, price) => (distance(price).lessThan(distance(nearest)) ? price : nearest),
+    first,
   );
 };
 

@@ -2,9 +2,9 @@ import { expect, test, vi } from 'vitest';
 import { MultiRichUtils } from './multiRich';
 import { createLossSteps } from './usePropTradingMonitor';
 
-// A loss is reported from 4 % on, whenever its whole percentage changes. After a loss of 1 to 3 %, but not after a profit, the
-// same percentage is reported again.
+// Losses are reported from 4 % on.
 test.each([
+  // Reported when the whole percentage changes.
   [
     ['-39.9', '-40', '-45', '-50'],
     [40, 50],
@@ -13,7 +13,9 @@ test.each([
     ['-50', '-40'],
     [50, 40],
   ],
+  // A profit counts as a loss of 0 %, like missing data, so the same percentage isn't reported again.
   [['-40', '12', '-40'], [40]],
+  // After a loss of 1 to 3 %, the same percentage is reported again.
   [
     ['-40', '-25', '-40'],
     [40, 40],

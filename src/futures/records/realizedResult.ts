@@ -10,7 +10,7 @@ const sumOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
     .reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
 const isProfit = ({ type }: Cashflow) => type === 'profit';
 
-/** Total of all cashflows except profit, such as fees and funding, in one coin. Negative if the user has paid. */
+/** Total of all cashflows except profit, in one coin: fees, funding and liquidation. Negative if the user has paid. */
 export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
   sumOf(
     flows.filter((flow) => !isProfit(flow)),
@@ -21,13 +21,13 @@ export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
 export interface RealizedResult {
   /** Profit of closed parts, after the costs of their liquidation. */
   profit: SafeDecimal;
-  /** Fees and funding of the whole position, negative if the user has paid. */
+  /** Fees and funding of the whole position, without liquidation, which `profit` includes. Negative if the user has paid. */
   costs: SafeDecimal;
-  /** Trading fees only, which `costs` includes. */
+  /** The trading fees in `costs`, also negative. */
   fees: SafeDecimal;
   /**
-   * Quantity of the closed parts, and the fees paid for them, above 0. Cashflows don't contain these: `useRealizedProfits` loads
-   * them separately. Undefined if the exchange doesn't return them.
+   * Quantity of the closed parts, and the fees paid for closing them. Unlike the other costs here, these fees are positive.
+   * Cashflows don't contain them: `useRealizedProfits` loads them separately. Undefined if the exchange doesn't return them.
    */
   closed?: { quantity: SafeDecimal; fees: SafeDecimal };
 }
@@ -49,8 +49,7 @@ export const realizedResultOf = (
       flows.filter(({ type }) => type === name),
       coin,
     );
-  // Negative, as the user pays them. They only concern the part that was liquidated, so they reduce its profit. The other costs are
-  // those of the whole position.
+  // These only concern the part that was liquidated, so they reduce its profit. The other costs are those of the whole position.
   const liquidationCosts = sumOfType('liquidation');
   return {
     profit: (profits.length ? sumOf(profits, coin) : new SafeDecimal(realized)).plus(liquidationCosts),

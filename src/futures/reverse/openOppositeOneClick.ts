@@ -123,8 +123,8 @@ export const openedOneClickFollowUp = defineFollowUp({
 });
 
 /**
- * Opens the opposite position. `carriesOut`: the follow-up of the request that closed the old position, if any. It stays stored
- * until the new position is open, as it would offer to open it after a restart.
+ * Opens the opposite position. `carriesOut`: the `reverseOneClickFollowUp` of the request that closed the old position, if any. It
+ * is removed once the new position is open. Until then, it can offer to open it after a restart.
  */
 export const openOpposite = (tools: ChangeTools, opening: Opening, carriesOut?: FollowUp) => {
   // Follow-ups are stored on the phone, the API key isn't.

@@ -80,41 +80,57 @@ test.each([
 
 const sideNow = async () => (await account()).positions[0]?.position_side;
 
-test('after a lost response to the closing order, finds that order and offers to open the opposite position', async () => {
-  await buy('500');
-  const { id, requests } = await readRequests();
+/** Loses the response to the next order, which is still executed. All later requests fail until `reconnect` is called. */
+const disconnectAfterOrder = () => {
   const { request } = httpClient;
   const offlineError = new HttpError('ERR_NETWORK', 'The line is dead');
-  /** From the first order on, requests fail. The order itself is executed, but its response is lost. */
   let isOffline = false;
   const requestSpy = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
     if (isOffline) throw offlineError;
     const reply = await request(options);
-    isOffline = options.method === 'POST' && options.url.includes('/order');
-    if (!isOffline) return reply;
+    const isOrder = options.method === 'POST' && options.url.includes('/order');
+    if (!isOrder) return reply;
+    isOffline = true;
+    // Lets the test skip the time for which the app searches for the order.
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     throw offlineError;
   });
+  return {
+    skipSecond: async () => {
+      if (isOffline) await vi.advanceTimersByTimeAsync(1000);
+    },
+    reconnect: () => {
+      requestSpy.mockRestore();
+      vi.useRealTimers();
+    },
+  };
+};
+
+test('after a lost response to the closing order, finds that order and offers to open the opposite position', async () => {
+  await buy('500');
+  const { id, requests } = await readRequests();
+  const { skipSecond, reconnect } = disconnectAfterOrder();
   const onOutcome = vi.fn();
   void reverseWithRequest(id, requests, () => NEVER, onOutcome);
   await vi.waitFor(async () => {
-    // The timers are fake since the lost response.
-    if (isOffline) await vi.advanceTimersByTimeAsync(1000);
+    await skipSecond();
     expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0, isReportedLater: true });
   }, 10_000);
   expect(AlertOb).not.toHaveBeenCalled();
-  // Back online: the order is found, and the mocked dialog confirms the second one.
-  requestSpy.mockRestore();
-  vi.useRealTimers();
+
+  reconnect();
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  // The only handler that this test needs.
   const handlers = { 'futures.reverse': async () => reversalFollowUp } as unknown as FollowUpHandlers;
   const following = trackRequests(handlers).subscribe();
   onTestFinished(() => following.unsubscribe());
+  // Once the order is found, a notice offers to open the opposite position.
   await vi.waitFor(() => {
     const notice = showNotice.mock.lastCall?.[0];
     if (typeof notice !== 'object' || !notice.next) throw new Error('There is no offer yet');
     notice.next.open();
   }, 10_000);
+  // The mocked dialog confirms it.
   await vi.waitFor(async () => expect(await sideNow()).toBe('SHORT'), 10_000);
   expect(AlertOb).toHaveBeenCalledOnce();
 });

@@ -50,7 +50,8 @@ test('opens no more than the leverage allows, as the price can have raised the v
     if (!position) throw new Error('There is no position');
     return reverseRequests({ position, symbol, asset, ...market, maxNotional: '4000' })[1].amount;
   };
+  // Uses 99 % of the maximum value: 3960 / 50,000.
   expect(opened([long])).toBe('0.0792');
-  // In hedge mode, the new position is added to the other one.
+  // In hedge mode, the new position is added to the other one, whose value is 1000: (3960 − 1000) / 50,000.
   expect(opened([long, short])).toBe('0.0592');
 });

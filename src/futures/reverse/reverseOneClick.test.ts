@@ -1,4 +1,4 @@
-import { EMPTY, type Observable, of, throwError } from 'rxjs';
+import { EMPTY, of, throwError } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
@@ -43,18 +43,22 @@ const order: OneClickOrder = {
   active_position_avg_price: '0.00002',
 };
 
-// Reversing closes a position, then opens the opposite one. If the response to closing is lost, the app looks for the closed
-// position later, and offers to open the other, unless the user has closed the old one meanwhile. `closings`: the responses to
-// such requests.
-test.each<[string, Observable<object>[], string[]]>([
+/** Milliseconds after which the app gives up the search for a request whose response was lost. */
+const searchTime = 25_000;
+/** Milliseconds after which the app has looked for the closed position once more. */
+const nextSearch = 10_000;
+
+// Reversing closes a position, then opens the opposite one. Here, the response to closing is lost. The app finds the closed position
+// later, and offers to open the other, unless the user has closed the old one with a second request.
+test.each<[string, { isClosedByUser: boolean }, string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',
-    [],
+    { isClosedByUser: false },
     // The new position invests the payout of the closed one, its `quote_amount`, with 5x leverage.
     [expect.stringMatching(/Short 0\.05 BTC is opened/)],
   ],
-  ['does not ask if the user has closed the position since', [of({})], []],
-])('%s', async (_, closings, questions) => {
+  ['does not ask if the user has closed the position since', { isClosedByUser: true }, []],
+])('%s', async (_, { isClosedByUser }, questions) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
   forgetPendingChanges();
@@ -71,18 +75,16 @@ test.each<[string, Observable<object>[], string[]]>([
   onTestFinished(() => following.unsubscribe());
   // `() => {}` replaces the notice of the outcome.
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
-  // Long enough for the search for a lost change to give up.
-  await vi.advanceTimersByTimeAsync(25_000);
+  await vi.advanceTimersByTimeAsync(searchTime);
   expect(await ending).toMatchObject({ status: 'unknown' });
 
-  for (const answer of closings) {
-    vi.mocked(OneClickAPI.close).mockReturnValue(answer as Observable<never>);
+  if (isClosedByUser) {
+    vi.mocked(OneClickAPI.close).mockReturnValue(of({}));
     void closeOneClick(order, () => {});
-    await vi.advanceTimersByTimeAsync(25_000);
+    await vi.advanceTimersByTimeAsync(searchTime);
   }
   read.mockReturnValue(of({ ...order, status: 'closed' }));
-  // By then, the app has looked for the closed position again.
-  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.advanceTimersByTimeAsync(nextSearch);
   const notice = showNotice.mock.lastCall?.[0];
   expect(notice).toMatchObject({ content: expect.stringContaining('no new one was opened') });
   if (typeof notice === 'object') notice.next?.open();
@@ -104,8 +106,10 @@ test('offers the opposite position only once the old one has ended', async () =>
   const report = vi.fn();
   void reverseOneClick({ order, latestPrice: '0.00002' }, report);
   await vi.advanceTimersByTimeAsync(5000);
+  // `finish` offers to open the opposite position, like the button of the notice.
   const [outcome, finish] = report.mock.lastCall ?? [];
   expect(outcome).toMatchObject({ error: { code: 'ONE_CLICK_STILL_CLOSING' } });
+  // The old position is still open.
   finish();
   await vi.advanceTimersByTimeAsync(1000);
   expect(AlertOb).not.toHaveBeenCalled();

@@ -9,7 +9,6 @@ import { positionClosedError } from '@/futures/account/livePosition';
 import { estimatePayout, isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
-  expectSamePayout,
   fetchOneClickOrder,
   findAppliedChange,
   oneClickLockKey,
@@ -31,6 +30,7 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { oppositeOf } from '@/order/terms';
+import { expectSamePayout } from './expectSamePayout';
 import { type ReversalReport } from './lateReversal';
 import {
   stillClosingError,
@@ -69,8 +69,10 @@ const waitForFinalBalance = async (order: OneClickOrder, messages: Observable<Da
 };
 
 /**
- * Reverses a one-click position, such as from long to short: closes it, and invests its payout in the opposite direction. If the
- * second step fails, or the app is closed before it, the user can open the new position later.
+ * Reverses a one-click position, such as from long to short: closes it, and invests its payout in the opposite direction.
+ *
+ * If only the first step succeeds, the user can open the new position later: with the button of the notice about the outcome
+ * (`finish`), or, if the app has lost the response or was restarted, when `closingFollowUp` offers it.
  */
 export const reverseOneClick = (
   reversal: ReversalParams,
@@ -78,12 +80,12 @@ export const reverseOneClick = (
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
   // Price and API key aren't stored: a later attempt uses the current ones.
   const { latestPrice: _, key_id, ...storedReversal } = reversal;
-  // Stored with the request that closes the position. After a restart of the app, it offers to open the opposite one.
+  // Stored with the request that closes the position.
   const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
-  // Both are for the notice that the old position is closed, but no new one was opened. Once the user has read it, the app doesn't
-  // offer the new position again after a restart.
-  const openLater = () => void openMissingPosition({ ...storedReversal, key_id });
-  const onNoticeRead = () => void dropFollowUps(closingFollowUp);
+  // For the notice that the old position is closed, but no new one was opened: its button opens the new one.
+  const finish = () => void openMissingPosition({ ...storedReversal, key_id });
+  // Once the user has read this notice, the app doesn't offer the new position again after a restart.
+  const onRead = () => void dropFollowUps(closingFollowUp);
   return change({
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
@@ -157,7 +159,7 @@ export const reverseOneClick = (
     onOutcome: withPositionRefresh((result: ChangeOutcome<{ hm_order_id: string }>) => {
       // The first request (`done` > 0) has closed the old position, but no new one was opened.
       const isOnlyClosed = result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
-      reportResult(result, isOnlyClosed ? openLater : undefined, onNoticeRead);
+      reportResult(result, isOnlyClosed ? finish : undefined, onRead);
     }),
   });
 };

@@ -48,13 +48,13 @@ const { movePrice } = shareExchangeForTests({ isEnableManualAccount: true });
 beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
 
 /**
- * `worse` is the factor of a price that is worse for the user. `submit` receives `at`, which returns a multiple of the current
- * price, and the current price itself. `despite`: events despite which the request is still sent, "gone", "hanging" or "worse".
+ * Creates a test case in which the price changes during the confirmation. `submit` places the order; its argument `at` returns a
+ * multiple of the current price: `at(0.97)` is 3 % below it. For `worse` and `despite`, see `PriceTrial`.
  */
 const trialOf = (
   worse: PriceTrial['worse'],
   submit: (at: (factor: number) => string, price: number) => Promise<unknown>,
-  despite?: PriceTrial['despite'],
+  { despite }: Pick<PriceTrial, 'despite'> = {},
 ): PriceTrial => ({
   worse,
   despite,
@@ -79,7 +79,7 @@ const submitManualOrder = async (typed: Partial<Omit<OrderEntry, 'hasExits'>>) =
   const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
   await waitFor(() => {
     const { isReady, form: filled } = form.result.current;
-    if (!isReady || !filled?.curPrice) throw new Error('Its terms are on their way');
+    if (!isReady || !filled?.curPrice) throw new Error('The form is still loading');
   });
   await act(() => form.result.current.submit());
   form.unmount();
@@ -127,8 +127,8 @@ tryAllPrices(
       vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(warning));
       return addToOneClickPosition(order, '50', undefined, { latestPrice });
     }),
-    // Sent even without a current price, as its limit protects the user. After a fall by 5 %, the limit is above the market, and
-    // the order isn't sent.
+    // Sent even if the current price fails to load ("gone") or never arrives ("hanging"), as the limit protects the user. Not sent
+    // after a fall by 5 %: the new limit, 2 % below the old price, is then above the market, so the order would be filled at once.
     'an order whose price is changed': trialOf(
       0.95,
       async (at) => {
@@ -139,7 +139,7 @@ tryAllPrices(
         // `askUserToVerify` is only called for large orders, which the server holds back.
         return editOrder(placed, edited, symbol, { confirm: confirmLater, askUserToVerify: () => NEVER });
       },
-      ['gone', 'hanging'],
+      { despite: ['gone', 'hanging'] },
     ),
     'a position that is reversed': trialOf(0.95, async () => {
       vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);

@@ -2,7 +2,8 @@ import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Not used by pages: they calculate the liquidation price itself, which is exact in both directions.
+// Spare: part of this area's interface, but no page uses it at present. Pages calculate the liquidation price itself, which is exact
+// for long positions, too.
 
 /**
  * Return at which a new position is liquidated, as a fraction of its margin: -0.9 is a loss of 90%. Exact for short positions,
@@ -27,6 +28,6 @@ export const calcForcedLossRatio = ({
     .div(invest);
   const initialMaintenance = new SafeDecimal(leverage).times(maintRate);
   // The value of a short position grows with its losses, and so does the maintenance margin: each loss counts 1 + `maintRate`
-  // times.
+  // times. Long positions shrink instead, so they can lose slightly more than this.
   return available.minus(initialMaintenance).div(new SafeDecimal(maintRate).negated().minus(1));
 };

@@ -42,7 +42,7 @@ export const useFuturesTrialBalance = (
       setHidden(false);
       void refetch();
     },
-    /** Empties `trialBalance` and `transferable` until the next refresh. */
+    /** Hides outdated amounts, for example after a transfer: both texts are empty until `refresh` is called. */
     reset: () => setHidden(true),
   };
 };

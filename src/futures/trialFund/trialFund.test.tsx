@@ -12,7 +12,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useFuturesTrialBalance } from './trialBalance';
 import { redeemCoupon } from './trialChanges';
-import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
+import { TrialFundAPI } from './TrialFundAPI';
 import { useTrialRecord, useTrialUsedDetails } from './trialRecords';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
 import { useMayHaveUsedTrialFunds } from './usedTrialFunds';
@@ -35,13 +35,15 @@ const trade = (side: 'BUY' | 'SELL') =>
     }),
   );
 
-test('a redeemed coupon pays its share of fees until a coupon with another rate replaces it', async () => {
-  // The sandbox has coupons of 10 and 20 USDT with a rate of 0.1, and one of 5 USDT with a rate of 0.5.
+/** The sandbox has coupons of 10 and 20 USDT with a rate of 0.1, and one of 5 USDT with a rate of 0.5. */
+const redeemFirstWithRate = async (rate: string) => {
   const coupons = await firstValueFrom(TrialFundAPI.getCouponList());
-  const withRate = (rate: string) => coupons.find((coupon) => isSameDiscountRate(coupon.discount_rate, rate));
-  const redeem = (coupon?: RewardCoupon) =>
-    firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id }));
-  const { request_id } = toRecordOrEmpty(await redeem(withRate('0.10')));
+  const coupon = coupons.find(({ discount_rate }) => isSameDiscountRate(discount_rate, rate));
+  return toRecordOrEmpty(await firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id })));
+};
+
+test('a redeemed coupon pays its share of the fees of later positions', async () => {
+  const { request_id } = await redeemFirstWithRate('0.10');
   const balance = renderHook(() => useFuturesTrialBalance());
   // `transferable` is the available balance of the sandbox's account.
   await waitFor(() =>
@@ -50,7 +52,7 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
 
   const mayHavePaid = (symbol: string, time: number) =>
     renderHook(() => useMayHaveUsedTrialFunds({ symbol, created_time: time, updated_time: time + 1 })).result;
-  // Loads the funds before they are used.
+  // Caches the funds while they are still unused. After the trade, the hook must load them again.
   const startTime = sandbox.clock.now();
   mayHavePaid('BTC.PERP/USDT', startTime);
 
@@ -70,12 +72,16 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
   // Trial funds pay neither for other coins nor for positions that ended before.
   expect(mayHavePaid('BTC.PERP/VAVERU', now).current).toBe(false);
   expect(mayHavePaid('BTC.PERP/USDT', now - day).current).toBe(false);
+});
 
-  const other = withRate('0.5');
-  await expect(redeem(other)).rejects.toMatchObject({ code: RedeemErrorCode.HAS_FUTURES_POSITION });
-  // The coupon can be replaced once the position is closed.
+test('a coupon with another rate replaces the trial funds once the position is closed', async () => {
+  const { request_id } = await redeemFirstWithRate('0.10');
+  await trade('BUY');
+  await expect(redeemFirstWithRate('0.5')).rejects.toMatchObject({
+    code: RedeemErrorCode.HAS_FUTURES_POSITION,
+  });
   await trade('SELL');
-  await redeem(other);
+  await redeemFirstWithRate('0.5');
   const records = renderHook(() => useTrialRecord());
   await waitFor(() =>
     expect(records.result.current.listData).toMatchObject([

@@ -48,10 +48,12 @@ const applyVirtualCoin = (
   });
 
 /**
- * Whether the user has received the demo currency, and a function to apply for it. Any `key` turns on the request. Without one, the
- * hook only returns what another view has loaded.
+ * Returns whether the user has received the demo currency, and a function to apply for it. `key`: name of the page, if it shows
+ * `isApplied`. Views that only need the function omit it: no request is sent then, and `isApplied` is false unless another view has
+ * loaded it.
  */
 export const useApplyVirtualCoin = (key = '') => {
-  const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: key !== '' });
+  const needsState = key !== '';
+  const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: needsState });
   return { isApplied: data ?? false, loading: isPending, isError, applyVirtualCoin };
 };

@@ -15,9 +15,11 @@ export const affectedPositions = (
   { symbol, side, reduceOnly }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly'>,
 ) => {
   const positions = positionMap[symbol.symbol] ?? [];
-  const own = positions.find(({ position_side }) => position_side === (side === 'BUY' ? 'LONG' : 'SHORT'));
+  const ownSide = side === 'BUY' ? 'LONG' : 'SHORT';
+  const own = positions.find(({ position_side }) => position_side === ownSide);
   const other = positions.find((position) => position !== own);
-  return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
+  const closesOther = reduceOnly || positionMode === 'BUYSELL';
+  return { own, other, closed: closesOther ? other : undefined };
 };
 
 /** Quantity of an opposite position that an order closes first. */
@@ -26,14 +28,14 @@ export const closedQuantityOf = (
   { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
 ): SafeDecimal => SafeDecimal.min(quantity, positionSizeOf(affectedPositions(asset, order).closed));
 
-/**
- * Quantity of an open order that can be in its position once all is filled.
- * Leaves out what the filled part has closed, and what was closed since.
- */
+/** Maximum quantity that a partly filled order will have in its position once the rest is filled, too. */
 export const openableQuantityOf = (
   asset: CustomAsset,
   { quantity, filled, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled: Numeric },
-): SafeDecimal =>
-  new SafeDecimal(quantity)
-    .minus(filled)
-    .plus(SafeDecimal.min(filled, positionSizeOf(affectedPositions(asset, order).own)));
+): SafeDecimal => {
+  const { own } = affectedPositions(asset, order);
+  // The position can be smaller than the filled part, which may have closed an opposite position first, or was closed since.
+  const filledInPosition = SafeDecimal.min(filled, positionSizeOf(own));
+  const unfilled = new SafeDecimal(quantity).minus(filled);
+  return unfilled.plus(filledInPosition);
+};

@@ -38,7 +38,7 @@ const terms: TradeTerms = {
 
 // The number is the current price. `investSide` is the unit of the amount: coins ("base"), value ("quote") or margin ("cost").
 test.each<[string, Partial<TypedOrder>, number, object]>([
-  // At 70,000.1, the value of the position has more decimals than the value of an order can have.
+  // The position has 0.1875 coins. At 70,000.1, its value has more decimals than the value of an order can have.
   [
     'closes all, by value',
     { side: 'SELL', reduceOnly: true, investSide: 'quote' },
@@ -140,14 +140,15 @@ test('the maximum of a split order in coins uses the whole balance, at the avera
   // `whole`: all orders combined into one.
   const { whole, feeType } = fill(amount.toFixed());
   expect([whole?.broken, feeType]).toEqual([undefined, 'maker']);
-  // 250,000 is the sum of the five prices. The exchange reserves the taker fee.
-  const cost = amount.times(200_000 + 50_000).times(1 / terms.settings.leverage + Number(terms.fee.taker));
+  const sumOfPrices = 40_000 + 45_000 + 50_000 + 55_000 + 60_000;
+  // The exchange reserves the taker fee.
+  const cost = amount.times(sumOfPrices).times(1 / terms.settings.leverage + Number(terms.fee.taker));
   const free = Number(whole?.form.available);
   expect(cost.toNumber()).toBeLessThanOrEqual(free);
   expect(cost.toNumber() / free).toBeGreaterThan(0.99);
 });
 
-// Each largest amount is worth 0.05 coins, the pair's maximum, at the lowest price. With a leverage of 10, the margin is a tenth.
+// The pair's maximum is 0.05 coins. At the lowest price of 66,000, they are worth 3300. With a leverage of 10, the margin is a tenth.
 test.each([
   ['base', '0.05'],
   ['quote', '3300'],

@@ -79,12 +79,9 @@ const positionAfter = (
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: tierOfLeverage(tiers.rows, settings.leverage),
-    // Despite their names, only the last one of these three prices is the mark price.
-    // Values the existing position, for `room`.
+    // Despite their names, these are the prices of the existing position, of the order, and of the market.
     markPrice: positionPrice,
-    // Values the position after the order, for `positionValue`.
     esMarkPrice: tradePrice,
-    // Converts `room` into a quantity, unless `esMarkPrice` is higher.
     avgMarkPrice: markPrice,
   });
   return { positionValue, room };
@@ -120,8 +117,8 @@ export const calculateForm = (
   // Maximum for purchases and sales: in the base coin, or else as a value. Input as margin ("cost") is validated as a value, too.
   // The maximum for closing is rounded up, so that no part of the position remains.
   const canBuy = isBase
-    ? figures.canBuy.toDecimalPlaces(symbol.amount)
-    : figures.canBuy
+    ? figures.maxQuantity.toDecimalPlaces(symbol.amount)
+    : figures.maxQuantity
         .times(size.tradePrice)
         .toDecimalPlaces(costDecimals(symbol), reduceOnly ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN);
   const toInputUnit = (value: SafeDecimal) =>

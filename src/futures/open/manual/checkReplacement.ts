@@ -18,7 +18,7 @@ import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 /**
  * Throws an error if the limit order that will replace an existing one is invalid, such as one with too little margin. Must run
- * before the old order is cancelled.
+ * before the old order is cancelled. `replacement.amount` excludes the filled part of the old order.
  */
 export const checkReplacement = async (
   { side, type, position_side, price: oldPrice, qty, filled }: WithoutUnknowns<CustomFuturesOrder>,
@@ -51,5 +51,6 @@ export const checkReplacement = async (
     { curPrice: curPrice ?? replacement.price },
     termsWithoutOrder(oldOrder, { asset, settings, tiers, fee }),
   );
+  // `filled` is only for error messages: users enter the whole amount, so these include the filled part.
   verifyFuturesOrder({ ...form, filled });
 };

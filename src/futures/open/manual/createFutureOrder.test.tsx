@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
 import { OutdatedError } from '@/change/checks';
-import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
+import { createSentRequestNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { changeFutures } from '@/futures/requests';
@@ -103,6 +103,18 @@ test('asks about a price far from the market, and stops if the user declines', a
   expect(await placed()).toEqual([]);
 });
 
+/** Stores the request of a form as the app does before sending it. After a restart, only this is left of the request. */
+const savePendingOrder = async (form: FutureUIOrderParams, sent: SentRequest) => {
+  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(form.symbol.symbol), userId), sent, {
+    what: 'futures.create',
+    // Recognizes the same input when the user submits it again.
+    chosen: fingerprintOf(userInputOf(form)),
+    // The first request of the change.
+    step: '0',
+  });
+};
+
 test.each([
   ['base', '0.01'],
   ['quote', '400'],
@@ -112,20 +124,8 @@ test.each([
     // Servers ignore client ids now, so the order must be found by its values.
     await sandbox.simulate('own-ids', { areKnown: false });
     const unansweredForm = { ...waiting, investSide, amount, isPriceSuggested: true };
-    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-    // Stored as pending, like a request whose response was lost before the restart.
     const sent = createSentRequestNow('lost');
-    const request = {
-      what: 'futures.create',
-      chosen: fingerprintOf(userInputOf(unansweredForm)),
-      // The first request of the change.
-      step: '0',
-    } as const;
-    await savePendingRequest(
-      pendingRequestsKey(futuresOrderLockKey(unansweredForm.symbol.symbol), userId),
-      sent,
-      request,
-    );
+    await savePendingOrder(unansweredForm, sent);
     // The server has received the order, but the app has no response.
     await firstValueFrom(postCustomOrder(sentRequestOf(unansweredForm), sent.id));
     expect(await create({ ...unansweredForm, price: '40100' })).toMatchObject({

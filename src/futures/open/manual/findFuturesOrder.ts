@@ -51,42 +51,36 @@ const costOf = ({ filled, average }: Data): string | undefined => {
 const isPlacedByExchange = ({ source }: Data) =>
   source === OrderSourceType.TRIGGER || source === OrderSourceType.SYSTEM;
 
-/**
- * Finds the order that a request has placed, by the request's id or else by its values. Market orders by value have no quantity to
- * compare: `findBySpentAmount` selects the orders whose cost matches `spending`, and the callback compares their other values. With
- * `bbo_param`, the exchange has taken the price from the order book, so it isn't compared.
- */
+/** Finds the order that a request has placed, by the request's id or else by its values. */
 export const findPlacedOrder = (
   orders: readonly Data[],
   sent: SentRequest,
   { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
-): Data | undefined =>
-  findBySpentAmount(
-    orders
-      .filter((order) => !isPlacedByExchange(order))
-      .map((order) => ({
-        ...order,
-        cost: costOf(order),
-        isLimit: isLimitType(order.type),
-        position_side: definiteSideOf(order.position_side),
-      })),
-    sent,
-    spending,
-    (candidates) =>
-      findCreatedRecord(
-        candidates,
-        sent,
-        { id: 'id', requestId: 'client_order_id', time: 'timestamp' },
-        {
-          isLimit: type && isLimitType(type),
-          side,
-          position_side: definiteSideOf(position_side),
-          // TWAP orders have `qty` instead of `amount`.
-          qty: amount ?? qty,
-          price: bbo_param === undefined ? price : undefined,
-        },
-      ),
+): Data | undefined => {
+  const candidates = orders
+    .filter((order) => !isPlacedByExchange(order))
+    .map((order) => ({
+      ...order,
+      cost: costOf(order),
+      isLimit: isLimitType(order.type),
+      position_side: definiteSideOf(order.position_side),
+    }));
+  // Undefined values aren't compared.
+  const sentValues = {
+    isLimit: type && isLimitType(type),
+    side,
+    position_side: definiteSideOf(position_side),
+    // TWAP orders have `qty` instead of `amount`.
+    qty: amount ?? qty,
+    // With `bbo_param`, the exchange has taken the price from the order book.
+    price: bbo_param === undefined ? price : undefined,
+  };
+  const idFields = { id: 'id', requestId: 'client_order_id', time: 'timestamp' } as const;
+  // Market orders by value have no quantity to compare, so their cost must match `spending`.
+  return findBySpentAmount(candidates, sent, spending, (affordable) =>
+    findCreatedRecord(affordable, sent, idFields, sentValues),
   );
+};
 
 /** Whether an order ended without a fill. */
 export const isUntradedOrder = ({ status, filled }: Data): boolean =>

@@ -22,7 +22,7 @@ export interface FutureUIOrderParams {
   orderType: CustomOrderType;
   side: CustomOrderSide;
   reduceOnly?: boolean;
-  /** User input. */
+  /** User input. For an edited order without the part that is already filled, see `filled`. */
   amount: string;
   /** Unit of `amount`: the base coin, the order value (`quote`) or the margin (`cost`). */
   investSide: InvestSymbolSide;
@@ -59,7 +59,10 @@ export interface FutureUIOrderParams {
    * range, as it is calculated for all of them together.
    */
   closing?: string;
-  /** Filled part of an edited order. `amount` excludes it, but messages include it, as users enter the whole amount. */
+  /**
+   * Filled part of an edited order. Users enter the whole amount, from which `remainingQuantityOf` subtracts this part. Messages
+   * add it again.
+   */
   filled?: NumberOrText;
   /** Skips `checkLimitPriceImpact`. For trigger orders, whose price can be far from the current one. */
   disableCheckLimitPrice?: boolean;

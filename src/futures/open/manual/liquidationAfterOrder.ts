@@ -1,4 +1,9 @@
-import { availableBalanceIn, type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
+import {
+  availableBalanceIn,
+  type CustomAsset,
+  type FuturesPosition,
+  isVirtualSymbol,
+} from '@/futures/account/customAsset';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -71,6 +76,43 @@ interface OrderParts {
 }
 
 /**
+ * The position that an order leads to: `existing` before the order, of which it leaves `keptQuantity`. `hedge` is a position in the
+ * opposite direction that stays open beside it.
+ */
+const resultingPosition = (
+  { own, other, closed }: ReturnType<typeof affectedPositions>,
+  side: PricedOrder['side'],
+  { opening, closing }: Pick<OrderParts, 'opening' | 'closing'>,
+) => {
+  if (opening.greaterThan(0))
+    return {
+      isLong: side === 'BUY',
+      existing: own,
+      keptQuantity: positionSizeOf(own),
+      // In one-way mode, the order has closed the opposite position before.
+      hedge: closed ? undefined : other,
+    };
+  // The order only closes, so a part of the opposite position is left.
+  return {
+    isLong: side === 'SELL',
+    existing: closed,
+    keptQuantity: positionSizeOf(closed).minus(closing),
+    hedge: own,
+  };
+};
+
+/** Profit of closing a part of a position, before fees. */
+const closedProfitOf = (
+  { avgPrice, positionQuantity }: FuturesPosition,
+  closing: SafeDecimal,
+  price: SafeDecimal,
+) => {
+  const longProfit = price.minus(avgPrice).times(closing);
+  const isShort = Number(positionQuantity) < 0;
+  return longProfit.times(isShort ? -1 : 1);
+};
+
+/**
  * Liquidation price of the position that an order leads to: a new or increased one, or what is left of the opposite one. 0 if there
  * is none, NaN while unknown.
  */
@@ -81,50 +123,39 @@ export const liquidationPriceAfter = (
 ): SafeDecimal => {
   const { side, tradePrice } = order;
   const zero = new SafeDecimal(0);
-  // `own`: the position that the order increases. `other`: the opposite one. `closed`: the same as `other` if the order closes that
-  // first, and undefined if both can stay open, as in hedge mode.
-  const { own, other, closed } = affectedPositions(asset, order);
-  const isOpening = opening.greaterThan(0);
-  // An order that only closes leaves a position in the opposite direction.
-  const isLong = isOpening ? side === 'BUY' : side === 'SELL';
-  // The order increases the own position, or leaves a part of the opposite one.
-  const existing = isOpening ? own : closed;
-  const keptQuantity = isOpening ? positionSizeOf(own) : positionSizeOf(closed).minus(closing);
+  const positions = affectedPositions(asset, order);
+  const { isLong, existing, keptQuantity, hedge } = resultingPosition(positions, side, { opening, closing });
   const newQuantity = keptQuantity.plus(opening);
   if (newQuantity.isNaN()) return newQuantity;
   if (!newQuantity.greaterThan(0)) return zero;
 
   const openedValue = opening.times(tradePrice);
-  const avgPrice = keptQuantity
-    .times(existing?.avgPrice ?? 0)
-    .plus(openedValue)
-    .div(newQuantity);
-  // The quantity of a short position is negative.
-  const closedProfit = closed
-    ? tradePrice
-        .minus(closed.avgPrice)
-        .times(closing)
-        .times(Number(closed.positionQuantity) < 0 ? -1 : 1)
-    : zero;
-  const isCross = settings.marginType === 'CROSS';
-  // Closing a part of an isolated position releases the same part of its margin.
-  const isolatedMargin = existing
-    ? keptQuantity.times(orNaN(existing.isolatedMargin)).div(positionSizeOf(existing))
-    : zero;
-  // The position that stays open in the other direction. If both are cross positions, they share the balance.
-  const remainingOther = other === closed ? undefined : other;
-  const hedgePosition = isOpening ? remainingOther : own;
-  return calcuLiquidationPrice({
+  const keptValue = keptQuantity.times(existing?.avgPrice ?? 0);
+  const shared = {
     leverageConfigs: tiers.rows,
     position: newQuantity,
-    avgPrice,
+    avgPrice: keptValue.plus(openedValue).div(newQuantity),
     side: isLong ? 'long' : 'short',
-    assets: isCross ? crossBalance(asset, order).plus(closedProfit) : margin.plus(isolatedMargin),
+  } as const;
+
+  if (settings.marginType === 'CROSS') {
+    const closedProfit = positions.closed ? closedProfitOf(positions.closed, closing, tradePrice) : zero;
+    return calcuLiquidationPrice({
+      ...shared,
+      assets: crossBalance(asset, order).plus(closedProfit),
+      otherSpending: fee,
+      // Cross positions share the balance.
+      opposite: hedge && { quantity: hedge.positionQuantity, avgPrice: hedge.avgPrice },
+    });
+  }
+  // Closing a part of an isolated position releases the same part of its margin.
+  const keptMargin = existing
+    ? keptQuantity.times(orNaN(existing.isolatedMargin)).div(positionSizeOf(existing))
+    : zero;
+  return calcuLiquidationPrice({
+    ...shared,
+    assets: margin.plus(keptMargin),
     // The margin of an isolated position only pays the fee for opening it.
-    otherSpending: isCross ? fee : openedValue.times(rates[order.feeType]),
-    opposite:
-      isCross && hedgePosition
-        ? { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice }
-        : undefined,
+    otherSpending: openedValue.times(rates[order.feeType]),
   });
 };

@@ -35,20 +35,19 @@ export const triggerFormAtPrice = ({ form, trigger }: NewTriggerOrder, triggerPr
 };
 
 /**
- * For finding the order after a lost response. Prices that the form suggests follow the market, so the order on the server can have
- * others than `order`. Returns a function that takes the prices of a record, and returns the request that would have created it:
- * suggested prices are replaced, those that the user has entered stay. Undefined if the user has entered all prices.
+ * Used to find an order after a lost response. The form's suggested prices follow the market, so the order may have been sent at
+ * other prices than those of `order`. Returns a function that creates the request for other suggested prices, to compare it with an
+ * order on the server. Prices that the user has entered stay. Undefined if the user has entered all prices.
  */
 export const triggerRequestAtPrice = (order: NewTriggerOrder) => {
   const { form, trigger } = order;
+  const isTriggerPriceSuggested = trigger.isPriceSuggested;
   const isLimitSuggested = trigger.orderType === 'LIMIT' && form.isPriceSuggested;
-  if (!trigger.isPriceSuggested && !isLimitSuggested) return undefined;
-  return (triggerPrice: string, limitPrice = form.price): TriggerRequest =>
-    triggerRequestOf(
-      triggerFormAtPrice(
-        { trigger, form: isLimitSuggested ? { ...form, price: limitPrice } : form },
-        trigger.isPriceSuggested ? triggerPrice : trigger.triggerPrice,
-      ),
-      triggerTermsOf(order),
-    );
+  if (!isTriggerPriceSuggested && !isLimitSuggested) return undefined;
+  return (suggestedTriggerPrice: string, suggestedLimit = form.price): TriggerRequest => {
+    const triggerPrice = isTriggerPriceSuggested ? suggestedTriggerPrice : trigger.triggerPrice;
+    const price = isLimitSuggested ? suggestedLimit : form.price;
+    const triggerForm = triggerFormAtPrice({ trigger, form: { ...form, price } }, triggerPrice);
+    return triggerRequestOf(triggerForm, triggerTermsOf(order));
+  };
 };

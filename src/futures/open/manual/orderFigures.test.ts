@@ -35,8 +35,10 @@ const terms = (marginType: FutureMarginType, account: Data): TradeTerms => ({
   fee: { maker: '0.0002', taker: '0.0005' },
 });
 
-// 0.3 BTC at 100,000 with 10x: the fee is 15 USDT, and the maintenance margin 0.5 % of the value. Expected liquidation prices:
-// long (30,000 - balance + 15) / (0.3 * 0.995), short (30,000 + balance - 15) / (0.3 * 1.005).
+// A position is liquidated when the balance, less the fee and the loss, falls to the maintenance margin: 0.5 % of the value. For
+// 0.3 BTC at 100,000 with a fee of 15 USDT:
+// - long: balance - 15 - (30,000 - 0.3 * price) = 0.005 * 0.3 * price
+// - short: balance - 15 - (0.3 * price - 30,000) = 0.005 * 0.3 * price
 const liquidationPrices = (
   { marginType, account }: { marginType: FutureMarginType; account: Data },
   order: Pick<Parameters<typeof orderFigures>[0], 'symbol' | 'quantity' | 'tradePrice'>,
@@ -57,9 +59,10 @@ test.each<[string, FutureMarginType, Data, number[]]>([
   expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
 });
 
-// 4,000 USDT are available, the existing position uses a margin of 200, and the fee is 15. Buying 0.3 at 100,000 next to a short
-// position of 0.1 results in (20,000 - 4,185) / (0.3 * 0.995 - 0.1 * 1.005). Selling 0.3 next to a long position of 0.1 results
-// in (20,000 + 4,185) / (0.3 * 1.005 - 0.1 * 0.995).
+// Both positions share a balance of 4,185: 4,000 USDT are available, the existing position has a margin of 200, and the fee is 15.
+// A loss of 0.3 BTC is reduced by the profit of 0.1 BTC, but both need a maintenance margin of 0.5 %:
+// - long 0.3, short 0.1: 4,185 - 0.2 * (100,000 - price) = 0.005 * 0.4 * price
+// - short 0.3, long 0.1: 4,185 - 0.2 * (price - 100,000) = 0.005 * 0.4 * price
 test.each([
   ['BUY', 'SHORT', '-0.1', 79_874],
   ['SELL', 'LONG', '0.1', 119_730],
@@ -110,12 +113,12 @@ test.each<[FutureMarginType, Data, number[]]>([
   expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
 });
 
-// 5 of 10 are filled.
+// 5 of 10 are filled. The unfilled 5 can all open a long position, which already has a part of the filled 5.
 test.each([
-  ['opened a position', 'LONG', '5', '10'],
-  ['closed a short position of 4 first', 'LONG', '1', '6'],
-  ['only closed a part of a short position', 'SHORT', '-7', '5'],
-])('a half-filled buy order that has %s', (_, position_side, qty, size) => {
+  ['all of the filled part is in the long position', 'LONG', '5', '10'],
+  ['4 have closed a short position, and 1 is in the long position', 'LONG', '1', '6'],
+  ['the filled part has only reduced a short position', 'SHORT', '-7', '5'],
+])('largest long position from a half-filled buy order: %s', (_, position_side, qty, size) => {
   const asset = toCustomAsset({ positions: [{ position_id: '1', symbol: btc.symbol, position_side, qty }] });
   const order = { symbol: btc, side: 'BUY', quantity: '10', filled: '5' } as const;
   expect(openableQuantityOf(asset, order).toFixed()).toBe(size);

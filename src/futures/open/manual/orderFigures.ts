@@ -8,8 +8,8 @@ import type { PricedOrder, TradeTerms } from './orderTerms';
 
 /** Figures of a futures order, which the form shows before the user places it. */
 export interface OrderFigures {
-  /** Maximum order size in the base coin, for buy and sell orders. */
-  canBuy: SafeDecimal;
+  /** Maximum order size in the base coin, for purchases and sales. */
+  maxQuantity: SafeDecimal;
   /** Quantity that closes an existing position. */
   closing: SafeDecimal;
   /** Margin for the part that opens a position. In the quote coin, like `fee`. */
@@ -31,7 +31,7 @@ export const orderFigures = (order: PricedOrder, terms: TradeTerms): OrderFigure
   const { closed } = affectedPositions(asset, order);
   if (tradePrice.isZero() || !settings.leverage)
     return {
-      canBuy: reduceOnly ? positionSizeOf(closed) : zero,
+      maxQuantity: reduceOnly ? positionSizeOf(closed) : zero,
       closing: zero,
       margin: zero,
       fee: zero,
@@ -50,7 +50,7 @@ export const orderFigures = (order: PricedOrder, terms: TradeTerms): OrderFigure
     .plus(rates.taker)
     .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
     .times(tradePrice);
-  const canBuy = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(marginPerUnit));
+  const maxQuantity = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(marginPerUnit));
   const liquidationPrice = liquidationPriceAfter(order, terms, { opening, closing, margin, fee });
-  return { canBuy, closing, margin, fee, liquidationPrice };
+  return { maxQuantity, closing, margin, fee, liquidationPrice };
 };

@@ -76,8 +76,10 @@ export const verifyEsNotionalGtMaxEs = (
 };
 
 /**
- * Limits of the entered amount: quantities if the user enters a quantity (`investSide` is "base"), otherwise order values. If the
- * user enters the margin, it is compared as an order value, too. Only messages state the limit as margin: they use `…Display`.
+ * Limits of an order's size: quantities if the user enters a quantity (`investSide` is "base"), otherwise order values.
+ *
+ * Messages state the limits of `…Display`, which are in the unit that the user enters. They only differ if that is the margin
+ * ("cost"): an order value of 1000 is then displayed as 100, with a leverage of 10.
  */
 export interface TradeLimits {
   /** Amount that the balance covers, or that can be closed. */
@@ -93,7 +95,7 @@ export interface TradeLimits {
 interface EnteredAmount {
   symbolInfo: ExchangeSymbol;
   reduceOnly?: boolean;
-  /** Entered amount, in the unit of the limits. */
+  /** Size of the order, as a quantity or an order value like `limits`. */
   curQty: Numeric;
   investSide: InvestSymbolSide;
   /** Estimated value of the position after the order, in the quote coin. Undefined if the order only closes. */

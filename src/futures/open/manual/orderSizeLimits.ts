@@ -5,7 +5,7 @@ import type { SizedForm } from './futuresOrder';
 // The exchange limits the size of each order of a pair. These checks run before sending. For the limits that are displayed while
 // the user types, see `getTradeErrorInfo`.
 
-/** Whether an order exceeds the pair's maximum order size. */
+/** Whether an order exceeds the pair's maximum order size. If it closes a position, it is then sent as a TWAP order, in slices. */
 export const validateGtMaxQty = ({
   symbol,
   isLimit,
@@ -29,8 +29,11 @@ const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit |
   return first.val.greaterThan(second.val) ? second : first;
 };
 
-/** Checks the pair's minimum order size and, if `verifyMax` is true, its maximum. */
-export const verifyQtyLimit = (order: SizedForm, verifyMax: boolean) => {
+/**
+ * Throws if an order is smaller than the pair's minimum or larger than its maximum, which the message states. `verifyMax` is false
+ * for TWAP orders, whose slices stay below the maximum.
+ */
+export const verifyQtyLimit = (order: SizedForm, { verifyMax }: { verifyMax: boolean }) => {
   const { symbol, orderType, isLimit, tradePrice, quantity, value, reduceOnly, investSide, leverage } = order;
   const commonFields = { symbol, reduceOnly, verifyMax, investSide, leverage, tradePrice };
   if (isLimit) {

@@ -9,12 +9,14 @@ import { fetchCurrentPrices, type PriceCheck, withSharedPrices } from '@/futures
 import { changeFutures } from '@/futures/requests';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { futuresOrderLockKey } from './createFutureOrder';
 import { findPlacedOrder, isUntradedOrder, latestOrders } from './findFuturesOrder';
 import { type FutureUIOrderParams, userInputOf } from './futuresOrder';
 import { refetchOrders, refreshAfterOrder } from './postOrder';
 import { type SplitOrder, calculateSplitOrder, requestsOf, verifyCanGridTrade } from './splitOrder';
+import type { SplitOrderInput } from './splitOrderInput';
 import { type FutureOrderRequest, sentRequestOf } from './verifyFuturesOrder';
 
 // A split order consists of several limit orders, which are spread over a price range and sent in one request.
@@ -101,6 +103,16 @@ const confirmImmediateFills = () =>
     okText: $st('trade_enter'),
   });
 
+/**
+ * Whether the market price has moved into the price range by more than the tolerance, so that some orders are filled immediately.
+ * Smaller moves need no confirmation, as no order is filled at a worse price than its limit.
+ */
+const isFarInRange = ({ side, high, low }: SplitOrderInput, currentPrice: Numeric = Number.NaN): boolean => {
+  // The limit that the market price reaches first.
+  const firstLimit = side === 'BUY' ? high : low;
+  return isPriceOutOfTolerance(side, firstLimit, currentPrice);
+};
+
 /** Validates and sends the orders of a price range. The exchange accepts all of them or none. */
 export const batchCreateCustomOrders = (
   splitOrder: SplitOrder,
@@ -131,13 +143,8 @@ export const batchCreateCustomOrders = (
             const prices = await currentPrices;
             const { emptyErrors } = calculateSplitOrder(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
-            const { side, high, low } = typed;
-            // Whether some orders will be filled immediately, which the user has to confirm. If the price has only entered the
-            // range since the tap, a small move doesn't count: no order is filled at a worse price than its limit.
-            const isReached =
-              splitOrder.willFilledPartial ||
-              isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
-            return isReached ? { about: 'inRange', ask: confirmImmediateFills } : undefined;
+            const fillsImmediately = splitOrder.willFilledPartial || isFarInRange(typed, prices.curPrice);
+            return fillsImmediately ? { about: 'inRange', ask: confirmImmediateFills } : undefined;
           },
         ],
       ),

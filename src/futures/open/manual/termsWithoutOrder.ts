@@ -8,35 +8,36 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderFigures } from './orderFigures';
 import type { PricedOrder, TradeTerms } from './orderTerms';
 
-/**
- * How much a coin's balance is below the margin that its positions and the open order (`released`) require. In multi-asset mode,
- * coins share their margin, so the shortfall counts as 0. Only the demo currency remains separate.
- */
-const shortfallOf = (
-  { assets_margin_mode, positions, virtualPositions }: CustomAsset,
+/** What the margin and the losses of a coin's cross positions leave of its balance. Negative if they exceed it. */
+const balanceBesidePositions = (
+  { positions, virtualPositions }: CustomAsset,
   { coin, free, debts }: FuturesBalance,
-  released: SafeDecimal,
 ) => {
-  const zero = new SafeDecimal(0);
-  if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return zero;
   const requiredMargin = crossPositionsIn([...positions, ...virtualPositions], coin).reduce(
     (sum, { initialMargin, unrealizedPnl }) =>
       sum.plus(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
-    released,
+    new SafeDecimal(0),
   );
-  // Debts are negative, and thus increase the shortfall.
-  return SafeDecimal.max(0, requiredMargin.minus(free).minus(debts));
+  // Debts are negative.
+  return new SafeDecimal(free).plus(debts).minus(requiredMargin);
+};
+
+/** How much of the margin that a cancelled order releases is available for new orders. */
+const availablePartOf = (released: SafeDecimal, asset: CustomAsset, balance: FuturesBalance) => {
+  if (Number(balance.available) > 0) return released;
+  // In multi-asset mode, coins share their margin. Only the demo currency remains separate.
+  if (asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(balance.coin)) return released;
+  // If nothing is available, positions may need a part of the released margin to cover their losses.
+  return SafeDecimal.min(released, balanceBesidePositions(asset, balance));
 };
 
 /** The account after an order is cancelled, which releases its margin. */
 const withReleasedMargin = (asset: CustomAsset, coin: string, released: SafeDecimal): CustomAsset => {
   const balance = asset.balanceMap[coin];
   if (!balance) return asset;
-  const isEmpty = !(Number(balance.available) > 0);
-  // After a loss nothing is available. The released margin covers the shortfall first.
-  const shortfall = isEmpty ? shortfallOf(asset, balance, released) : 0;
-  const available = SafeDecimal.max(0, released.plus(balance.available).minus(shortfall)).toFixed();
-  return { ...asset, balanceMap: { ...asset.balanceMap, [coin]: { ...balance, available } } };
+  const available = availablePartOf(released, asset, balance).plus(balance.available);
+  const newBalance = { ...balance, available: SafeDecimal.max(0, available).toFixed() };
+  return { ...asset, balanceMap: { ...asset.balanceMap, [coin]: newBalance } };
 };
 
 /**

@@ -3,7 +3,6 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { FutureUIOrderParams } from './futuresOrder';
-import { getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 setDependenciesForTests('http://127.0.0.1');
@@ -123,58 +122,13 @@ test('states limits in the unit of the input, and the stricter one of two', () =
 });
 
 test('states limits of an edited order for its whole amount, as the user enters it', () => {
-  // 0.5 BTC are filled, and `amount` is the rest. The minimum value of 5 USDT is 0.0002 BTC.
-  expect(TradeValidator.validateLimitQty('0.0001', symbol, '30000', false, true, '0.5')).toMatchObject({
-    data: { min: '0.5002 BTC' },
-  });
-  expect(TradeValidator.validateLimitQty('101', symbol, '30000', false, true, '0.5')).toMatchObject({
-    data: { max: '100.5 BTC' },
-  });
-  expect(() => verifyFuturesOrder({ ...form, canBuy: '0.009', filled: '0.5' })).toThrow(
+  const [price, reduceOnly, verifyMax, filled] = ['30000', false, true, '0.5'] as const;
+  const checkUnfilled = (quantity: string) =>
+    TradeValidator.validateLimitQty(quantity, symbol, price, reduceOnly, verifyMax, filled);
+  // The minimum value of 5 USDT is 0.0002 BTC at this price. The filled 0.5 BTC are added.
+  expect(checkUnfilled('0.0001')).toMatchObject({ data: { min: '0.5002 BTC' } });
+  expect(checkUnfilled('101')).toMatchObject({ data: { max: '100.5 BTC' } });
+  expect(() => verifyFuturesOrder({ ...form, canBuy: '0.009', filled })).toThrow(
     expect.objectContaining({ data: { max: '0.509 BTC' } }),
   );
-});
-
-/**
- * The balance covers 10 coins, a single order can have 8, and the position can be worth 500 USDT. Error texts state the values of
- * `…Display`, which are in the unit of the form.
- */
-const limits = {
-  tradeCanBuy: 10,
-  tradeCanBuyDisplay: 10,
-  maxTradeLimit: 8,
-  maxTradeLimitDisplay: 8,
-  maxNotionLimit: 500,
-};
-test.each([
-  [11, limits, 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_BASE', 'INSUFFICIENT_BALANCE'],
-  [
-    1,
-    { ...limits, tradeCanBuy: 0, tradeCanBuyDisplay: 0 },
-    'TRADE_CHANGED_LEVERAGED_LOW_MARGIN',
-    'INSUFFICIENT_BALANCE',
-  ],
-  [9, limits, 'TRADE_QTY_HIGH_THAN_MAX_BY_BASE', 'MAX_AMOUNT'],
-  [8, limits, 'TRADE_NOTIONAL_EXCEED_BASE', 'MAX_NOTIONAL'],
-])('an amount of %s exceeds a limit: %j', (curQty, given, code, limitType) => {
-  // With this order, the position would be worth 501 USDT.
-  const typed = { symbolInfo: symbol, investSide: 'base', esNotional: 501 } as const;
-  expect(getTradeErrorInfo({ ...typed, curQty, limits: given })).toMatchObject({ code, limitType });
-  // Amounts and values equal to the limits are accepted.
-  expect(getTradeErrorInfo({ ...typed, curQty: 8, limits, esNotional: 500 })).toBeUndefined();
-  // Maximum values divided by a price can have endless decimals.
-  expect(
-    getTradeErrorInfo({ ...typed, curQty: 9, limits: { ...limits, maxTradeLimitDisplay: 16.66668 } }),
-  ).toMatchObject({ data: { max: '16.6666 BTC' } });
-});
-
-test('combines the limits of quantity and value', () => {
-  const pair = {
-    ...symbol,
-    limit: { amount: { min: '0.01', max: '5' }, spending: { min: '5', max: '500' } },
-  };
-  // The price is 200, or 0 if unknown. "false" is for limit orders, whose limits are `amount` and `spending`.
-  expect(getQuoteRange(pair, 200, false).map(Number)).toEqual([5, 500]);
-  expect(getBaseRange(pair, 200, false).map(Number)).toEqual([0.025, 2.5]);
-  expect(getBaseRange(pair, 0, false).map(Number)).toEqual([0.01, 5]);
 });

@@ -69,9 +69,8 @@ const verifyOpening = (order: SizedForm) => {
   const { available, canBuy, leverageConfigRow, maxLeverage = Number.NaN, esNotional, investSide } = order;
   const availableMargin = new SafeDecimal(orNaN(available));
   if (availableMargin.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  // An order against an existing position can close it without margin. `canBuy` is undefined for the parts of a split order, which
-  // are checked together.
-  const canTradeNothing = new SafeDecimal(orNaN(canBuy)).lessThanOrEqualTo(0);
+  // Without margin, an order can still close an opposite position, which `canBuy` includes.
+  const canTradeNothing = canBuy !== undefined && new SafeDecimal(canBuy).lessThanOrEqualTo(0);
   if (!availableMargin.greaterThan(0) && canTradeNothing)
     throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // The user's leverage is above the pair's maximum, which the exchange can lower.
@@ -92,19 +91,22 @@ export const verifyRiskState = ({ riskState = 'TRADING' }: Pick<FutureUIOrderPar
   if (riskState !== 'TRADING' && riskState !== 'HOLDING') throw tradeError('TRADE_ACCOUNT_IN_LIQUIDATION');
 };
 
-/**
- * Rejects orders that are larger than the balance allows, or than the position that they close. `canBuy` is a quantity if
- * `investSide` is `base`, or else an order value, even if the user has entered the margin (`cost`).
- */
+/** Rejects orders that are larger than the balance allows, or than the position that they close. */
 const verifyCanBuy = (order: SizedForm) => {
   const { canBuy, investSide, quantity, value, symbol, leverage, side, filled = 0 } = order;
+  // Undefined for the parts of a split order, which are checked together.
   if (canBuy === undefined || canBuy === '') return;
-  if (!(investSide === 'base' ? quantity : value).greaterThan(canBuy)) return;
+  // `canBuy` is a quantity if the user enters one, or else an order value, even if the user enters the margin (`cost`).
+  const orderSize = investSide === 'base' ? quantity : value;
+  const isTooLarge = orderSize.greaterThan(canBuy);
+  if (!isTooLarge) return;
   if (CalculateUtils.isClosePosition(side, positionSideOf(order)))
     throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
-  // The message states the maximum for the whole order, as the user enters it: `filled` is the filled part of an edited order.
-  const maxSize = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1).plus(filled);
-  const max = TradeValidator.formatValue(maxSize, symbol, investSide, SafeDecimal.ROUND_DOWN);
+  // The message states the maximum in the unit that the user enters.
+  const maxUnfilled = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1);
+  // Users enter the whole amount of an edited order, including its filled part.
+  const maxAmount = maxUnfilled.plus(filled);
+  const max = TradeValidator.formatValue(maxAmount, symbol, investSide, SafeDecimal.ROUND_DOWN);
   throw tradeError(investSide === 'base' ? 'TRADE_BASE_TOO_HIGH' : 'TRADE_QUOTE_TOO_HIGH', { max });
 };
 
@@ -182,8 +184,7 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   verifyRiskState(order);
   verifyCanBuy(order);
   const isTwap = isSliced(order);
-  const hasMaxSize = !isTwap;
-  verifyQtyLimit(order, hasMaxSize);
+  verifyQtyLimit(order, { verifyMax: !isTwap });
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);
   const isFar =

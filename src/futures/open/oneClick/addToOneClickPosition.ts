@@ -4,14 +4,10 @@ import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import type { ExitMode } from '@/futures/exits/exit';
+import { defineOneClickChange } from '@/futures/oneClick/defineOneClickChange';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
-import {
-  defineOneClickChange,
-  oneClickLockKey,
-  type SlippageLimit,
-  withPositionRefresh,
-} from '@/futures/oneClick/oneClickChanges';
+import { oneClickLockKey, type SlippageLimit, withPositionRefresh } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { queryPrice } from '@/futures/pair/queryPrice';

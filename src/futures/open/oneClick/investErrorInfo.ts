@@ -21,7 +21,7 @@ const investmentTooHighError = (max: Numeric, coin: string): TradeError =>
 
 interface Investment {
   investInfo: InvestInfo;
-  /** Balance in the quote coin, like all amounts. */
+  /** Balance in the quote coin, like all amounts. With `isBonus`, the amount of the bonus. */
   available: Numeric;
   investMin?: string;
   investMax?: string;
@@ -31,7 +31,9 @@ interface Investment {
    * it states the minimum for both together.
    */
   pureInvestError?: boolean;
-  /** A bonus is invested as a whole. It can be too small or too large for the leverage, whatever the balance is. */
+  /**
+   * A bonus pays for the position. It is invested as a whole, so users can't change the amount, and the errors name the leverage.
+   */
   isBonus?: boolean;
 }
 

@@ -10,8 +10,6 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ClosedPart, CloseProfitText } from '@/futures/close/closeManualPosition';
 import type { ClosedAmount, CloseResult } from '@/futures/close/closeResult';
-import { orderFeeTypeOf } from '@/futures/open/manual/futuresOrder';
-import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -22,6 +20,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import { CloseSizeFields, useCloseSize } from './CloseSizeFields';
 import { RealizedProfitNote, useCloseProfitText } from './RealizedProfitNote';
+import { useCloseEstimate } from './useCloseEstimate';
 
 interface Props {
   /** The traded pair. */
@@ -55,7 +54,7 @@ interface Props {
 
 /** Closes a manual or one-click position, or a part of it. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, displayedPair = symbol, isLong, openQuantity, lockKey, limitSide } = props;
+  const { symbol, displayedPair = symbol, isLong, openQuantity, lockKey, limitSide, wholeOnlyReason } = props;
   const isLimit = limitSide !== undefined;
   const {
     firstField,
@@ -70,8 +69,7 @@ export const ClosePartForm = (props: Props) => {
   const style = useStyle(styles);
   const { base, quote, precision } = symbol;
   const { baseDisplay: coin } = displayedPair;
-  // `latestPrice` is the market price of the traded pair, and `displayedPrice` that of the displayed pair. `price` below is the
-  // limit in the form, and `closingPrice` the one at which the order is expected to trade.
+  // `latestPrice` belongs to the traded pair, and `displayedPrice` to the displayed one.
   const latestPrice = useTicker({ base, quote })?.latest;
   const displayedPrice =
     displayedPair === symbol
@@ -80,48 +78,36 @@ export const ClosePartForm = (props: Props) => {
   const isBusy = useBusy(lockKey);
   const size = useCloseSize(openQuantity, displayedPair);
   const { quantity, share, isTooMuch } = size;
-  const [enteredPrice, setPrice] = useState<string>();
+  const [enteredPrice, setLimitPrice] = useState<string>();
   // Set once from the first known price, so that the field doesn't change while the user types.
   if (isLimit && enteredPrice === undefined && latestPrice !== undefined)
-    setPrice(new SafeDecimal(latestPrice).toFixed(precision));
-  const price = enteredPrice ?? '';
+    setLimitPrice(new SafeDecimal(latestPrice).toFixed(precision));
+  const limitPrice = enteredPrice ?? '';
   const isSizeKnown = !Number.isNaN(Number(openQuantity));
-  // If the size becomes unknown, only the whole position can be closed. But if the user has already chosen a part, closing all of
-  // it would be wrong: the form then waits for the size.
-  const isWholeOnly = props.wholeOnlyReason !== undefined && (isSizeKnown || share === 1);
+  // The size has become unknown after the user chose a part. Closing the whole position would be wrong then.
+  const isWaitingForSize = !isSizeKnown && share !== 1;
+  const isWholeOnly = wholeOnlyReason !== undefined && !isWaitingForSize;
   // The whole position can be closed without knowing its size.
   const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : isWholeOnly;
-  const isReady = hasQuantity && (!isLimit || Number(price) > 0);
+  const isReady = hasQuantity && (!isLimit || Number(limitPrice) > 0);
   const displayedQuantity = num(quantity);
   const feeText = useFeeText(symbol);
-  const rates = useKnownFeeRate(symbol.symbol);
-  // A limit price that can be filled immediately costs the taker fee.
-  const closingFeeType = limitSide
-    ? orderFeeTypeOf({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
-    : 'taker';
-  // An order that can be filled immediately trades at the market, even if its limit allows a worse price.
-  const isAtMarket = !isLimit || (Number(price) > 0 && closingFeeType === 'taker');
-  const closingPrice = isAtMarket ? latestPrice : price;
-  // What the order is expected to trade, in units of the traded pair. Undefined without a price.
-  const expectedTrade = Number(closingPrice)
-    ? { quantity: toTradedQuantity(quantity), price: closingPrice ?? 0 }
-    : undefined;
-  const tradedValue = expectedTrade && new SafeDecimal(expectedTrade.quantity).times(expectedTrade.price);
-  // `result` is the profit of the part that is closed now, `booked` that of the parts closed before.
-  const closeResult =
-    expectedTrade && rates ? resultOf({ ...expectedTrade, rates, feeType: closingFeeType }) : undefined;
+  const { feeType, tradedValue, closeResult } = useCloseEstimate(
+    { pair: symbol.symbol, quantity: toTradedQuantity(quantity), limitSide, limitPrice, latestPrice },
+    resultOf,
+  );
   const profitText = useCloseProfitText();
 
   const getNote = () => {
-    if (isWholeOnly) return props.wholeOnlyReason;
-    return isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined;
+    if (isWholeOnly) return wholeOnlyReason;
+    return isLimit && feeType === 'maker' ? st('close_limit_note') : undefined;
   };
   const note = getNote();
 
   const buttonText = () => {
     if (!isSizeKnown || !isReady) return st('future_operation_close_position');
     return isLimit
-      ? st('close_send_limit', { quantity: displayedQuantity, coin, price: num(price) })
+      ? st('close_send_limit', { quantity: displayedQuantity, coin, price: num(limitPrice) })
       : st('close_send_market', { quantity: displayedQuantity, coin });
   };
   const closeProfitText: CloseProfitText = (total) => {
@@ -133,7 +119,7 @@ export const ClosePartForm = (props: Props) => {
       ...size.getClosedPart(),
       latestPrice,
       closeProfitText,
-      ...(isLimit && { price }),
+      ...(isLimit && { price: limitPrice }),
     });
     if (mayHaveSucceeded(outcome)) onDone();
   };
@@ -156,7 +142,12 @@ export const ClosePartForm = (props: Props) => {
       <View style={style.form}>
         {firstField}
         {isLimit && (
-          <PriceInput symbol={symbol} label={st('word_price')} value={price} onTextChanged={setPrice} />
+          <PriceInput
+            symbol={symbol}
+            label={st('word_price')}
+            value={limitPrice}
+            onTextChanged={setLimitPrice}
+          />
         )}
         {!isWholeOnly && <CloseSizeFields symbol={displayedPair} openQuantity={openQuantity} size={size} />}
         <View>
@@ -177,7 +168,8 @@ export const ClosePartForm = (props: Props) => {
                   ? `${num(displayedPrice, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`
                   : '--',
               },
-              { title: st('futures_fee_estimate'), value: feeText(tradedValue, closingFeeType) },
+              { title: st('futures_fee_estimate'), value: feeText(tradedValue, feeType) },
+              // `result` is the profit of the part that is closed now, `booked` that of the parts closed before.
               {
                 title: st('close_pnl_after_fees'),
                 value: profitText(closeResult?.result, quote) ?? '--',

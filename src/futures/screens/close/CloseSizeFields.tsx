@@ -20,7 +20,8 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
  */
 export const quantityOfShare = (positionQuantity: string, share: number, decimals: number): string => {
   const positionSize = new SafeDecimal(positionQuantity).abs();
-  return (share >= 1 ? positionSize : positionSize.times(share).toDecimalPlaces(decimals)).toFixed();
+  if (share >= 1) return positionSize.toFixed();
+  return positionSize.times(share).toDecimalPlaces(decimals).toFixed();
 };
 
 /** The quantity to close. A chosen share follows the position size; a typed quantity doesn't. */
@@ -33,7 +34,7 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
     return SafeDecimal.min(1, new SafeDecimal(quantity).div(total)).toNumber();
   };
   // The position can change right before the user presses the button, for example from another device. The size that the user has
-  // read applies then, not the new one.
+  // read applies then, not the new one. It is both the displayed text and the value that belongs to it.
   const getSettledSize = useSettledValue(positionSize, positionSize);
   return {
     quantity,

@@ -75,22 +75,20 @@ export const CloseSplitForm = ({ position, methodTabs, onDone }: Props) => {
   );
 
   const send = async () => {
-    // If the user chose a share, such as half of the position, `size.quantity` changes with the position, even right before the
-    // tap. This is the quantity that the user could read by then.
-    const partReadByUser = size.getClosedPart();
+    // `orders` close `size.quantity`. If the user chose a share, such as half of the position, this quantity follows the position
+    // size, even right before the tap. Nothing is sent then, so that the user can check the new quantity.
+    const { quantity: quantityReadByUser, share } = size.getClosedPart();
+    const hasJustChanged = quantityReadByUser !== size.quantity;
     const outcome = await batchCreateCustomOrders(
       { ...splitOrder, orders },
       {
-        // Set if the user chose a share, such as half of the position. Retries are then recognized by it, as the quantity can
-        // change.
-        share: partReadByUser.share,
+        // Retries are recognized by the share, if the user chose one, as its quantity can change.
+        share,
         precondition: expectSizeCovers(position, quantity.toFixed()),
         askUserToVerify,
         checks: [
-          // `orders` are calculated from `size.quantity`. If the user has read another quantity, nothing is sent, and they can
-          // check the new one.
           () => {
-            if (partReadByUser.quantity !== size.quantity) throw new OutdatedError();
+            if (hasJustChanged) throw new OutdatedError();
           },
         ],
         afterAccepted: refreshCustomOrders,

@@ -38,8 +38,8 @@ interface Closing<Position> {
 /**
  * Closes the listed positions, manual or one-click, and reports which of them are still open.
  *
- * After the user's confirmation, `checkAgain` runs `checkPositions`. It leaves out positions that have been closed meanwhile. If
- * one has changed sides, or has grown although no open order of the user increases it, nothing is closed.
+ * After the user's confirmation, the positions are loaded again. Those that have been closed meanwhile are left out. If one has
+ * changed sides, or has grown although no open order of the user increases it, nothing is closed.
  */
 export const closeAll = <Position>({
   lockKey,
@@ -59,11 +59,12 @@ export const closeAll = <Position>({
     return `${baseDisplay.replace('.PERP', '')}/${quoteDisplay}`;
   };
   const pairsOf = (list: readonly Position[]) => [...new Set(list.map(nameOf))].join(', ');
-  /** The displayed positions that are still open. Updated by each check of the precondition. */
-  let stillOpen: readonly Position[] = [];
   // Requested at the tap, as the order can be filled completely before the user confirms.
   const growing = withTimeout(fetchGrowing(), waitLimit).catch((): readonly string[] => []);
-  const checkPositions = async () => {
+  /** The displayed positions that are still open, as of the last `updateStillOpen`. */
+  let stillOpen: readonly Position[] = [];
+  /** Loads `stillOpen`, and throws if one of these positions has changed so that it must not be closed. */
+  const updateStillOpen = async () => {
     const [open, growingIds] = await Promise.all([readOpen(), growing]);
     const displayedOrders = new Map(positions.map((position) => [idOf(position), orderOf(position)]));
     stillOpen = open.filter((position) => displayedOrders.has(idOf(position)));
@@ -81,7 +82,7 @@ export const closeAll = <Position>({
     lockKey,
     kind: 'futures.close',
     choice: positions.map(idOf),
-    precondition: { check: () => defer(checkPositions) },
+    precondition: { check: () => defer(updateStillOpen) },
     steps: async (_, { askUser, check, checkAgain }) => {
       await askUser(
         AlertOb({
@@ -104,6 +105,7 @@ export const closeAll = <Position>({
           }),
         );
       }
+      // Runs the precondition, `updateStillOpen`.
       await checkAgain();
       // Stop orders may have closed all of them meanwhile.
       if (!stillOpen.length) throw { ...positionClosedError(), message: $st('close_all_gone') };
@@ -113,15 +115,15 @@ export const closeAll = <Position>({
         errorPositions: rejected,
         openPositions: unknown,
       } = await close(stillOpen);
-      // A stop order or another device may have closed a position first, so that its own order was rejected.
+      // An order is also rejected if a stop order or another device has closed the position first. Only the others are reported.
       const openIds = rejected.length ? (await readOpen().catch(() => rejected)).map(idOf) : [];
-      const failed = rejected.filter((position) => openIds.includes(idOf(position)));
-      const isNothingLeft = !closed.length && !failed.length && !unknown.length;
+      const notClosed = rejected.filter((position) => openIds.includes(idOf(position)));
+      const wereAllClosedBefore = !closed.length && !notClosed.length && !unknown.length;
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),
-        failed.length > 0 && $st('close_all_left', { pairs: pairsOf(failed) }),
+        notClosed.length > 0 && $st('close_all_left', { pairs: pairsOf(notClosed) }),
         unknown.length > 0 && $st('close_all_unknown', { pairs: pairsOf(unknown) }),
-        isNothingLeft && $st('close_all_gone'),
+        wereAllClosedBefore && $st('close_all_gone'),
       ].filter(Boolean);
       toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
     },

@@ -1,18 +1,14 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { createFollowUp } from '@/change/recovery/followUps';
 import { runFollowUp } from '@/change/recovery/runFollowUp';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { CheckBox } from '@/component/choice/CheckBox';
-import { ParamsList } from '@/component/row/ParamsList';
 import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
-import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
-import { exitModes } from '@/futures/exits/exitModes';
+import { partExitsOf } from '@/futures/exits/displayedExits';
 import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
 import { isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
@@ -21,12 +17,12 @@ import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
-import { useExitText } from '@/futures/screens/exits/useExitText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { fallbackSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AffectedExits } from './AffectedExits';
 import { ClosePartForm } from './ClosePartForm';
 import { reportClosed, reportPartClosed } from './reportOneClickClose';
 
@@ -36,10 +32,11 @@ import { reportClosed, reportPartClosed } from './reportOneClickClose';
  */
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const num = useNum();
   const style = useStyle(styles);
-  const { pair, displayedPair, coin } = useOneClickPair(order);
+  const { pair, displayedPair } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
+  // `displayedPair` has too few decimals for the quantities of coin-margined positions. This function returns it with more.
+  const { symbol: pairWithDecimals } = oneClickPositionToExit(order, displayedPair, taker);
   // Recommendations are made for the side of the position, also for closing it.
   const recommended = useRecommendedSlippage(order, order.side);
   const [slippage, setSlippage] = useState(fallbackSlippage);
@@ -63,51 +60,18 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
     return tradedSize.isNaN() ? st('close_whole_unknown') : undefined;
   };
-  const exitText = useExitText(displayedPair, coin);
-  /** Exits that close only a part of the position, with a fixed quantity. */
-  const partExits = partExitsOf(order);
-  /**
-   * Lists the exits that end with the whole position. If only a part is closed, lists `partExits` instead: they stay, and could
-   * close too much of the rest, so the user can remove them.
-   */
-  const renderAffectedExits = (quantity: string) => {
-    const isWhole = isWholePosition(quantity);
-    const affected = isWhole ? exitsOf(order) : partExits;
-    if (!affected.length) return null;
-    return (
-      <View>
-        {isWhole ? (
-          <Text style={style.caption}>{st('one_click_close_exits')}</Text>
-        ) : (
-          <CheckBox
-            label={st('one_click_close_parts')}
-            checked={removesPartExits}
-            onPress={setRemovesPartExits}
-            style={style.checkbox}
-          />
-        )}
-        <ParamsList
-          data={affected.map((exit) => ({
-            title: st(exitModes[exit.mode].title),
-            value: exit.quantity
-              ? `${exitText(exit)} · ${num(exit.quantity)} ${displayedPair.baseDisplay}`
-              : exitText(exit),
-          }))}
-        />
-      </View>
-    );
-  };
+  /** Closes a part. If the user chose so, then removes the exits with a fixed quantity, which could close too much of the rest. */
   const closePart = async (closedQuantity: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
     const report = (outcome: ChangeOutcome) => void reportPartClosed(order, closedQuantity, outcome);
     if (!removesPartExits) return closeOneClickPart(order, closedQuantity, report, closing);
     const exits = {
       positionId: order.hm_order_id,
-      exitIds: partExits.flatMap(({ id }) => id ?? []),
+      exitIds: partExitsOf(order).flatMap(({ id }) => id ?? []),
       pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`,
       openQuantity: tradedSize.abs().toFixed(),
     };
-    // Removes the exits after the part is closed. It is stored with the request: if the response is lost, or the app is closed
-    // before, the app later asks the user whether to remove them.
+    // Removes the exits. It is stored with the request: if the response is lost, or the app is closed before, the app later asks
+    // the user whether to remove them.
     const followUp = createFollowUp(partExitsFollowUp, exits);
     const outcome = await closeOneClickPart(order, closedQuantity, report, { ...closing, followUp });
     if (outcome.status === 'accepted') await runFollowUp(followUp);
@@ -116,9 +80,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   return (
     <ClosePartForm
       symbol={pair}
-      // `displayedPair` itself has too few decimals for the quantities of coin-margined positions. `oneClickPositionToExit` returns
-      // it with more.
-      displayedPair={oneClickPositionToExit(order, displayedPair, taker).symbol}
+      displayedPair={pairWithDecimals}
       isLong={order.isSideUnknown ? undefined : order.sideForUI === 'BUY'}
       openQuantity={displayedSize}
       lockKey={oneClickLockKey(order.hm_order_id)}
@@ -130,7 +92,12 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
           {!isWholePosition(quantity) && (
             <Text style={style.caption}>{st('one_click_close_money_stays')}</Text>
           )}
-          {renderAffectedExits(quantity)}
+          <AffectedExits
+            order={order}
+            isWhole={isWholePosition(quantity)}
+            removesPartExits={removesPartExits}
+            setRemovesPartExits={setRemovesPartExits}
+          />
         </>
       )}
       toTradedQuantity={toTradedQuantity}
@@ -152,5 +119,4 @@ export const openOneClickClose = (order: OneClickOrder) => openOneClickSheet(ord
 
 const styles = createStyles((t) => ({
   caption: { ...font.label, color: t.secondary },
-  checkbox: { minHeight: 32 },
 }));

@@ -65,15 +65,20 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const { mode, by } = exit;
   // The value of a trailing exit is entered in `ExitOptions`.
   const { isTrailing } = exitUnits[by];
-  // At most one error is shown. One of the trigger price appears directly below its field, as the end of the form may be out of view.
-  // Any other appears at the end.
   const problem = exitProblemOf(exit, positionToExit);
-  // Without `limit`, only the trigger price is checked.
+  // Shown directly below the field of the trigger price, as the end of the form may be out of view. Without `limit`, only the
+  // trigger price is checked.
   const triggerProblem = isTrailing
     ? undefined
     : exitPriceProblemOf({ ...exit, limit: undefined }, positionToExit);
-  // The user has just turned trailing on, and will enter its value next: the error that it is missing would be premature.
-  const isTrailingEmpty = isTrailing && exit.value === '';
+  /** Any other problem, shown at the end of the form. */
+  const getOtherProblem = () => {
+    if (triggerProblem) return undefined;
+    // The user has just turned trailing on, and will enter its value next: the error that it is missing would be premature.
+    if (isTrailing && exit.value === '') return undefined;
+    return problem;
+  };
+  const otherProblem = getOtherProblem();
   const profit = problem ? undefined : exitProfitOf(exit, positionToExit);
   // Distance of the exit from the current price.
   const distance = useDistanceText()(exit, positionToExit);
@@ -97,7 +102,8 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
       coin: positionToExit.coin,
       percent: num(profit.rate, returnFormat),
     });
-  const resultId = useId();
+  // Links the trigger price to the text that screen readers read with it: its problem, or else the estimated profit.
+  const descriptionId = useId();
   const title = st(exitModes[mode].title);
   return (
     // Both exits have the same fields: the label distinguishes them for screen readers.
@@ -109,10 +115,10 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
             {...props}
             label={st('exits_trigger')}
             isError={triggerProblem !== undefined}
-            explained={describedByError(resultId, triggerProblem?.message ?? profitText)}
+            explained={describedByError(descriptionId, triggerProblem?.message ?? profitText)}
           />
           {triggerProblem && (
-            <ErrorText id={resultId} about={announcementKeyOf(triggerProblem)} style={style.error}>
+            <ErrorText id={descriptionId} about={announcementKeyOf(triggerProblem)} style={style.error}>
               {triggerProblem.message}
             </ErrorText>
           )}
@@ -128,13 +134,13 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
       )}
       <ExitOptions {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <QuantityFields {...props} />}
-      {problem && !triggerProblem && !isTrailingEmpty && (
-        <ErrorText about={announcementKeyOf(problem)} style={style.error}>
-          {problem.message}
+      {otherProblem && (
+        <ErrorText about={announcementKeyOf(otherProblem)} style={style.error}>
+          {otherProblem.message}
         </ErrorText>
       )}
       {profit && (
-        <Text id={resultId} style={[style.info, profit.rate.isNegative() ? style.down : style.up]}>
+        <Text id={descriptionId} style={[style.info, profit.rate.isNegative() ? style.down : style.up]}>
           {profitText}
         </Text>
       )}

@@ -67,12 +67,10 @@ export const ExitForm = (props: Props) => {
   // If another device changes an exit meanwhile, the form is mounted again with the new record. `useChoice` keeps the entered
   // values.
   const [enteredExits, setEnteredExits] = useChoice<Partial<typeof initial>>('exits', {});
-  /**
-   * While the user edits an exit, it can fire, or another device can cancel it. Sending it then fails with a message. These are the
-   * ids of exits with such a message: the next attempt creates them anew, see `withoutGoneId`. If there are edited exits when the
-   * form is mounted, it was mounted again after such a message, so all of them count.
-   */
+  // While the user edits an exit, it can fire, or another device can cancel it. Sending it then fails with a message. These are the
+  // ids of exits with such a message: the next attempt creates them anew, see `withoutGoneId`.
   const [reportedIds, setReportedIds] = useState<readonly string[]>(() =>
+    // The message can also mount the form again, which resets this state. Only then are there entered exits at the start.
     modes.flatMap((mode) => enteredExits[mode]?.id ?? []),
   );
   const exits = {

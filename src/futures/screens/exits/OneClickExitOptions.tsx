@@ -50,7 +50,7 @@ export const OneClickExitOptions = ({
     mode,
     /** Unit of `value`, or "trailing" for an exit that follows the price. */
     by,
-    /** For a trailing exit: the distance from the best price at which it closes the position, in percent. */
+    /** For a trailing exit: the distance from the best traded price at which it closes the position, in percent. */
     value,
     /** Return of the position in percent from which a trailing exit follows the price. */
     from = '',
@@ -63,8 +63,10 @@ export const OneClickExitOptions = ({
   const { isTrailing } = exitUnits[by];
   const percent = (text: string, sign?: 'always') =>
     num(Number(text) / 100, { style: 'percent', precision: 2, sign });
-  // How far the displayed price turns back before a trailing exit closes.
+  // The same distance in the displayed price. It differs for coin-margined pairs, which are displayed inverted, and there also
+  // between long and short: so it is unknown until the user selects a side.
   const turn = num(displayedTurnOf(exit, positionToExit), { style: 'percent', precision: 2 });
+  const isTurnKnown = !(positionToExit.isInverted && isForBothSides);
   return (
     <>
       {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
@@ -96,8 +98,7 @@ export const OneClickExitOptions = ({
             suffix="%"
           />
           {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
-          {/* For coin-margined pairs, `turn` differs between long and short, so it is unknown until the user selects a side. */}
-          {Number(value) > 0 && !(positionToExit.isInverted && isForBothSides) && (
+          {Number(value) > 0 && isTurnKnown && (
             <Text style={style.note}>
               {Number(from) > 0 && !hasBegun
                 ? st('exits_trailing_text_from', { turn, from: percent(from, 'always') })

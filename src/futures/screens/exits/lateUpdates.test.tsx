@@ -141,20 +141,22 @@ test('accepts a changed stop-loss once the sheet shows what another device has s
   await waitFor(async () => expect(await storedStop()).toBe('20'));
 });
 
-test('a position that is loaded for a change never reaches the list of the next user', async () => {
+test('does not list a position of the last user if its response arrives after another one has signed in', async () => {
   const position = await openLong();
   const { result } = renderHook(() => useActiveOrderList());
   await waitFor(() => expect(result.current?.length).toBeGreaterThan(0));
-  // The change loads the position first. The user changes before this response arrives.
+  // Setting a stop-loss loads the position first. This response arrives late.
   const response = new Subject<OneClickOrder>();
   const load = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(response);
-  const change = setOneClickExits(position, [{ mode: 'sl', by: 'percent', value: '20' }], () => {});
+  const settingStop = setOneClickExits(position, [{ mode: 'sl', by: 'percent', value: '20' }], () => {});
   await waitFor(() => expect(response.observed).toBe(true));
   load.mockRestore();
+
+  // Another user signs in, whose list loads.
   act(notifyUserChange);
   await waitFor(() => expect(result.current?.length).toBeGreaterThan(0));
-  // `Infinity`: the list adds only orders that are newer than its own.
+  // The list would only add a position that is newer than its own, hence `Infinity`.
   act(() => response.next({ ...position, hm_order_id: 'of the last user', create_time: Infinity }));
   expect(result.current?.map(({ hm_order_id }) => hm_order_id)).not.toContain('of the last user');
-  expect(await change).toMatchObject({ status: 'stopped' });
+  expect(await settingStop).toMatchObject({ status: 'stopped' });
 });

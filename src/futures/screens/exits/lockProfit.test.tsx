@@ -6,7 +6,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput } from './ExitInput';
 
-test('the profit from which a copied position can lock in a part of it excludes the share of the leader', async () => {
+test('shows the minimum profit to lock in after the share of the copied leader', async () => {
   render(
     <>
       <ExitInput
@@ -22,6 +22,7 @@ test('the profit from which a copied position can lock in a part of it excludes 
           returnAt: () => new SafeDecimal(0),
           priceAt: () => new SafeDecimal(0),
           minProfitToLock: new SafeDecimal(10),
+          // The leader gets a tenth.
           userProfitOf: (profit) => profit.times(0.9),
         }}
         onChange={() => undefined}

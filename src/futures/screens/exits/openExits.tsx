@@ -49,27 +49,27 @@ interface OrderProps {
 }
 
 const OrderExits = ({ order, onDone }: OrderProps) => {
-  const { id: orderId, symbol, side, type, price, qty, filled } = order;
+  const { id: orderId, symbol, side, type, price, qty: orderQuantity, filled } = order;
   const pair = useSymbolWithDefault(symbol);
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, exits } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
-  // The server may omit it before the first fill.
+  // The server may omit `filled` before the first fill.
   const filledQuantity = Number(filled) > 0 ? filled : 0;
-  /** Quantity that the exits can close: that of the order, less any filled part that is no longer in the position. */
-  const quantity = usePartOfUserValue(customAssets, (asset) => {
-    if (!asset || !filledQuantity) return qty;
-    return openableQuantityOf(asset, { symbol: pair, side, quantity: qty, filled }).toFixed();
+  /** Maximum quantity that the order can have in its position. A filled part that was closed since no longer counts. */
+  const maxOpenedQuantity = usePartOfUserValue(customAssets, (asset) => {
+    if (!asset || !filledQuantity) return orderQuantity;
+    return openableQuantityOf(asset, { symbol: pair, side, quantity: orderQuantity, filled }).toFixed();
   });
-  /** The part of the unfilled quantity that only closes an opposite position. The rest opens the position to exit. */
+  /** Quantity of the unfilled rest that would first close an opposite position, and so open nothing. */
   const closingQuantity = usePartOfUserValue(customAssets, (asset) => {
-    const waitingQuantity = new SafeDecimal(qty).minus(filledQuantity);
-    return asset && closedQuantityOf(asset, { symbol: pair, side, quantity: waitingQuantity }).toFixed();
+    const unfilledQuantity = new SafeDecimal(orderQuantity).minus(filledQuantity);
+    return asset && closedQuantityOf(asset, { symbol: pair, side, quantity: unfilledQuantity }).toFixed();
   });
   const positionToExit = useOrderPositionToExit({
     symbol,
     side,
-    quantity,
+    quantity: maxOpenedQuantity,
     closing: closingQuantity,
     investSide: 'base',
     leverage: leverage ?? Number.NaN,

@@ -10,7 +10,7 @@ import { useRecommendedSlippage } from '@/futures/screens/components/SlippageRow
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { oppositeOf } from '@/order/terms';
+import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { ExitForm } from './ExitForm';
 import { OneClickExitOptions, useDefaultSlippage } from './OneClickExitOptions';
 
@@ -40,14 +40,14 @@ const OpeningExits = ({
   ...opening
 }: OpeningProps & { onDone: () => void }) => {
   const { symbol } = opening;
-  // `side` is that of the displayed pair. Coin-margined pairs are traded in the opposite direction.
-  const isInverted = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  const isCoinMargined = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  /** Converts the displayed side to the traded one, and back. Coin-margined pairs are traded in the opposite direction. */
+  const convertSide = (side: CustomOrderSide) => (isCoinMargined ? oppositeOf(side) : side);
   // With a button for each side, the user sets the exits before choosing the side. So this form checks them for the side that
-  // allows any profit: a long position in the traded pair. The profit of a short one is limited, as the price can't fall below 0.
+  // allows any profit: a purchase of the traded pair. The profit of a sale is limited, as the price can't fall below 0.
   // `checkOpening` checks the exits again for the chosen side.
-  const sideWithUnlimitedProfit = isInverted ? 'SELL' : 'BUY';
-  const side = isForBothSides ? sideWithUnlimitedProfit : opening.side;
-  const recommendedSlippage = useRecommendedSlippage(symbol, isInverted ? oppositeOf(side) : side);
+  const displayedSide = isForBothSides ? convertSide('BUY') : opening.side;
+  const recommendedSlippage = useRecommendedSlippage(symbol, convertSide(displayedSide));
   const userProfitOf = (profit: SafeDecimal) => {
     if (order) return profitAfterLeaderShare(order, profit);
     return isPaidByBonus ? SafeDecimal.max(profit, 0) : profit;
@@ -55,7 +55,7 @@ const OpeningExits = ({
   return (
     <ExitForm
       positionToExit={{
-        ...useOpeningPositionToExit({ ...opening, side }),
+        ...useOpeningPositionToExit({ ...opening, side: displayedSide }),
         recommendedSlippage,
         userProfitOf,
       }}

@@ -46,9 +46,8 @@ const ProfitNotes = ({ order }: { order: OneClickOrder }) => {
 const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
   const [exitsAtOpening] = useState(latestOrder.exits);
-  // `setOneClickExits` compares `order` with the server's record, and needs two kinds of values in it. Exits as the form displayed
-  // them when it opened: if they have changed since, nothing is sent. And the latest size: if the response is lost and an exit is
-  // gone afterwards, a smaller position shows that it was triggered, and not removed by the request.
+  // The exits stay as they were when the form opened: if the server's have changed since, `setOneClickExits` sends nothing. The
+  // size is the latest one: after a lost response, a smaller position shows that an exit was triggered.
   const order = { ...latestOrder, exits: exitsAtOpening };
   // Undefined if the server's record of an exit is unclear.
   const existingExits = wholeExitsOf(order);
@@ -108,17 +107,16 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
-        // If the user changes an existing exit, `setPartExit` takes the first one with its id, and sends nothing if the server's
-        // record differs from it. So the exits as they were when the form opened come first. Those that were added since follow.
-        const partExits = [...(orderAtOpening.partExits ?? []), ...(order.partExits ?? [])];
+        // If the server's exit differs from the displayed one, `setPartExit` sends nothing. It uses the first exit with the same id,
+        // so those that were displayed when the form opened come before the latest ones.
+        const displayedOrder = {
+          ...order,
+          partExits: [...(orderAtOpening.partExits ?? []), ...(order.partExits ?? [])],
+        };
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
           outcomes.push(
-            await setPartExit(
-              { ...order, partExits },
-              convertPartAmountToPrice(exit, positionToExit),
-              report,
-            ),
+            await setPartExit(displayedOrder, convertPartAmountToPrice(exit, positionToExit), report),
           );
         }
         return {

@@ -45,6 +45,8 @@ interface Props extends PositionFormProps {
   trailingStop?: FutureTriggerOrder;
 }
 
+type Weakening = 'interrupted' | 'worsePrice';
+
 /** Whether a stop would close at a worse price than another one. */
 const isWorseStop = (price: SafeDecimal, other: SafeDecimal, isLong: boolean): boolean =>
   isLong ? price.lessThan(other) : price.greaterThan(other);
@@ -80,17 +82,15 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
   const closePrice = isUnchanged
     ? existingClosePrice
     : CalculateUtils.getTrackClosePrice({ ...form, position_side, latestPrice });
-  /** The existing stop already follows the price. Replacing it can weaken the protection, which the user then has to confirm. */
-  const isExistingActive = trailingStop !== undefined && !existingInput.toggleActivation;
-  /** The new stop would first wait for its activation price. Until then, nothing would follow the price. */
-  const isProtectionInterrupted = isExistingActive && form.toggleActivation === true;
-  /** The new stop would close at a worse price. */
-  const isNewStopWorse =
-    isExistingActive &&
-    !isProtectionInterrupted &&
-    closePrice !== undefined &&
-    existingClosePrice !== undefined &&
-    isWorseStop(closePrice, existingClosePrice, isLong);
+  /** How the new stop would protect the position less than the existing one. The user has to confirm that. */
+  const getWeakening = (): Weakening | undefined => {
+    const isExistingActive = trailingStop !== undefined && !existingInput.toggleActivation;
+    if (!isExistingActive) return undefined;
+    // The new stop would first wait for its activation price. Until then, nothing would follow the price.
+    if (form.toggleActivation) return 'interrupted';
+    if (!closePrice || !existingClosePrice) return undefined;
+    return isWorseStop(closePrice, existingClosePrice, isLong) ? 'worsePrice' : undefined;
+  };
 
   /** The position would be liquidated before the stop closes it. */
   const isPastLiquidation =
@@ -100,10 +100,10 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
       { liquidation: maint_price, isLong, prices: { LASTPRICE: latestPrice } },
     );
 
-  const confirmWeakerStop = () =>
+  const confirmWeakerStop = (weakening: Weakening) =>
     firstValueFrom(
       AlertOb({
-        ...(isProtectionInterrupted
+        ...(weakening === 'interrupted'
           ? {
               title: st('track_waits_title'),
               content: st('track_waits_text', { start: price(form.activationPrice) }),
@@ -128,9 +128,10 @@ const TrailingStopFields = ({ position, trailingStop, onDone }: Props) => {
       throw new OutdatedError();
   };
   const submit = async () => {
-    if ((isProtectionInterrupted || isNewStopWorse) && !(await confirmWeakerStop())) return;
-    const outcome = await setTrailingStop(id, form, send, isNewStopWorse ? checkPrice : undefined);
-    if (outcome.status === 'accepted' && outcome.reply === 'accepted') onDone();
+    const weakening = getWeakening();
+    if (weakening && !(await confirmWeakerStop(weakening))) return;
+    const isSet = await setTrailingStop(id, form, send, weakening === 'worsePrice' ? checkPrice : undefined);
+    if (isSet) onDone();
   };
 
   const liquidationText = () => {

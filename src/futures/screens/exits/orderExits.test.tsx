@@ -80,7 +80,7 @@ test('sets no exits if the price reaches one while the user confirms a stop-loss
   expect(await firstValueFrom(queryPendingTriggers(symbol))).toEqual([]);
 });
 
-test('removing the stop-loss of a half-filled order also removes the part that waits for the rest', async () => {
+test('a half-filled order still opens at its limit, and removing its stop-loss removes both parts of it', async () => {
   const symbol = 'BTC.PERP/USDT';
   const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
   // Large enough to be filled in two parts. The clock stands still, so that the second one doesn't follow.
@@ -91,10 +91,11 @@ test('removing the stop-loss of a half-filled order also removes the part that w
   const { id: orderId } = await firstValueFrom(postCustomOrder({ ...purchase, price: limit }));
   const stop = { mode: 'sl', by: 'price', value: '45000' } as const;
   await setManualExits({ symbol, positionSide: 'LONG', orderId }, [stop], () => {});
-  const readParts = async () =>
+  /** After a partial fill, one part protects the position, and the other one waits for the rest of the order. */
+  const readStopParts = async () =>
     (await firstValueFrom(queryPendingTriggers(symbol))).filter((exit) => exit.trigger_order_id === orderId);
   await movePrice('BTC', 0.97);
-  expect(await readParts()).toHaveLength(2);
+  expect(await readStopParts()).toHaveLength(2);
   const { positionMap } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
   const [position] = positionMap[symbol] ?? [];
   if (!position) throw new Error('There is no position');
@@ -111,10 +112,11 @@ test('removing the stop-loss of a half-filled order also removes the part that w
   const opensAt = await screen.findByText('Opens at');
   await waitFor(() => expect(opensAt.parentElement?.textContent?.replace(',', '')).toContain(limit));
   act(discardSheets);
+
   act(() => openExitSheet(position));
   await userEvent.click(await screen.findByRole('button', { name: /^Cancel order,/ }));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));
-  await waitFor(async () => expect(await readParts()).toEqual([]));
+  await waitFor(async () => expect(await readStopParts()).toEqual([]));
 });
 
 test('lists all stop-losses of an open order', async () => {

@@ -12,18 +12,15 @@ export const trailingStopLockKey = (id: string) => `futures/track/${id}`;
 
 /**
  * Sets the trailing stop of a position: checks that the position still exists, runs `checkPrice`, and sends the stop with `send`.
- * All steps are locked from the first tap on, as a second tap would set a second stop.
- *
- * `send` is a change of its own, which reports its outcome to the user. The returned outcome is that of all steps: `accepted` means
- * that `send` was called, and its `reply` is the status with which `send` ended.
+ * All steps are locked from the first tap on, as a second tap would set a second stop. Returns whether the stop is set.
  */
-export const setTrailingStop = (
+export const setTrailingStop = async (
   id: string,
   form: TrailingStopInput,
   send: (form: TrailingStopInput) => ReturnType<typeof sendTrailingStop>,
   checkPrice?: () => Promise<void>,
-) =>
-  change({
+): Promise<boolean> => {
+  const outcome = await change({
     lockKey: trailingStopLockKey(id),
     kind: 'futures.exits',
     choice: id,
@@ -31,16 +28,21 @@ export const setTrailingStop = (
     steps: async () => {
       if (!(await fetchPosition(id))) throw positionClosedError();
       await checkPrice?.();
+      // `send` reports its errors itself.
       const sent = await send(form);
-      // The reply is the text id of the result, empty if there was nothing to change.
-      if (sent.status === 'accepted' && sent.reply) toast($st(sent.reply));
-      if (sent.status === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
+      if (sent.status !== 'accepted') return { isSet: false };
+      const successText = sent.reply;
+      // Empty if there was nothing to change.
+      if (successText) toast($st(successText));
+      if (successText === TrackSuccessMessage.create_success) {
         const { report } = getTradeDependencyInstance();
         report('futures_position_trailingstop_confirm');
         if (form.toggleActivation) report('futures_position_trailingstop_active');
       }
-      return sent.status;
+      return { isSet: true };
     },
-    // `send` has reported its own outcome, so this only shows errors of the checks before it.
+    // Shows errors of the checks before `send`.
     onOutcome: reportOrderOutcome(),
   });
+  return outcome.status === 'accepted' && outcome.reply.isSet;
+};

@@ -62,7 +62,9 @@ export const useExitUnit = (
     if (takesProfit || !minProfitToLock) return [];
     const option = { value: 'lock' as const, label: st('exits_by_lock') };
     if (canLockProfit(positionToExit)) return [option];
-    const requiredProfit = num(userProfitOf?.(minProfitToLock) ?? minProfitToLock, {
+    // The leader of a copied position gets a share of the profit, so the user's part of it is displayed.
+    const userProfit = userProfitOf ? userProfitOf(minProfitToLock) : minProfitToLock;
+    const requiredProfit = num(userProfit, {
       precision: exitUnits.amount.decimals(positionToExit),
       rounding: 'ceil',
     });

@@ -24,7 +24,6 @@ export const checkTraderAccountEnable = (
     return false;
   }
   if (isEnableManualAccount || type !== 'PERP') return true;
-  // `isOnTheWay`: the user was about to trade.
-  navigation.dispatch(CommonActions.navigate(openingPage, { isOnTheWay: true, isPaidFromSpot }));
+  navigation.dispatch(CommonActions.navigate(openingPage, { hasPendingOrder: true, isPaidFromSpot }));
   return false;
 };

@@ -22,7 +22,7 @@ export interface TopUp {
 
 /** Whether the spot account may have money for a transfer. A total of 0 isn't reliable while the data of an account is missing. */
 const mayHaveSpotMoney = (balances?: FullBalanceSnapshot) => {
-  // The transfer takes money from the main account, `bot_account`. If its total is unknown, that of all accounts counts.
+  // `bot_account` is the spot account, which bots use, too. If its total is unknown, that of all accounts counts.
   const total = balances?.bot_account?.total_in_usdt ?? balances?.total_in_usdt;
   return Number(total) !== 0 || Boolean(balances?.circuit_breaker_tag?.length);
 };
@@ -48,11 +48,15 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, { isOneClick = false
   if (isVirtualSymbol(symbol)) return demoMoney;
   // Offer a transfer unless the source is known to be empty.
   const canTransfer = isOneClick ? !isFuturesAccountEmpty : canTransferFromSpot;
-  // Deposits require identity verification, unless the user is exempt.
   if (!canTransfer)
     return {
       text: 'word_deposit',
-      onPress: () => (isVerified ? showDepositSheet('futures') : navigate('AuthenticationAndRecharge')),
+      onPress: () => {
+        // Deposits require identity verification, unless the user is exempt.
+        if (!isVerified) return navigate('AuthenticationAndRecharge');
+        // "futures" names this page for analytics, not the account that gets the deposit.
+        return showDepositSheet('futures');
+      },
     };
   return {
     text: 'transfer_button_title',

@@ -45,17 +45,16 @@ export const FuturesQuizSuccessPage = () => {
   const navigation = useNavigation();
   const isListed = useIsListed();
   const { detail } = useMainAccountDetail();
-  // `botAccount` is the main account, with spot, bots and earn products. Its total isn't reliable while the data of an account is
-  // missing (`circuitBreakerTag`).
-  const isMainAccountEmpty =
+  // `botAccount` is the spot account, which bots and earn products use, too. Its total isn't reliable while the data of an account
+  // is missing (`circuitBreakerTag`).
+  const isSpotAccountEmpty =
     detail && !detail.circuitBreakerTag.length && Number(detail.botAccount?.total_in_usdt) <= 0;
   // If enabled, preloads the data of the deposit page.
-  const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
+  const { navigateToDeposit, loading } = useUSDTDepositNavigate(isSpotAccountEmpty);
   // `hasPendingOrder`: the user was about to place an order on the previous page, which needs the futures account.
   // `isPaidFromSpot`: there is such an order, and the spot account pays for it. A transfer to the futures account would take away
   // that money.
-  const { isOnTheWay: hasPendingOrder = false, isPaidFromSpot = false } =
-    useParams('CreateUnifiedPage') ?? {};
+  const { hasPendingOrder = false, isPaidFromSpot = false } = useParams('CreateUnifiedPage') ?? {};
   // Back leads to that order, or else to the new account. Other navigation actions aren't changed.
   usePreventRemove(!hasPendingOrder, ({ data: { action } }) => {
     if (action.type === 'GO_BACK' || action.type === 'POP') navigationToAccountTab(navigation, 'futures');
@@ -63,7 +62,7 @@ export const FuturesQuizSuccessPage = () => {
   });
 
   const nextStepOf = () => {
-    if (isMainAccountEmpty) return 'deposit';
+    if (isSpotAccountEmpty) return 'deposit';
     return isPaidFromSpot ? 'returnToOrder' : 'transfer';
   };
   const nextStep = nextStepOf();
@@ -71,7 +70,7 @@ export const FuturesQuizSuccessPage = () => {
     // `true`: the deposit page replaces this one.
     if (nextStep === 'deposit') return navigateToDeposit(true);
     if (nextStep === 'returnToOrder') return navigation.goBack();
-    // Here, `isOnTheWay` makes the transfer page close after the transfer.
+    // `isOnTheWay`: the transfer page closes after the transfer.
     const params = { coin: 'USDT', isOnTheWay: true };
     return navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
   };
@@ -90,7 +89,7 @@ export const FuturesQuizSuccessPage = () => {
               loading={!isListed}
               onPress={proceed}
             />
-            {isMainAccountEmpty && !isPaidFromSpot && (
+            {isSpotAccountEmpty && !isPaidFromSpot && (
               <Text style={style.text}>{st('futures_trade_tips')}</Text>
             )}
           </>
@@ -102,7 +101,7 @@ export const FuturesQuizSuccessPage = () => {
         <Text role="heading" style={style.title}>
           {st('quiz_success_title')}
         </Text>
-        <Text style={style.text}>{isMainAccountEmpty ? st('main_account_no_assets') : ''}</Text>
+        <Text style={style.text}>{isSpotAccountEmpty ? st('main_account_no_assets') : ''}</Text>
         {(!detail || loading) && <LoadingView style={style.loading} />}
       </View>
     </AccountFormPage>

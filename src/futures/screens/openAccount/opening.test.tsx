@@ -126,8 +126,7 @@ test('accepts a rejection if the account was opened on another device meanwhile'
 
 test('returns to the pending order after the account was opened for it', async () => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
-  // `isOnTheWay`: the previous page has an order that needs the account.
-  const { press } = await openQuiz({ isOnTheWay: true });
+  const { press } = await openQuiz({ hasPendingOrder: true });
   await screen.findByText('Your futures account is open');
   await press('Back');
   expect(await screen.findByText('Home')).toBeTruthy();
@@ -138,7 +137,7 @@ test('offers no transfer to the new account if the pending order is paid from th
   const detail = mergeData({ bot_account: { detail: [], total_in_usdt: '1000' } });
   const shown = { detail, refreshing: false, onRefresh: () => {} };
   vi.spyOn(accountDetail, 'useMainAccountDetail').mockReturnValue(shown);
-  const { press } = await openQuiz({ isOnTheWay: true, isPaidFromSpot: true });
+  const { press } = await openQuiz({ hasPendingOrder: true, isPaidFromSpot: true });
   await press('Continue');
   expect(await screen.findByText('Home')).toBeTruthy();
 });

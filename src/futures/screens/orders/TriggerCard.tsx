@@ -25,12 +25,17 @@ const stateTexts = {
   TRIGGERED: 'sl_pro_order_trigger',
 } as const;
 
-// An exit is a take-profit, stop-loss or trailing stop. Its owner (`ownerIdOf`) is the position that it closes, or the pending
-// order that will open this position. Other trigger orders have no owner.
-
-/** True for orders such as a purchase at a trigger price. False for trailing stops, and for all exits with an owner. */
-const isIndependentOrder = (order: FutureTriggerOrder) =>
-  order.callback_type === undefined && !ownerIdOf(order);
+/**
+ * Whether the order is an exit: a take-profit, stop-loss or trailing stop. Others are independent, such as a purchase at a trigger
+ * price.
+ */
+const isExitOrder = (order: FutureTriggerOrder) => {
+  // Only trailing stops have a callback.
+  const isTrailingStop = order.callback_type !== undefined;
+  // The position that the exit closes, or the pending order that will open this position.
+  const hasOwner = Boolean(ownerIdOf(order));
+  return isTrailingStop || hasOwner;
+};
 
 /**
  * Names an exit by what it closes, such as "Take-profit of a long", and any other order by its side. `isRise` selects the colour:
@@ -41,8 +46,7 @@ const useTag = (order: FutureTriggerOrder) => {
   const st = useStr();
   const isBuy = side === 'BUY';
   if (side === 'unknown') return undefined;
-  if (isIndependentOrder(order))
-    return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
+  if (!isExitOrder(order)) return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
   const kind = exitKindOf(order);
   // Without a position side, a take-profit can't be told from a stop-loss.
   if (!kind) return undefined;
@@ -72,7 +76,8 @@ const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | u
     if (!kind) return undefined;
     return () => (kind === 'trailingStop' ? openTrailingStopSheet(position) : openExitSheet(position));
   }
-  if (ownerIdOf(order) || !hasNoUnknownValues(order)) return undefined;
+  const isExitWithoutPosition = Boolean(ownerIdOf(order));
+  if (isExitWithoutPosition || !hasNoUnknownValues(order)) return undefined;
   return () => openEditTriggerSheet(order);
 };
 
@@ -80,13 +85,11 @@ const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | u
 export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));
-  const isIndependent = isIndependentOrder(order);
+  const isExit = isExitOrder(order);
   const sides = { side: order.side, position_side: order.position_side };
   // Exits name what they close in their tag.
   const isClosing =
-    isIndependent &&
-    hasNoUnknownValues(sides) &&
-    CalculateUtils.isClosePosition(sides.side, sides.position_side);
+    !isExit && hasNoUnknownValues(sides) && CalculateUtils.isClosePosition(sides.side, sides.position_side);
   const watchedPriceText = {
     LASTPRICE: `${st('tp_sl_latest')} `,
     MARKPRICE: `${st('tp_sl_mark')} `,
@@ -104,9 +107,9 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
   };
   const edit = findEditAction(order, usePosition(order.trigger_position_id ?? '', !isEnded));
   const cancel = () =>
-    isIndependent
-      ? cancelTriggerOrder(order, reportOutcome(st('cancel_order_by_single_success')))
-      : cancelExit(order);
+    isExit
+      ? cancelExit(order)
+      : cancelTriggerOrder(order, reportOutcome(st('cancel_order_by_single_success')));
   return (
     <TradeCard
       symbol={order.symbol}
@@ -145,7 +148,7 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
           title: st('orders_amount'),
           // Exits without an amount close the whole position, or all that their order opens.
           value:
-            order.amount === undefined && !isIndependent
+            order.amount === undefined && isExit
               ? st(order.trigger_position_id ? 'exits_all' : 'exits_all_ordered')
               : quantity(order.amount),
         },

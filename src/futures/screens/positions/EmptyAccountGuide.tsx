@@ -28,7 +28,7 @@ export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true, coi
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // `isApplied`: the user has already received the demo money. The hook only requests this if it gets a text, whichever it is.
+  // `isApplied`: the user has already received the demo money. Any non-empty text makes the hook request this.
   const { isApplied, applyVirtualCoin } = useApplyVirtualCoin('positions');
   const demoPair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
 

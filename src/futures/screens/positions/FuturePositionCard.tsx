@@ -25,8 +25,8 @@ import { labelWithExitCount } from './labelWithExitCount';
 import { UnrealizedProfit } from './livePrices';
 import { usePositionFigures } from './usePositionFigures';
 
-/** The mark price at the time of the account's last update. */
-const reportedMarkPrice = ({ positionValue, positionQuantity }: FuturesPosition) =>
+/** Approximate market price: the mark price at the time of the account's last update. */
+const approximatePriceOf = ({ positionValue, positionQuantity }: FuturesPosition) =>
   new SafeDecimal(orNaN(positionValue)).div(positionQuantity).abs();
 
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
@@ -44,9 +44,8 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     {
       liquidation: position.maint_price,
       isLong,
-      // Next to a larger opposite position, a position is liquidated on its winning side, and no stop-loss comes too late. To find
-      // out on which side the liquidation price is, the mark price of the last update is precise enough.
-      prices: { LASTPRICE: reportedMarkPrice(position) },
+      // Only used to find out whether the liquidation price is above or below the market.
+      prices: { LASTPRICE: approximatePriceOf(position) },
     },
     position.positionQuantity,
   );

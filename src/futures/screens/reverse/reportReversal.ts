@@ -12,6 +12,7 @@ const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
   if (!isPositionClosed) return undefined;
   if (outcome.status === 'stopped') return $st('reverse_unconfirmed');
   const hasPriceMoved = outcome.error instanceof OutdatedError;
+  // The second request was accepted as well, but its order was found to have ended without a trade.
   const hasOrderEndedUnfilled = outcome.done > 1;
   if (hasPriceMoved || hasOrderEndedUnfilled) return $st('reverse_half_price');
   return $st('reverse_half', { reason: ErrorManager.localizeError(outcome.error).message });

@@ -23,8 +23,15 @@ import { reportReversal } from './reportReversal';
 
 type Requests = ReturnType<typeof reverseRequests>;
 
-/** Minimum share of the displayed size that must still be affordable, even at a high leverage. */
-const minShare = 0.5;
+/**
+ * Share of the confirmed size that must still be affordable. The new position is paid with the margin that closing returns. At a
+ * leverage of 10, a price change of 0.5% (`conversionTolerance`) changes that margin by 5%, so 95% of the size is enough. At a high
+ * leverage, it is half of the size.
+ */
+const requiredShareAt = (leverage: FuturesPosition['leverage']): SafeDecimal => {
+  const acceptedReduction = new SafeDecimal(conversionTolerance).times(leverage || 1);
+  return SafeDecimal.max(0.5, new SafeDecimal(1).minus(acceptedReduction));
+};
 
 /**
  * Reduces the opening order to what the balance allows now. Throws an error if the new position would be much smaller than the one
@@ -35,13 +42,9 @@ const limitToAffordable = (
   currentRequests: Requests,
   leverage: FuturesPosition['leverage'],
 ): Requests => {
-  const displayedAmount = new SafeDecimal(open.amount);
-  const amount = SafeDecimal.min(displayedAmount, currentRequests[1].amount);
-  // The new position is paid with the margin that closing returns. A price change within the tolerance reduces it by the change
-  // times the leverage, such as 5% at 10x, and with it the affordable size. That is accepted.
-  const maxReduction = new SafeDecimal(conversionTolerance).times(leverage || 1);
-  const requiredShare = SafeDecimal.max(minShare, maxReduction.negated().plus(1));
-  const isEnough = amount.greaterThanOrEqualTo(displayedAmount.times(requiredShare));
+  const confirmedAmount = new SafeDecimal(open.amount);
+  const amount = SafeDecimal.min(confirmedAmount, currentRequests[1].amount);
+  const isEnough = amount.greaterThanOrEqualTo(confirmedAmount.times(requiredShareAt(leverage)));
   if (!isEnough) throw new OutdatedError();
   return [close, { ...open, amount: amount.toFixed() }];
 };
@@ -56,8 +59,12 @@ const termsOf = ({ positionQuantity, leverage, isolated_mode }: FuturesPosition)
 const reverseLockKey = (id: string) => `futures/reverse/${id}`;
 
 /**
- * Reverses a manual position: a first order closes it, and a second one opens a position on the other side. The user confirms both
- * orders. If the position changes before they are sent, the user is asked again.
+ * Reverses a manual position: a first order closes it, and a second one opens a position on the other side.
+ *
+ * 1. The user confirms both orders, and a warning if closing would move the price too far.
+ * 2. If the position has changed meanwhile, the first step is repeated with the latest one.
+ * 3. The second order is reduced to what the balance allows now.
+ * 4. Both orders are sent, unless the price has become much worse than the one that the user saw.
  */
 export const useReversePositionAction = (displayedPosition: FuturesPosition) => {
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
@@ -72,10 +79,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
       choice: displayedPosition,
       precondition: noPrecondition('asks again if the position has changed'),
       steps: async (_, { askUser, check, checkAgain }) => {
-        let position = displayedPosition;
-        let isChanged = false;
-        // Repeated with the latest position if it has changed during the confirmation.
-        for (;;) {
+        const confirmReversalOf = async (position: FuturesPosition, isChanged: boolean) => {
           const { requests, latestPrice } = await queryReverseRequest(position);
           const { price: confirmedPrice = latestPrice } = await askUser(
             confirmManualReversal(position, { requests, isChanged }),
@@ -92,34 +96,34 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
                 tradeType: 'futures_close',
               }),
             );
-          // Required as `reverseWithRequest` is a change of its own, which doesn't run the checks of this one.
+          // Repeats the slippage check if the user took time to confirm its warning. `reverseWithRequest` doesn't repeat it.
           await checkAgain();
-          // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
           const latestPosition = await fetchPosition(position.position_id);
           if (!latestPosition) throw positionClosedError();
-          if (!isSame(termsOf(latestPosition), termsOf(position))) {
-            position = latestPosition;
-            isChanged = true;
-            continue;
-          }
-          const { requests: currentRequests } = await queryReverseRequest(latestPosition);
-          const affordableRequests = limitToAffordable(requests, currentRequests, latestPosition.leverage);
-          const checkPrice = () =>
-            requireLivePrice(queryPrice(pair)).pipe(
-              map((price) => {
-                if (!isPriceStillAcceptable(side, price, confirmedPrice)) throw new OutdatedError();
-              }),
-            );
-          await reverseWithRequest(
-            position,
-            affordableRequests,
-            reportReversal(position.position_id, pair),
-            // Runs before each of the two orders.
-            checkPrice,
+          return { position, requests, confirmedPrice, latestPosition };
+        };
+        let confirmed = await confirmReversalOf(displayedPosition, false);
+        // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
+        while (!isSame(termsOf(confirmed.latestPosition), termsOf(confirmed.position)))
+          confirmed = await confirmReversalOf(confirmed.latestPosition, true);
+
+        const { position, requests, confirmedPrice, latestPosition } = confirmed;
+        const { requests: currentRequests } = await queryReverseRequest(latestPosition);
+        const affordableRequests = limitToAffordable(requests, currentRequests, latestPosition.leverage);
+        const checkPrice = () =>
+          requireLivePrice(queryPrice(pair)).pipe(
+            map((price) => {
+              if (!isPriceStillAcceptable(requests[0].side, price, confirmedPrice)) throw new OutdatedError();
+            }),
           );
-          await refetchAccount();
-          return;
-        }
+        await reverseWithRequest(
+          position,
+          affordableRequests,
+          reportReversal(position.position_id, pair),
+          // Runs before each of the two orders.
+          checkPrice,
+        );
+        await refetchAccount();
       },
       // Only for errors and cancellations before the orders are sent: `reportReversal` reports the orders.
       onOutcome: reportOrderOutcome(),

@@ -62,7 +62,6 @@ test('the detail page shows the values of the card, and the final values after c
 
 test('lists trades, margin transfers and exits, latest first', async () => {
   const { read } = await openPosition();
-  // XX
   await moveOneClickMargin(await read(), 'in', '20', noop);
   await moveOneClickMargin(await read(), 'out', '5', noop);
   await setOneClickExits(await read(), [percentExit('tp', '50'), percentExit('sl', '30')], noop);

@@ -36,7 +36,7 @@ import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { RecordRows } from './RecordRows';
 
 // Tabs on the details page of a one-click position, a futures position that the server manages as one order from its opening to its
-// end. Each tab lists records of one kind. Pairs have two forms: see `useOneClickPair`.
+// end. Each tab lists records of one kind.
 
 export interface TabProps {
   order: OneClickOrder;
@@ -60,17 +60,26 @@ const stepNameOf = ({ type, status }: PositionStep): PlainMessageId | undefined 
   return type === 'unknown' ? undefined : stepNames[type];
 };
 
+/**
+ * Traded price at which a quantity is converted for display: coin-margined positions are traded in dollars, but displayed in the
+ * coin.
+ */
+const conversionPriceOf = (order: OneClickOrder, { type, price }: PositionStep) => {
+  const isOpening = type === 'OPEN_POSITION' || type === 'ADD_POSITION';
+  if (isOpening) return price;
+  // The form for closing a part converts at the opening price, too. So the record shows the quantity that the user has entered.
+  return averageEntryPriceOf(order);
+};
+
 const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const st = useStr();
   const num = useNum();
+  // `pair` is the traded pair. Users see `displayedPair`, which is inverted for coin-margined positions.
   const { pair, displayedPair, coin } = useOneClickPair(order);
   const price = parsePriceForMode(step.price, displayedPair, order.symbolMode);
-  const isOpening = step.type === 'OPEN_POSITION' || step.type === 'ADD_POSITION';
   const quantity = parseQtyToDisplay({
     qty: step.quantity,
-    // Quantities of coin-margined positions are in dollars. This price converts them to the displayed coin. Orders that close a
-    // part are converted at the opening price, like the quantity that the user entered to close it. So both are the same.
-    avgPrice: isOpening ? step.price : averageEntryPriceOf(order),
+    avgPrice: conversionPriceOf(order, step),
     mode: order.symbolMode,
     precision: getFuturesCoinPrecision(pair.quote),
   });

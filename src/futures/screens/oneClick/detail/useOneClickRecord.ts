@@ -12,15 +12,16 @@ import { useQuery } from '@/network/query/useQuery';
  * is open, this is the same record as on its card. `isActive` is false while the view is hidden, which pauses loading.
  */
 export const useOneClickRecord = (hm_order_id: string, isActive = true) => {
-  const running = useActiveOrder(hm_order_id, isActive);
+  const openRecord = useActiveOrder(hm_order_id, isActive);
   const [lastOpenRecord, setLastOpenRecord] = useState<OneClickOrder>();
-  if (running && running !== lastOpenRecord) setLastOpenRecord(running);
+  if (openRecord && openRecord !== lastOpenRecord) setLastOpenRecord(openRecord);
+  const wasOpen = lastOpenRecord !== undefined;
   const { data, error, refetch } = useQuery({
-    // The last part changes as soon as the position is known to be open. After it has ended, the cache can't return a response from
-    // before that.
-    key: ['oneClickOrder', hm_order_id, lastOpenRecord !== undefined],
+    // This can load an open position before the list of open ones has arrived. With `wasOpen` in the key, it loads again after the
+    // end, instead of returning that response from the cache.
+    key: ['oneClickOrder', hm_order_id, wasOpen],
     queryFn: () => OneClickAPI.getOrder({ hm_order_id }),
-    enabled: isActive && !running,
+    enabled: isActive && !openRecord,
   });
   useEffect(() => {
     // The values become final a little after the end of the position. The server then sends another message.
@@ -31,5 +32,5 @@ export const useOneClickRecord = (hm_order_id: string, isActive = true) => {
       .subscribe(() => void refetch());
     return () => subscription.unsubscribe();
   }, [hm_order_id, refetch]);
-  return { order: running ?? data ?? lastOpenRecord, error, refetch };
+  return { order: openRecord ?? data ?? lastOpenRecord, error, refetch };
 };

@@ -74,6 +74,14 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
  */
 const DelayedSection = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
 
+/** Whether the user has a position, or had one since the page was opened. */
+const useHadPositions = (orders: readonly OneClickOrder[] | undefined, hasAccount: boolean): boolean => {
+  const [hadPositions, setHadPositions] = useState(false);
+  const hasOrHadPositions = hasAccount && (hadPositions || Boolean(orders?.length));
+  if (hasOrHadPositions !== hadPositions) setHadPositions(hasOrHadPositions);
+  return hasOrHadPositions;
+};
+
 interface Props {
   /** The one-click form is selected: the list is shown even if it is empty. */
   isOneClick: boolean;
@@ -100,13 +108,8 @@ export const OneClickPositions = ({ isOneClick, isActive }: Props) => {
     const subscription = positionOpened$.subscribe(() => setIndex(0));
     return () => subscription.unsubscribe();
   }, []);
-  // The section stays after the user has closed the last position, as its record is in the history.
-  const [hadPositions, setHadPositions] = useState(false);
-  const hasOrHadPositions = hasAccount && (hadPositions || Boolean(orders?.length));
-  if (hasOrHadPositions !== hadPositions) setHadPositions(hasOrHadPositions);
-  // Users without such positions only see the section while the one-click form is selected.
-  const isEmpty = !hasOrHadPositions && orders?.length === 0 && ended?.length === 0;
-  if (!hasAccount || (isEmpty && !isOneClick)) return null;
+  const hadPositions = useHadPositions(orders, hasAccount);
+  if (!hasAccount) return null;
   const section = (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
@@ -123,8 +126,12 @@ export const OneClickPositions = ({ isOneClick, isActive }: Props) => {
       {index === 0 ? <Running orders={orders} ended={ended} isActive={isActive} /> : <OneClickHistory />}
     </View>
   );
-  const isLoading = !orders;
-  return isLoading && !isOneClick ? <DelayedSection>{section}</DelayedSection> : section;
+  if (isOneClick) return section;
+  // Without the one-click form, only users with such positions see the section. It stays after they have closed the last one, as its
+  // record is in the history.
+  if (!orders) return <DelayedSection>{section}</DelayedSection>;
+  const isEmpty = !hadPositions && ended?.length === 0;
+  return isEmpty ? null : section;
 };
 
 const styles = createStyles((t) => ({

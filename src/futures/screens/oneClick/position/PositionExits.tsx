@@ -25,16 +25,17 @@ export const PositionExits = ({ order }: { order: OneClickOrder }) => {
   const style = useStyle(styles);
   const { displayedPair, coin } = useOneClickPair(order);
   const levelText = useExitText(displayedPair, coin);
-  /** The quantity is set if another client has limited the exit to a part. */
+  /** Exits of the whole position have no quantity, unless another client has limited them to one. */
   const exitText = (exit?: Exit) =>
     exit?.quantity && isExitSet(exit)
       ? `${levelText(exit)} · ${num(exit.quantity)} ${displayedPair.baseDisplay}`
       : levelText(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
-  // Both are undefined if one of them is unknown.
+  // The take-profit and stop-loss of the whole position. Both are undefined if one of them is unknown.
   const [tp, sl] = wholeExitsOf(order) ?? [];
   // If neither exit is set or known, both lines would be the same, so only the first is shown.
   const hasSecondLine = tp !== undefined && sl !== undefined && (isExitSet(tp) || isExitSet(sl));
+  // The user can add any number of exits for parts.
   const partExitCount = partExitsOf(order).length;
   const positionToExit = oneClickPositionToExit(order, displayedPair, taker);
   const isStopTooLate =

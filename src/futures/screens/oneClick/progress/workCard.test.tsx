@@ -30,9 +30,10 @@ const loadMarkets = async () => {
   await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC')).toBeTruthy();
 };
 
-test('estimates no remaining time while the price is outside of the slippage limit', async () => {
+test('estimates no remaining time if nothing was filled for some seconds', async () => {
   await loadMarkets();
   onTestFinished(() => syncServerTime(Date.now()));
+  /** `left`: quantity that is still to be closed. */
   const closingCard = (left: string) => {
     const order = { hm_order_id: '1', status: 'open', side: 'BUY', base: 'BTC.PERP', quote: 'USDT' };
     const progress = { qty_long: '0.5', qty_short: `${Number(left) - 0.5}`, slippage: '0.005' };
@@ -40,8 +41,10 @@ test('estimates no remaining time while the price is outside of the slippage lim
   };
   const { rerender } = render(closingCard('0.2'));
   expect(await screen.findByText('1s')).toBeTruthy();
+  // After 10 seconds without a fill, the price has probably left the slippage limit.
   act(() => syncServerTime(Date.now() + 10_000));
   expect(screen.queryByText('1s')).toBeNull();
+  // Another 0.1 is filled.
   rerender(closingCard('0.1'));
   expect(screen.getByText('1s')).toBeTruthy();
 });

@@ -19,10 +19,8 @@ import { noExits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
-import { keyOfSource, maxLeverageWith } from '@/futures/open/investmentSource';
+import { keyOfSource } from '@/futures/open/investmentSource';
 import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
-import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
-import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { LeverageMenu } from '@/futures/screens/open/oneClick/LeverageMenu';
@@ -36,7 +34,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Bonus, sharedExitsOf } from './copyRules';
-import { useCopySource } from './useCopySource';
+import { useCopyTerms } from './useCopyTerms';
 
 /** The user who shared a position, with their share of the profit. */
 export interface Leader {
@@ -65,21 +63,12 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { pair: symbol, displayedPair, coin } = useOneClickPair(order);
-  const { base, quote, sideForUI: side, symbolMode } = order;
-  const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
-  const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
-  // The selected leverage is limited twice: `requestedLeverage` by the pair, and `leverage` below also by a bonus that pays.
-  const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
-  // Minimum and maximum investment. Loaded for `requestedLeverage`, as `leverage` isn't known yet: it depends on whether a bonus
-  // pays, and whether one does by default depends on this minimum.
-  const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
-  const { source, offered, selectSource } = useCopySource({
+  const { quote, sideForUI: side, symbolMode } = order;
+  const { source, offered, selectSource, leverage, maxLeverage, selectLeverage, investMax } = useCopyTerms({
     symbol,
+    order,
     selectedBonus,
-    minInvest: limit?.min_invest,
   });
-  const maxAllowed = maxLeverageWith(source, maxLeverage);
-  const leverage = Math.min(requestedLeverage, maxAllowed);
   /** `shareOfMax` is the selected fraction of the maximum investment; 0 if the amount was typed. */
   const [entered, setEntered] = useState<{ investInfo: InvestInfo; shareOfMax: number }>({
     investInfo: { invest: '' },
@@ -171,7 +160,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           ]}
         />
         <View style={style.row}>
-          <LeverageMenu symbol={symbol} leverage={leverage} max={maxAllowed} onLeverage={setLeverage} />
+          <LeverageMenu symbol={symbol} leverage={leverage} max={maxLeverage} onLeverage={selectLeverage} />
         </View>
         {offered.length > 1 && (
           <SimpleDropDownSelector
@@ -187,7 +176,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           investInfo={investInfo}
           share={entered.shareOfMax}
           available={available}
-          investMax={limit?.max_invest}
+          investMax={investMax}
           onChange={(next, shareOfMax) => {
             setEntered({ investInfo: next, shareOfMax });
             // Keeps the displayed source of funds: otherwise, a bonus that loads later would become the default.

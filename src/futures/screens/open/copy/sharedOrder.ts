@@ -15,31 +15,32 @@ export const sharedOrderOf = (
   order: OneClickOrder,
   symbol: SharedOrder['symbol'] & Pick<ExchangeSymbol, 'amount' | 'precision'>,
 ): SharedOrder | undefined => {
-  const { symbolMode: mode, sideForUI: side, quote, quote_invest, leverage } = order;
+  const { symbolMode: marginMode, sideForUI: side, quote, quote_invest, leverage } = order;
+  const { amount: quantityDecimals, precision: priceDecimals } = symbol;
+  const isCoinMargined = marginMode === GridFuturesMode.coin_m;
   const isWaiting = isWaitingOpenOrder(order);
   const price = new SafeDecimal(orNaN(isWaiting ? order.priceForUI : order.active_position_avg_price_for_ui));
   if (isHistoryOrder(order) || !price.greaterThan(0)) return undefined;
   // In the coin of the margin, such as 600 USDT. Coin-margined positions in BTC/USDT have their margin in BTC, so this value is
   // already the displayed quantity.
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
-  const orderedQuantity = mode === GridFuturesMode.coin_m ? value : value.div(price);
+  const orderedQuantity = isCoinMargined ? value : value.div(price);
   const openQuantity = parseQtyToDisplay({
     qty: order.position_qty,
     avgPrice: order.active_position_avg_price,
-    mode,
+    mode: marginMode,
     precision: getFuturesCoinPrecision(quote),
   });
-  const amount = (isWaiting ? orderedQuantity : new SafeDecimal(openQuantity).abs()).toDecimalPlaces(
-    symbol.amount,
-    SafeDecimal.ROUND_DOWN,
-  );
-  if (!amount.greaterThan(0)) return undefined;
-  const priceText = price.toFixed(symbol.precision);
+  const exactQuantity = isWaiting ? orderedQuantity : new SafeDecimal(openQuantity).abs();
+  const quantity = exactQuantity.toDecimalPlaces(quantityDecimals, SafeDecimal.ROUND_DOWN);
+  if (!quantity.greaterThan(0)) return undefined;
+  const priceText = price.toFixed(priceDecimals);
+  const isTriggerOrder = isWaiting && order.mode === 'Trigger';
   return {
     symbol,
     side,
-    amount: amount.toFixed(),
-    isCoinMargined: mode === GridFuturesMode.coin_m,
-    ...(isWaiting && order.mode === 'Trigger' ? { triggerPrice: priceText } : { price: priceText }),
+    amount: quantity.toFixed(),
+    isCoinMargined,
+    ...(isTriggerOrder ? { triggerPrice: priceText } : { price: priceText }),
   };
 };

@@ -1,14 +1,11 @@
-import { useCallback, useId, useState } from 'react';
+import { useId, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useLastPositionMode } from '@/futures/account/positionMode';
-import { useFuturesDefaultCreateOrderData } from '@/futures/pair/orderTemplate';
-import { useTradeBasePriceType } from '@/futures/pair/useTradeBasePriceType';
 import { ChaseRow } from '@/futures/screens/bestPrice/ChaseRow';
 import { PriceInputSection } from '@/futures/screens/bestPrice/PriceInputSection';
 import { useBBOState } from '@/futures/screens/bestPrice/useBBOState';
@@ -17,27 +14,13 @@ import { useHasFuturesAccount } from '@/futures/screens/components/useHasFutures
 import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
-import { useAppPreferences, useFuturesOrderType } from '@/order/choices/appPreferences';
 import { AmountField } from './AmountField';
-import { entryFrom } from './entryFromTemplate';
 import { OrderConditions } from './OrderConditions';
-import {
-  type ChangeEntry,
-  fieldsForNextPair,
-  emptyEntry,
-  kinds,
-  type OrderKind,
-  orderKinds,
-  type PriceField,
-  priceFieldsOf,
-} from './orderEntry';
+import { orderKinds, type PriceField, priceFieldsOf } from './orderEntry';
 import { OrderFooter } from './OrderFooter';
 import { OrderSideAndType } from './OrderSideAndType';
 import { sideTextsOf, stepNames, watchedNames } from './orderTexts';
-
-/** Restores the last order type. The one-click form stores its types in capitals. */
-const kindOf = (storedType?: string): OrderKind =>
-  kinds.find((kind) => kind === storedType?.toLowerCase()) ?? 'market';
+import { useOrderEntry } from './useOrderEntry';
 
 const priceNames = {
   price: 'word_price',
@@ -50,23 +33,7 @@ const priceNames = {
 export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const storedType = useFuturesOrderType();
-  const { basePriceType, changePriceType } = useTradeBasePriceType();
-  const hasExitsByDefault = useAppPreferences('tpslSwitch');
-  // The form's state. Two of its fields are undefined until the user selects them: `entry` below contains their defaults.
-  const [entered, setEntry] = useFormDraft(fieldsForNextPair, () => emptyEntry(kindOf(storedType)));
-  // Errors are hidden after an order was sent (`isSent`), until the user changes the form.
-  const change = useCallback<ChangeEntry>(
-    (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
-    [setEntry],
-  );
-  // An order template from another page is applied once, even if it arrives while the form is open.
-  const template = useFuturesDefaultCreateOrderData();
-  const [appliedTemplate, setAppliedTemplate] = useState<typeof template>(null);
-  if (template !== appliedTemplate) {
-    setAppliedTemplate(template);
-    if (template) setEntry((last) => entryFrom(template, last));
-  }
+  const { entry, change, suggestPrice, selectTriggerPriceType } = useOrderEntry();
   // Error message for the amount. `OrderFooter` finds and shows it; `AmountField` marks its input as invalid.
   const [amountError, setAmountError] = useState<string>();
   const errorId = useId();
@@ -74,23 +41,17 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isHedge = useLastPositionMode(hasAccount) === 'OPENCLOSE';
   // BBO is the best bid and offer: the user can take the price from the order book. `ChaseRow` then lets the order follow it.
   const bboState = useBBOState(symbol.symbol);
-  // `EnteredFields` explains these fields.
-  const { kind, side, isClosing, isThenLimit, isPostOnly, chosenPrices } = entered;
-  // Unit of the amount. For typed amounts, the user selects it (`investSide`). If the user closes a position and selects the amount with
-  // the slider, it is always in coins (`sliderUnit`).
-  const investSide = entered.sliderUnit ?? entered.investSide;
+  // `investSide` is the unit of the amount. `isThenLimit`: a trigger order places a limit order, and not a market order.
+  const { kind, side, investSide, isClosing, isThenLimit, isPostOnly, hasExits, chosenPrices } = entry;
+  const { price, triggerPrice, low, high } = entry;
   // Suggests a price from the order book until the user has entered one.
   useBookPrices({
     symbol,
     side,
     field: kind === 'limit' || kind === 'trigger' ? orderKinds[kind].prices[0] : undefined,
-    onSuggest: (field, price) =>
-      setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
+    onSuggest: suggestPrice,
   });
 
-  const { triggerPriceType = basePriceType, hasExits = hasExitsByDefault } = entered;
-  const entry = { ...entered, investSide, triggerPriceType, hasExits };
-  const { price, triggerPrice, low, high } = entered;
   const watchedPriceOptions = (['LASTPRICE', 'MARKPRICE'] as const).map((value) => ({
     value,
     label: st(watchedNames[value]),
@@ -122,13 +83,9 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
             suffix={
               <SimpleDropDownSelector
                 label={st('exits_watched')}
-                value={triggerPriceType}
+                value={entry.triggerPriceType}
                 options={watchedPriceOptions}
-                onSelect={(type) => {
-                  changePriceType(type);
-                  // The stored type applies from now on, instead of the template's.
-                  change({ triggerPriceType: undefined });
-                }}
+                onSelect={selectTriggerPriceType}
               />
             }
           />

@@ -22,7 +22,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
 
-// The user has a futures account.
+// The user has a futures account. All tests share it, so positions of earlier tests are still open.
 const { movePrice, simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 /** Orders of earlier tests. */
 let earlierIds: readonly unknown[] = [];
@@ -49,9 +49,10 @@ const newOrders = async () => (await allOrders()).filter(({ id }) => !earlierIds
 
 const openForm = (pair = symbol) =>
   openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={pair} /> }, 'Form');
+type User = Awaited<ReturnType<typeof openForm>>;
 /** Returns the submit button once it is enabled. */
-const readyButton = async () => {
-  const button = await screen.findByRole('button', { name: 'Buy / long' });
+const readyButton = async (name = 'Buy / long') => {
+  const button = await screen.findByRole('button', { name });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   return button;
 };
@@ -63,7 +64,7 @@ const findConfirmation = async () => {
 const changed = /^Something changed while you were looking/;
 
 /** Replaces the price that the order book has suggested. */
-const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {
+const typePrice = async (user: User, name: string, price: string) => {
   const field = await screen.findByRole('textbox', { name });
   await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)));
   await user.clear(field);
@@ -142,7 +143,7 @@ test('the maximum amount of a split order is kept while the lowest price is rety
   await user.type(lowest, '40000');
   await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
   await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
-  // In BTC, a maximum calculated from the highest price alone would be lower than one from both prices.
+  // Without the lowest price, the form can only estimate the maximum from the highest one. In BTC, this estimate is lower.
   await user.click(screen.getByRole('button', { name: /^Unit of the amount/ }));
   await user.click(await screen.findByRole('radio', { name: 'BTC' }));
   await readyButton();
@@ -215,35 +216,33 @@ test.each([
   expect(await firstValueFrom(queryPendingTriggers())).toEqual([]);
 });
 
-test.each([
-  // The part at 80,000 fills first, and its take-profit would fire at once.
-  ['a take-profit within the range of a split sale', 'grid', /^At most 79,?999\.99 USDT$/],
-  // The order would only fail when the trigger price is reached.
-  ['a trigger order above the balance', 'trigger', /^(Your balance|The amount can't)/],
-] as const)('rejects %s before sending anything', async (_, kind, words) => {
-  SetAppPreferences('orderType', kind);
+test('rejects a take-profit within the range of a split sale before sending anything', async () => {
+  SetAppPreferences('orderType', 'grid');
   const user = await openForm();
-  if (kind === 'grid') {
-    await user.click(await screen.findByText('Sell / short'));
-    for (const [name, text] of [
-      ['Lowest price', '80000'],
-      ['Highest price', '90000'],
-      ['Number of orders', '2'],
-      // More than earlier tests have bought, so that the sale opens a short position.
-      ['Amount of each (USDT)', '2000'],
-    ] as const)
-      await user.type(screen.getByRole('textbox', { name }), text);
-    await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
-    await user.type(await screen.findByRole('textbox', { name: 'Take-profit' }), '85000');
-  } else {
-    await typePrice(user, 'Trigger price', '50000');
-    await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '90000');
-  }
-  const button = await screen.findByRole('button', { name: kind === 'grid' ? 'Sell / short' : 'Buy / long' });
-  await waitFor(() => expect(button).toHaveProperty('disabled', false));
-  await user.click(button);
+  await user.click(await screen.findByText('Sell / short'));
+  await user.type(screen.getByRole('textbox', { name: 'Lowest price' }), '80000');
+  await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '90000');
+  await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
+  // Enough to close the long position of earlier tests and to open a short one, which the take-profit closes.
+  await user.type(screen.getByRole('textbox', { name: 'Amount of each (USDT)' }), '2000');
+  await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Take-profit' }), '85000');
+  // The part at 80,000 fills first, and its take-profit would fire at once.
+  await user.click(await readyButton('Sell / short'));
   // Displayed in the form, and again in a message after the tap.
-  expect((await screen.findAllByText(words)).length).toBeGreaterThan(1);
+  expect((await screen.findAllByText(/^At most 79,?999\.99 USDT$/)).length).toBeGreaterThan(1);
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('rejects a trigger order above the balance before sending anything', async () => {
+  SetAppPreferences('orderType', 'trigger');
+  const user = await openForm();
+  await typePrice(user, 'Trigger price', '50000');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '90000');
+  // Without this check, the order would only fail when the trigger price is reached.
+  await user.click(await readyButton());
+  // Displayed in the form, and again in a message after the tap.
+  expect((await screen.findAllByText(/^(Your balance|The amount can't)/)).length).toBeGreaterThan(1);
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
@@ -258,7 +257,7 @@ test('exits can be typed only once the leverage is known, as returns depend on i
 });
 
 test('an order that reduces a short position sets no stop-loss, and says so', async () => {
-  // Sells more than earlier tests have bought, which leaves a short position.
+  // Closes the long position of earlier tests and opens a short one.
   const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
   await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
   SetAppPreferences('orderType', 'market');

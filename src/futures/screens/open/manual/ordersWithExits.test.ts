@@ -39,6 +39,7 @@ import { placeTriggerOrder } from './placeTriggerOrder';
 // Orders with a stop-loss, from the form to the stop: it closes what the order has opened, and leaves what the user held before.
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+/** Position that the user holds before the order. */
 const ownQuantity = '0.01234';
 let sandbox: Sandbox;
 let account: Subscription;
@@ -56,8 +57,9 @@ afterEach(() => {
   return sandbox.close();
 });
 
+/** A fraction of the initial price. */
 const at = (part: number) => (price * part).toFixed(1);
-const size = async () => {
+const positionSize = async () => {
   const { positions } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
   return new SafeDecimal(positions[0]?.positionQuantity ?? 0).toFixed();
 };
@@ -66,7 +68,8 @@ const moveTo = async (part: number) => {
   const latest = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
   await sandbox.movePrice('BTC', (price * part) / latest);
 };
-const hold = (side: 'BUY' | 'SELL', amount = ownQuantity) =>
+/** Buys or sells at the market price. */
+const trade = (side: 'BUY' | 'SELL', amount = ownQuantity) =>
   firstValueFrom(
     postCustomOrder({ symbol: symbol.symbol, side, position_side: 'BOTH', type: 'MARKET_QTY', amount }),
   );
@@ -74,7 +77,7 @@ const openOrders = async () =>
   (await firstValueFrom(getActiveOrders({ symbol: symbol.symbol }))).rows.filter(hasNoUnknownValues);
 
 const stopOnly = (): Exit[] => [{ mode: 'sl', by: 'price', value: at(0.8) }];
-const followWith = (placed: OrderWithExits['placed'], chosen = stopOnly()) =>
+const setExitsAfter = (placed: OrderWithExits['placed'], chosen = stopOnly()) =>
   createFollowUp(exitsFollowUp, { placed, exits: chosen });
 const formOf = (more: Partial<FutureUIOrderParams>): FutureUIOrderParams => ({
   ...distantOrderForTests(symbol),
@@ -82,13 +85,15 @@ const formOf = (more: Partial<FutureUIOrderParams>): FutureUIOrderParams => ({
   curPrice: at(1),
   ...more,
 });
+const partSize = '0.00321';
 const handlers = { askUserToVerify: () => NEVER, onOutcome: () => {} };
 const place = (more: Partial<FutureUIOrderParams> = {}) =>
   createFutureOrder(formOf(more), {
     ...handlers,
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
-    followUp: (form) => followWith({ as: 'order', form }),
+    followUp: (form) => setExitsAfter({ as: 'order', form }),
   });
+/** Places four parts of equal size. */
 const placeSplit = async (chosen?: Exit[]) => {
   const terms = {
     asset: toCustomAsset(await firstValueFrom(queryFutures('/account'))),
@@ -97,17 +102,17 @@ const placeSplit = async (chosen?: Exit[]) => {
     fee: DEFAULT_FEE_RATE,
   };
   const range = { low: at(0.9), high: at(0.95), count: 4, steps: 'arithmetic' } as const;
-  const grid = { symbol, side: 'BUY', investSide: 'base', amount: '0.00321', ...range } as const;
+  const grid = { symbol, side: 'BUY', investSide: 'base', amount: partSize, ...range } as const;
   return batchCreateCustomOrders(calculateSplitOrder(grid, { curPrice: price, markPrice: price }, terms), {
     ...handlers,
     precondition: noPrecondition('There is only one device'),
-    followUp: (orders) => followWith({ as: 'split', orders }, chosen),
+    followUp: (orders) => setExitsAfter({ as: 'split', orders }, chosen),
   });
 };
 const market = { orderType: 'MARKET', price: undefined } as const;
 const trigger = { priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
 
-const edit = async (amount: string) => {
+const editAmount = async (amount: string) => {
   const [order] = await openOrders();
   if (!order) throw new Error('There is no order');
   const dialogs = { confirm: () => of(true), askUserToVerify: () => NEVER };
@@ -115,7 +120,7 @@ const edit = async (amount: string) => {
     status: 'accepted',
   });
 };
-const cancelFirst = async () => {
+const cancelHighest = async () => {
   const [order] = (await openOrders()).toSorted((a, b) => Number(b.price) - Number(a.price));
   if (order) await cancelOrder(order, () => {});
 };
@@ -138,22 +143,22 @@ const cases: Record<
     place: () =>
       placeTriggerOrder(
         { form: formOf({}), trigger: { ...trigger, triggerPrice: at(0.95) } },
-        { ...handlers, check: () => true, followUp: (order) => followWith({ as: 'trigger', order }) },
+        { ...handlers, check: () => true, followUp: (order) => setExitsAfter({ as: 'trigger', order }) },
       ),
     opened: '0.01',
   },
-  'an order that was enlarged': { place, before: () => edit('0.02345'), opened: '0.02345' },
-  'an order that was reduced': { place, before: () => edit('0.00456'), opened: '0.00456' },
+  'an order that was enlarged': { place, before: () => editAmount('0.02345'), opened: '0.02345' },
+  'an order that was reduced': { place, before: () => editAmount('0.00456'), opened: '0.00456' },
   'a split order': { place: () => placeSplit(), opened: '0.01284' },
   'a split order without its first part': {
     place: () => placeSplit(),
-    before: cancelFirst,
+    before: cancelHighest,
     opened: '0.00963',
   },
 };
 
 test.each(Object.entries(cases))('the stop-loss of %s closes what it has opened', async (_, given) => {
-  await hold('BUY');
+  await trade('BUY');
   expect(await given.place()).toMatchObject({ status: 'accepted' });
   const hasExits = () =>
     vi.waitFor(async () => {
@@ -166,23 +171,23 @@ test.each(Object.entries(cases))('the stop-loss of %s closes what it has opened'
   await given.before?.();
   await hasExits();
   await moveTo(0.88);
-  const opened = new SafeDecimal(await size()).minus(ownQuantity);
+  const opened = new SafeDecimal(await positionSize()).minus(ownQuantity);
   expect(opened.greaterThan(0)).toBe(true);
   // Undefined for an order by value, whose quantity depends on the price.
   expect(opened.toFixed()).toBe(given.opened ?? opened.toFixed());
   await moveTo(0.78);
-  expect(await size()).toBe(ownQuantity);
+  expect(await positionSize()).toBe(ownQuantity);
 });
 
 test('an order that would only close a short position has a stop-loss if that is closed before', async () => {
-  await hold('SELL');
+  await trade('SELL');
   await place();
   await vi.waitFor(async () => expect(await firstValueFrom(queryPendingTriggers())).toHaveLength(1));
-  await hold('BUY');
+  await trade('BUY');
   await moveTo(0.88);
-  expect(await size()).toBe('0.01');
+  expect(await positionSize()).toBe('0.01');
   await moveTo(0.78);
-  expect(await size()).toBe('0');
+  expect(await positionSize()).toBe('0');
 });
 
 test('the take-profit of a part closes this part once if the order is half filled while it is edited', async () => {
@@ -203,9 +208,9 @@ test('the take-profit of a part closes this part once if the order is half fille
   // The rest is filled in two parts, too.
   await moveTo(0.92);
   await sandbox.simulate('clock', { shift: 12_000 });
-  expect(await size()).toBe('0.4');
+  expect(await positionSize()).toBe('0.4');
   await moveTo(1.11);
-  expect(await size()).toBe('0.3');
+  expect(await positionSize()).toBe('0.3');
 });
 
 const exits = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
@@ -228,26 +233,33 @@ const editStop = async (changes: Partial<Exit>) => {
   expect(outcome).toMatchObject({ status: 'accepted' });
 };
 
-/** Moves of the price, each with what is left of the order, and the quantities of its exits. */
-type Moves = readonly (readonly [to: number, left: string, exits: string[]])[];
-const partSize = '0.00321';
-const all = '0.01284';
+interface PriceMove {
+  /** Fraction of the initial price. The stop-loss is at 0.85, the take-profit at 1.2. */
+  to: number;
+  /** What is still open of the quantity that the order has bought. */
+  left: string;
+  /** Quantities of the remaining exits, in ascending order. */
+  exits: string[];
+}
 
-test.each<[string, Partial<Exit>, Moves]>([
-  ['moved', {}, [[0.84, '0', []]]],
+// The order has bought 0.01284: four parts of 0.00321, each with a stop-loss and a take-profit.
+test.each<[string, Partial<Exit>, PriceMove[]]>([
+  ['moved', {}, [{ to: 0.84, left: '0', exits: [] }]],
   [
     'reduced',
     { quantity: '0.005' },
     [
-      [0.86, all, ['0.00179', ...Array<string>(5).fill(partSize)]],
-      [0.84, '0.00784', ['0.00142', partSize, partSize]],
-      [1.21, '0', []],
+      // The stop-losses of two parts are left: 0.00321 + 0.00179 = 0.005. All four take-profits stay.
+      { to: 0.86, left: '0.01284', exits: ['0.00179', partSize, partSize, partSize, partSize, partSize] },
+      // The stop-losses have closed 0.005. The take-profits are reduced to the rest.
+      { to: 0.84, left: '0.00784', exits: ['0.00142', partSize, partSize] },
+      { to: 1.21, left: '0', exits: [] },
     ],
   ],
-  // What is added belongs to the position, and not to the order.
-  ['enlarged', { quantity: '0.015' }, [[1.21, '0', ['0.00216']]]],
+  // The order has bought less than 0.015. The other 0.00216 belong to the position, whose stop-loss stays.
+  ['enlarged', { quantity: '0.015' }, [{ to: 1.21, left: '0', exits: ['0.00216'] }]],
 ])('a stop-loss that was %s stays with the parts of its split order', async (_, changes, moves) => {
-  await hold('BUY');
+  await trade('BUY');
   await placeSplit([
     { mode: 'sl', by: 'price', value: at(0.8) },
     { mode: 'tp', by: 'price', value: at(1.2) },
@@ -255,10 +267,10 @@ test.each<[string, Partial<Exit>, Moves]>([
   await vi.waitFor(async () => expect(await exits()).toHaveLength(8));
   await moveTo(0.88);
   await editStop({ value: at(0.85), ...changes });
-  for (const [to, left, amounts] of moves) {
+  for (const { to, left, exits: quantities } of moves) {
     await moveTo(to);
-    expect(await size()).toBe(new SafeDecimal(ownQuantity).plus(left).toFixed());
-    expect((await exits()).map(({ amount }) => amount).toSorted()).toEqual(amounts);
+    expect(await positionSize()).toBe(new SafeDecimal(ownQuantity).plus(left).toFixed());
+    expect((await exits()).map(({ amount }) => amount).toSorted()).toEqual(quantities);
   }
 });
 
@@ -278,7 +290,7 @@ test('a stop-loss of several orders is moved once for each, even if responses ar
 });
 
 test('a stop-loss that is changed while its order is half filled protects both halves at the new price', async () => {
-  await hold('BUY');
+  await trade('BUY');
   // Large enough to be filled in two parts.
   await place({ amount: '0.4', available: '40000' });
   await vi.waitFor(async () => expect(await exits()).toHaveLength(1));
@@ -314,7 +326,7 @@ test('an order is not cancelled to edit it while its pair is under maintenance, 
     const edited = { price: at(factor * 1.01), amount: ownQuantity };
     return editOrder(placed, edited, symbol, { confirm: () => of(true), askUserToVerify: () => NEVER });
   };
-  await hold('BUY');
+  await trade('BUY');
   expect(await editable({ side: 'BUY', position_side: 'BOTH' }, 0.9)).toMatchObject({
     status: 'rejected',
     done: 0,

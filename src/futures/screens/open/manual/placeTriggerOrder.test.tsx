@@ -1,19 +1,18 @@
-import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
-import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { createFollowUp } from '@/change/recovery/followUps';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
-import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
 import { createTriggerOrder } from '@/futures/orders/triggerChanges';
 import * as triggerRequests from '@/futures/orders/triggerRequests';
-import * as requests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { loseNextResponseForTests, trackLostOrdersForTests } from './lostResponsesForTests';
 import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
 
 exchangeForTests();
@@ -106,12 +105,13 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   const handler: typeof exitsFollowUp = {
     ...exitsFollowUp,
     remaining: async () => 'safe',
-    // Only records the call. `true` completes the step.
-    run: async (_, { reply }) => setExits(reply) ?? true,
+    run: async (_, { reply }) => {
+      setExits(reply);
+      // The exits are set.
+      return true;
+    },
   };
-  const handlers = { 'futures.exits': async () => handler } as unknown as FollowUpHandlers;
-  const following = trackRequests(handlers).subscribe();
-  onTestFinished(() => following.unsubscribe());
+  trackLostOrdersForTests(handler);
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const place = () =>
     placeTriggerOrder(orderAt('30000'), {
@@ -120,35 +120,36 @@ test('an order found after an unknown outcome is reported and gets its exits; re
       followUp: (order) => createFollowUp(handler, { placed: { as: 'trigger', order }, exits: [] }),
       onOutcome,
     });
-  const waitForReport = (expectedOutcome: object) =>
+  /** Advances the time until the assertions pass. */
+  const waitUntil = (assertions: () => void) =>
     vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(500);
-      expect(onOutcome).toHaveBeenLastCalledWith(expectedOutcome);
+      assertions();
     });
-  const { changeFutures } = requests;
-  // The server accepts the order, but its response is lost.
-  vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>
-    changeFutures(...request).pipe(concatMap(() => throwError(() => ({ isUnknown: true })))),
-  );
-  // At first, the search doesn't find the order.
+
+  // The response is lost, and the app doesn't find the order at first.
+  loseNextResponseForTests();
   const search = vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValue(of([]));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();
-  // `done` counts the requests of this change that have succeeded.
-  await waitForReport({ status: 'unknown', done: 0, isReportedLater: true });
+  await waitUntil(() =>
+    // `done` counts the requests of this change that have succeeded.
+    expect(onOutcome).toHaveBeenLastCalledWith({ status: 'unknown', done: 0, isReportedLater: true }),
+  );
   expect(setExits).not.toHaveBeenCalled();
 
+  // Then the app finds it, sets its exits and informs the user.
   search.mockRestore();
   const reply = { trigger_id: expect.any(String) };
-  await vi.waitFor(async () => {
-    await vi.advanceTimersByTimeAsync(500);
-    expect(showNotice.mock.lastCall?.[0]).toMatchObject({ content: expect.stringContaining('Order placed') });
-  });
+  await waitUntil(() =>
+    expect(showNotice.mock.lastCall?.[0]).toMatchObject({ content: expect.stringContaining('Order placed') }),
+  );
   expect(setExits).toHaveBeenCalledExactlyOnceWith(reply);
   // The user closes the notice.
   showNotice.mock.results.at(-1)?.value.unsubscribe();
   vi.useRealTimers();
+
+  // The same input now places another order, with exits of its own.
   expect(await place()).toEqual({ status: 'accepted', reply });
-  // The exits belong to another trigger order this time.
   expect(setExits.mock.calls[1]).not.toEqual(setExits.mock.calls[0]);
 });

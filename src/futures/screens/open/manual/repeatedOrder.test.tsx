@@ -1,14 +1,12 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { concatMap, throwError } from 'rxjs';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import { discardSheets } from '@/component/sheet/appSheet';
-import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import * as requests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { loseNextResponseForTests, noResponse, trackLostOrdersForTests } from './lostResponsesForTests';
 import { OrderForm } from './OrderForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });
@@ -44,9 +42,7 @@ test.each([
 });
 
 test('the notice about an unanswered order with a stop-loss is replaced once the order is found', async () => {
-  const handlers = { 'futures.exits': async () => exitsFollowUp };
-  const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
-  onTestFinished(() => following.unsubscribe());
+  trackLostOrdersForTests();
   const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');
   await user.type(await screen.findByRole('textbox', { name: /^Amount/ }), '310');
@@ -56,12 +52,9 @@ test('the notice about an unanswered order with a stop-loss is replaced once the
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await user.click(button);
   const confirmButton = await screen.findByRole('button', { name: 'Buy for 310 USDT' });
-  // The server accepts the order, but its response is lost. Until `search` is restored, the order can't be found.
-  const { changeFutures, queryFutures } = requests;
-  const noResponse = throwError(() => ({ isUnknown: true }));
-  vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>
-    changeFutures(...request).pipe(concatMap(() => noResponse)),
-  );
+  loseNextResponseForTests();
+  // Until `search` is restored, the app can't find the order.
+  const { queryFutures } = requests;
   const search = vi
     .spyOn(requests, 'queryFutures')
     .mockImplementation((path, ...query) =>

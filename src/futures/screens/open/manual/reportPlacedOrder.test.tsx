@@ -22,7 +22,7 @@ test.each([
     figures: {
       closing: new SafeDecimal(closing),
       margin: new SafeDecimal(margin),
-      canBuy: unknown,
+      maxQuantity: unknown,
       fee: unknown,
       liquidationPrice: unknown,
     },

@@ -28,15 +28,17 @@ const switchToOneClick = async ({ symbol }: ExchangeSymbol) => {
 export const slippageCheckFor =
   (pair: ExchangeSymbol, change: ChangeEntry) => (choice: FutureUIOrderParams) => {
     if (!CalculateUtils.isFuturesMarket(choice.orderType)) return undefined;
-    // A one-click order can't close a manual position: it opens another one beside it.
-    const isClosing = choice.reduceOnly || Number(choice.closing) > 0;
+    // An order that isn't reduce-only can also close something: `closing` is how much of an opposite position it closes first.
+    const closesPosition = choice.reduceOnly || Number(choice.closing) > 0;
     return checkSlippageWithWarning({
       pair,
       side: choice.side,
       quantity: orderSizeOf(choice).quantity.toFixed(),
       quantityType: 'base',
+      // Users can turn off the warning separately for reduce-only orders.
       tradeType: choice.reduceOnly ? 'futures_close' : 'futures',
-      actionTypes: isClosing ? ['limit'] : ['limit', 'oneClick'],
+      // A one-click order can't close a manual position: it opens another one beside it.
+      actionTypes: closesPosition ? ['limit'] : ['limit', 'oneClick'],
       onRecommendAction: (alternative) => {
         reportOrderEvent(pair, 'slippage_warning_confirm_recommend', {
           symbol: pair.symbol,

@@ -24,49 +24,53 @@ export const useAmountShare = (
   { symbol, entry, change }: FormProps,
   { maxOrder, closableQuantity }: Maximums,
 ) => {
-  // `share`: the fraction that the user has selected with the slider; 0 if the amount was typed.
-  const { amount, share, investSide, isClosing } = entry;
+  // `selectedShare` is 0 if the amount was typed.
+  const { amount, share: selectedShare, investSide, isClosing } = entry;
   const isSplit = entry.kind === 'grid';
   // The amount in the form is that of each part of a split order.
   const orderCount = isSplit ? Number(entry.count) : 1;
   /** Amount of each order for a share of `max`. */
-  const amountPerOrder = (max: string | undefined, unit: InvestSymbolSide, selectedShare: number) =>
+  const amountPerOrder = (max: string | undefined, unit: InvestSymbolSide, share: number) =>
     new SafeDecimal(max ?? 0)
-      .times(selectedShare)
+      .times(share)
       .div(orderCount || 1)
       .toDecimalPlaces(unit === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
 
   // Shares of a position are taken in coins, so that 100% leaves no remainder whatever the price.
   const selectableMax = isClosing ? closableQuantity : maxOrder;
-  const amountOfSelected = (selectedShare: number) =>
-    amountPerOrder(selectableMax, isClosing ? 'base' : investSide, selectedShare);
+  const amountOfShare = (share: number) =>
+    amountPerOrder(selectableMax, isClosing ? 'base' : investSide, share);
 
-  const shareOfTyped = () => {
+  const shareOfCurrentAmount = () => {
     // `closableQuantity` is in the base coin, so it can only be compared with an amount in the same unit.
     const max = isClosing && investSide === 'base' ? closableQuantity : maxOrder;
     const maxPerOrder = new SafeDecimal(max ?? 0).div(orderCount || 1);
-    return shareOfAmount(amount, maxPerOrder, (fraction) => amountPerOrder(max, investSide, fraction));
+    return shareOfAmount(amount, maxPerOrder, (share) => amountPerOrder(max, investSide, share));
+  };
+  const getDisplayedShare = () => {
+    // The amount of a split order can change after the user has selected a share: see `reducedAmount`.
+    if (isSplit || !selectedShare) return shareOfCurrentAmount();
+    // A selected share stays, although the maximum follows the market.
+    return selectedShare;
   };
 
   const getReducedAmount = () => {
-    if (!isSplit || !share) return undefined;
-    const currentAmount = amountOfSelected(share);
-    // The maximum also depends on the prices of the order. While the user is typing one, it can drop much further: the amount must
-    // not follow then.
-    const isSlightlyLess =
-      currentAmount.lessThan(amount) && currentAmount.greaterThan(new SafeDecimal(amount).times(0.9));
-    return isSlightlyLess ? currentAmount.toFixed() : undefined;
+    if (!isSplit || !selectedShare) return undefined;
+    const currentAmount = amountOfShare(selectedShare);
+    if (!currentAmount.lessThan(amount)) return undefined;
+    // The maximum also depends on the prices of the order. A large decrease means that the user is still typing one of them.
+    const isSmallDecrease = currentAmount.greaterThan(new SafeDecimal(amount).times(0.9));
+    return isSmallDecrease ? currentAmount.toFixed() : undefined;
   };
 
   return {
-    /** Set if the selected share of a split order has become slightly less: the balance changes with open positions. */
+    /** New amount of a split order if the selected share is slightly less by now, as the balance changes with open positions. */
     reducedAmount: getReducedAmount(),
-    // A selected share stays, although the maximum follows the market. Split orders show the share of the current amount.
-    share: !isSplit && share ? share : shareOfTyped(),
-    takeShare: useStableCallback((selectedShare: number) => {
-      const selectedAmount = amountOfSelected(selectedShare);
+    share: getDisplayedShare(),
+    takeShare: useStableCallback((share: number) => {
+      const selectedAmount = amountOfShare(share);
       change({
-        share: selectedShare,
+        share,
         sliderUnit: isClosing ? 'base' : undefined,
         amount: selectedAmount.isZero() ? '' : selectedAmount.toFixed(),
       });

@@ -48,10 +48,8 @@ interface Props {
 }
 
 /**
- * Sheets in which the user confirms an order, a trigger order or a split order before it is sent.
- *
- * The form calls one of the returned functions when the user taps the submit button. If the user has turned confirmations off, it
- * returns undefined. Otherwise, it returns a callback that opens the sheet: the form calls this once the request is complete.
+ * Returns functions that open a sheet in which the user confirms an order, a trigger order or a split order before it is sent. The
+ * caller skips the sheet unless `isEnabled` returns true.
  */
 export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
   const st = useStr();
@@ -83,7 +81,6 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   const reduceOnlyRow: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
 
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
-  const ifEnabled = <Callback>(callback: Callback) => (GetAppPreferences(preference) ? callback : undefined);
   const openSheet = ({ amount, spending }: Size, rows: Rows) => {
     // "short" means abbreviated: the texts are for positions in both directions.
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
@@ -119,50 +116,47 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   };
 
   return {
-    order: () =>
-      // `sentForm`: `form` as frozen for the request, with the best prices that the user saw.
-      ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) => {
-        // TWAP orders have `qty` instead of `amount`.
-        const quantity = amount ?? qty;
-        return openSheet({ amount: quantity, spending }, [
-          // Empty for market orders, whose type is shown above.
-          [st('word_price'), formatNumber(price)],
-          ...levelRows(sentForm.level),
-          [st('futures_amount'), formatQuantity(quantity)],
-          [st('futures_amount_value'), formatValue(spending)],
-          [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          feeRow(spending ?? valueAt(price, quantity), orderFeeTypeOf(sentForm)),
-          [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
-          [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
-          reduceOnlyRow,
-        ]);
-      }),
-    trigger: () =>
-      ifEnabled((request: TriggerRequest) =>
-        openSheet(request, [
-          [st('word_trigger_price'), triggerConditionOf(request)],
-          [st('word_price'), formatNumber(request.price) ?? st('futures_market_price')],
-          [st('futures_amount'), formatQuantity(request.amount)],
-          // The market price at the time of the trigger is unknown.
-          feeRow(valueAt(request.price ?? request.trigger_price, request.amount), 'taker'),
-          reduceOnlyRow,
-        ]),
-      ),
-    splitOrder: () =>
-      ifEnabled((requests: readonly FutureOrderRequest[]) =>
-        openSheet({ amount: sumOf(requests) }, [
-          [st('word_price'), `${formatNumber(requests[0]?.price)} – ${formatNumber(requests.at(-1)?.price)}`],
-          [st('close_split_steps'), st(stepNames[entry.steps])],
-          [st('gird_row_count'), String(requests.length)],
-          [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
-          [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          feeRow(
-            requests.reduce((sum, { price, amount }) => sum.plus(valueAt(price, amount)), new SafeDecimal(0)),
-            splitFeeType,
-          ),
-          [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
-          reduceOnlyRow,
-        ]),
-      ),
+    /** Users can turn off confirmations. */
+    isEnabled: () => GetAppPreferences(preference),
+    /** `sentForm`: `form` as frozen for the request, with the best prices that the user saw. */
+    order: ({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) => {
+      // TWAP orders have `qty` instead of `amount`.
+      const quantity = amount ?? qty;
+      return openSheet({ amount: quantity, spending }, [
+        // Empty for market orders, whose type is shown above.
+        [st('word_price'), formatNumber(price)],
+        ...levelRows(sentForm.level),
+        [st('futures_amount'), formatQuantity(quantity)],
+        [st('futures_amount_value'), formatValue(spending)],
+        [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
+        feeRow(spending ?? valueAt(price, quantity), orderFeeTypeOf(sentForm)),
+        [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
+        [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
+        reduceOnlyRow,
+      ]);
+    },
+    trigger: (request: TriggerRequest) =>
+      openSheet(request, [
+        [st('word_trigger_price'), triggerConditionOf(request)],
+        [st('word_price'), formatNumber(request.price) ?? st('futures_market_price')],
+        [st('futures_amount'), formatQuantity(request.amount)],
+        // The market price at the time of the trigger is unknown.
+        feeRow(valueAt(request.price ?? request.trigger_price, request.amount), 'taker'),
+        reduceOnlyRow,
+      ]),
+    splitOrder: (requests: readonly FutureOrderRequest[]) =>
+      openSheet({ amount: sumOf(requests) }, [
+        [st('word_price'), `${formatNumber(requests[0]?.price)} – ${formatNumber(requests.at(-1)?.price)}`],
+        [st('close_split_steps'), st(stepNames[entry.steps])],
+        [st('gird_row_count'), String(requests.length)],
+        [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
+        [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
+        feeRow(
+          requests.reduce((sum, { price, amount }) => sum.plus(valueAt(price, amount)), new SafeDecimal(0)),
+          splitFeeType,
+        ),
+        [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
+        reduceOnlyRow,
+      ]),
   };
 };

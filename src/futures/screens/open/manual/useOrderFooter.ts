@@ -58,10 +58,14 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
   );
   /** An order is pending, or its response was lost. It may already have reduced the balance. */
   const mayHaveOrdered = isOrdering || order.isUnanswered;
-  // If the user has selected a share of the balance for a split order, and the balance decreases slightly, the amount in the form
-  // follows. It doesn't follow a decrease by the order itself, or while the user still enters the prices on which the maximum
-  // depends (`isMaxProvisional`).
-  const newAmount = mayHaveOrdered || order.isMaxProvisional ? undefined : reducedAmount;
+  const getNewAmount = () => {
+    // The order itself has reduced the balance.
+    if (mayHaveOrdered) return undefined;
+    // The maximum depends on prices that the user is still entering.
+    if (order.isMaxProvisional) return undefined;
+    return reducedAmount;
+  };
+  const newAmount = getNewAmount();
   useEffect(() => {
     if (newAmount !== undefined) change({ amount: newAmount });
   }, [newAmount, change]);

@@ -37,7 +37,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const open = useOpening(opening);
   const handlePress = useStableCallback(() => void open(side, title));
 
-  const price = figures.priceOf(side);
+  const price = figures.orderPriceOf(side);
   const quantity = figures.quantityOf(side);
   const note = {
     None: undefined,

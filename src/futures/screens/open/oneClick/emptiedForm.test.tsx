@@ -19,7 +19,7 @@ afterEach(() => {
   act(discardSheets);
 });
 
-test('a one-click order that is recommended against slippage gets its limit back', async () => {
+test('restores the slippage limit if the user accepts a one-click order instead of one with high slippage', async () => {
   // The user chooses the recommended order type, so that the order isn't sent.
   const check = vi.spyOn(slippage, 'checkSlippageWithWarning').mockImplementation(({ onRecommendAction }) =>
     of({
@@ -33,6 +33,7 @@ test('a one-click order that is recommended against slippage gets its limit back
   const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');
   const slippageRow = () => screen.getByRole('button', { name: /slippage/i });
+  // The user turns off the slippage limit.
   await user.click(slippageRow());
   await user.click(await screen.findByRole('switch'));
   await user.click(screen.getByRole('button', { name: 'Save' }));

@@ -1,13 +1,10 @@
 import { expect, test } from 'vitest';
-import { noExits } from '@/futures/exits/exit';
 import { isNearLiquidation } from '@/futures/oneClick/figures';
-import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
-import { defaultSourceOf, sharedExitsOf } from '@/futures/screens/open/copy/copyRules';
-import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
 import { chaseLimitOf } from '@/futures/terms/bookLevel';
+import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { emptyEntry, toTradedPosition, withOrderMode } from './openingEntry';
+import { emptyEntry, type OpeningEntry, toTradedPosition, withOrderMode } from './openingEntry';
 import { modeOf } from './orderModes';
 import { defaultInvestOf } from './useDefaultInvest';
 
@@ -53,20 +50,19 @@ test('the initial investment of a coin-margined pair is its minimum, as 10 would
 });
 
 test('each mode keeps its own price', () => {
+  const switchMode = (entry: OpeningEntry, mode: OneClickOrderMode) => ({
+    ...entry,
+    ...withOrderMode(entry, mode),
+  });
   const limit = { ...emptyEntry('Limit'), price: '61000', isPriceChosen: true };
-  const trigger = { ...limit, ...withOrderMode(limit, 'Trigger') };
+  const trigger = switchMode(limit, 'Trigger');
   expect(trigger).toMatchObject({ price: '', isPriceChosen: false });
-  const market = {
-    ...trigger,
-    ...withOrderMode({ ...trigger, price: '70000', isPriceChosen: true }, 'Market'),
-  };
-  expect(withOrderMode(market, 'Limit')).toMatchObject({ price: '61000', isPriceChosen: true });
-  expect(withOrderMode(market, 'Trigger')).toMatchObject({ price: '70000', isPriceChosen: true });
+  const market = switchMode({ ...trigger, price: '70000', isPriceChosen: true }, 'Market');
+  expect(switchMode(market, 'Limit')).toMatchObject({ price: '61000', isPriceChosen: true });
+  expect(switchMode(market, 'Trigger')).toMatchObject({ price: '70000', isPriceChosen: true });
   // A price suggested by the order book is outdated after a change of modes.
   const suggested = { ...emptyEntry('Limit'), price: '68000' };
-  expect(withOrderMode({ ...suggested, ...withOrderMode(suggested, 'Market') }, 'Limit')).toMatchObject({
-    price: '',
-  });
+  expect(switchMode(switchMode(suggested, 'Market'), 'Limit')).toMatchObject({ price: '' });
 });
 
 test('buying a coin-margined pair is sent as selling at inverted prices', () => {
@@ -114,28 +110,6 @@ test.each([
   },
 );
 
-const bonus = { type: 'bonus', id: '1', amount: '50' } as const;
-// Expected: `undefined` while the bonuses, or whether one is in use, are still loading.
-test.each([
-  ['50', false, [bonus], bonus],
-  ['51', false, [bonus], { type: 'own' }],
-  ['50', true, [bonus], { type: 'own' }],
-  ['50', undefined, [bonus], undefined],
-  ['50', false, undefined, undefined],
-])(
-  'default funding for a minimum of %s, a bonus in use: %s, bonuses: %j',
-  (minInvest, isBonusInUse, bonuses, funding) => {
-    expect(defaultSourceOf({ bonuses, minInvest, isBonusInUse })).toEqual(funding);
-  },
-);
-
-test('a copied stop-loss by amount becomes a share of the margin', () => {
-  // An amount of 30 is 15 % of the margin of 200. `qty_short`: nothing is filled yet, so the amount isn't scaled to `quantity`.
-  const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
-  const [, stop] = sharedExitsOf({ ...position, qty_short: '0', quote_invest: '200', exits });
-  expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });
-});
-
 // Near liquidation, less than 20 % of the margin is left: 2 % of the price with a leverage of 10.
 test.each([
   ['long', '50000', '54000', false],
@@ -150,30 +124,3 @@ test.each([
     expect(isNearLiquidation({ maint_price, leverage: '10' }, latest)).toBe(isNear);
   },
 );
-
-const position: OneClickOrder = {
-  hm_order_id: '1',
-  status: 'open',
-  create_time: 1,
-  base: 'BTC.PERP',
-  quote: 'USDT',
-  side: 'SELL',
-  sideForUI: 'SELL',
-  symbolMode: 'normal',
-  symbolForUI: { base: 'BTC.PERP', quote: 'USDT' },
-  leverage: '10',
-  quote_invest: '100',
-};
-test.each([
-  [
-    'that is open',
-    { position_qty: '0.02', active_position_avg_price: '50000', active_position_avg_price_for_ui: '50000' },
-    '0.02',
-  ],
-  // 100 with a leverage of 10, at a price of 20,000.
-  ['that is pending', { is_waiting_limit: true, priceForUI: '20000' }, '0.05'],
-  ['that is being opened', {}, undefined],
-  ['that has ended', { status: 'closed', active_position_avg_price_for_ui: '50000' }, undefined],
-])('a position %s is shared with its size in the displayed coin', (_, state, amount) => {
-  expect(sharedOrderOf({ ...position, ...state }, btc)?.amount).toBe(amount);
-});

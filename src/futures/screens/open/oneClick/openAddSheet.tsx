@@ -18,13 +18,10 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { exitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import type { ExitMode } from '@/futures/exits/exit';
 import { isNotFullFilledOrder, isPropTradingOrder } from '@/futures/oneClick/figures';
-import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
-import { useFeeRate } from '@/futures/pair/feeRates';
-import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { oneClickRecordLink } from '@/futures/screens/components/recordLinks';
 import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
@@ -33,15 +30,12 @@ import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidation
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { fallbackSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { useTicker } from '@/market/ticker/useTicker';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { liquidationAfterAdding } from './liquidationAfterAdding';
+import { useAddPreview } from './useAddPreview';
 
 /** Positions paid with a bonus or prop-trading funds can't be increased, nor those still being opened. */
 export const canBeIncreased = (order: OneClickOrder): boolean =>
@@ -54,7 +48,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const { pair, displayedPair, coin } = useOneClickPair(order);
-  const { hm_order_id, base, quote, symbolMode, side } = order;
+  const { hm_order_id, quote, side } = order;
   const decimals = getFuturesCoinPrecision(quote);
   const [amount, setAmount] = useState('');
   const errorId = useId();
@@ -72,28 +66,13 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const isUnanswered = useUnanswered(oneClickLockKey(hm_order_id), amount);
   const isTooMuch = available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount);
   const isValidAmount = Number(amount) > 0 && !isTooMuch;
-  // The amount is part of the key, so that a late response is never used for another amount.
-  const check = useQuery({
-    key: ['oneClickAdd', hm_order_id, amount],
-    queryFn: () => precheckAddPosition({ hm_order_id, quote_invest: amount }),
-    enabled: isValidAmount,
+  const { check, tradedPrice, displayedPrice, displayedLiquidationAfter } = useAddPreview({
+    order,
+    pair,
+    displayedPair,
+    amount,
+    isValidAmount,
   });
-  // Coin-margined pairs are traded at 1 ÷ the displayed price. `tradedPrice` and the server's prices are traded ones,
-  // `displayedPrice` and fields ending in "_for_ui" are displayed ones.
-  const toDisplayedPrice = (price?: string) => parsePriceForMode(price, displayedPair, symbolMode);
-  const tradedPrice = useTicker({ base, quote })?.latest;
-  const displayedPrice = toDisplayedPrice(
-    tradedPrice === undefined ? undefined : new SafeDecimal(tradedPrice).toFixed(),
-  );
-  const tiers = useLeverageTiers(pair.symbol).data?.rows;
-  const { taker: fee } = useFeeRate(pair.symbol);
-  const serverLiquidation = check.data?.liquidate_price;
-  // Servers also return 0 for "not calculated": the app then calculates the price itself.
-  const liquidationAfter =
-    check.data &&
-    (Number(serverLiquidation) > 0
-      ? serverLiquidation
-      : liquidationAfterAdding(order, { added: amount, latest: tradedPrice, tiers, fee }));
   const liquidationText = useLiquidationText(displayedPair);
   const feeText = useFeeText(pair);
   const exitText = useExitText(displayedPair, coin);
@@ -183,10 +162,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: st('margin_liquidation'),
-              value: liquidationText({
-                price: isValidAmount ? toDisplayedPrice(liquidationAfter) : undefined,
-                latestPrice: displayedPrice,
-              }),
+              value: liquidationText({ price: displayedLiquidationAfter, latestPrice: displayedPrice }),
             },
             {
               title: st('futures_fee_estimate'),

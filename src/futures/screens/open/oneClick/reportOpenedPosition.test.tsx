@@ -8,7 +8,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { reportOpenedPosition } from './reportOpenedPosition';
 
 test('reports a coin-margined position as opened if its displayed quantity rounds to 0', async () => {
-  // 5.89 dollars are 0.00998 BNB, which is displayed with two decimals.
+  // The user buys BNB, which is traded as a sale of dollars. 5.89 dollars are 0.00998 BNB, displayed with two decimals.
   const order = {
     hm_order_id: '1',
     base: 'USDT.PERP',
@@ -22,7 +22,8 @@ test('reports a coin-margined position as opened if its displayed quantity round
   vi.spyOn(OneClickAPI, 'positionRecords').mockReturnValue(of({ rows: [], next: undefined }));
   const showToast = vi.spyOn(toasts, 'toast');
   const symbol = pairForTests('USDT.PERP/BNB');
-  reportOpenedPosition({ symbol, displayedPair: symbol, side: 'BUY' })({
+  const displayedPair = pairForTests('BNB.PERP/USDT');
+  reportOpenedPosition({ symbol, displayedPair, side: 'BUY' })({
     status: 'accepted',
     reply: { hm_order_id: '1' },
   });

@@ -22,6 +22,7 @@ interface OpenedPosition {
   symbol: ExchangeSymbol;
   /** The same pair, except for coin-margined ones: these trade dollars for a coin, but are displayed as the coin in dollars. */
   displayedPair: ExchangeSymbol;
+  /** The displayed side. */
   side: CustomOrderSide;
 }
 
@@ -43,18 +44,20 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosi
       // Additional text of the message.
       extraTextOf: ({ margin }) => marginRow(symbol, margin),
     }),
-    // Loads the fill: quantity and price as displayed, fee and margin in the quote coin of the traded pair.
+    // Loads the fill: quantity and price as displayed, fee and margin in the quote coin of the traded pair. If it returns
+    // `undefined`, the position is reported as placed, without figures.
     ({ hm_order_id }) =>
       forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(
         map(([order, { rows }]) => {
           const openQuantity = openQuantityOf(order).abs();
-          // Reported as placed, without figures, while the market order is still being filled in steps.
-          if (!openQuantity.greaterThan(0) || marketStepOf(order) === 'open') return undefined;
+          if (!openQuantity.greaterThan(0)) return undefined;
+          // The market order is still being filled in steps.
+          if (marketStepOf(order) === 'open') return undefined;
           const displayedQuantity = Number(sizesOf(order, symbol).toDisplayed(openQuantity.toFixed()));
+          // Rounded down to 0, or `NaN` as the price for the conversion is unknown.
+          if (!displayedQuantity) return undefined;
           return {
-            // An amount of 0 would be reported as "not traded". Here, it is a tiny quantity that was rounded down, or the price for
-            // the conversion is unknown. `NaN` is reported as placed.
-            amount: displayedQuantity || Number.NaN,
+            amount: displayedQuantity,
             price: Number(order.active_position_avg_price_for_ui),
             fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => toNumberOrNaN(fee))).toNumber(),
             feeCoin: symbol.quote,

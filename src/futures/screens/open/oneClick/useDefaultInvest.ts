@@ -21,6 +21,19 @@ interface Options {
   minInvest?: Numeric;
 }
 
+const isDollarMargined = ({ symbol }: Pick<Options, 'symbol'>) => !isCMOrCoinByCoinSymbol(symbol.symbol);
+
+const canInvestTenDollars = ({ symbol, available }: Pick<Options, 'symbol' | 'available'>) =>
+  isDollarMargined({ symbol }) &&
+  (available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(balanceForTenDollars));
+
+/** Minimum of a market order: `quantity` in the base coin, `value` in the quote coin. */
+const minOrderOf = ({ limit }: Options['symbol']) => {
+  const quantity = limit?.dumping?.min;
+  const value = limit?.spending?.min;
+  return quantity && value ? { quantity, value } : undefined;
+};
+
 /**
  * The initial amount of a form, in the margin coin: ten dollars, or about twice the pair's minimum for smaller balances and for
  * coin-margined pairs. `undefined` while the price is loading, and for coin-margined pairs without known limits.
@@ -32,23 +45,26 @@ export const defaultInvestOf = ({
   latestPrice,
   minInvest = 0,
 }: Options): string | undefined => {
-  const isDollar = !isCMOrCoinByCoinSymbol(symbol.symbol);
+  const isDollar = isDollarMargined({ symbol });
   const decimals = isDollar ? 0 : getFuturesCoinPrecision(symbol.quote);
   const atLeast = (amount: Numeric) =>
     SafeDecimal.max(amount, new SafeDecimal(minInvest).times(minInvestSlack))
       .toDecimalPlaces(decimals, SafeDecimal.ROUND_UP)
       .toFixed();
-  const isBalanceEnough =
-    available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(balanceForTenDollars);
-  if (isDollar && isBalanceEnough) return atLeast(10);
-  // `dumping` limits the quantity of market orders, in the base coin; `spending` limits their value, in the quote coin.
-  const { dumping, spending } = symbol.limit ?? {};
-  if (!dumping?.min || !spending?.min) return isDollar ? atLeast(1) : undefined;
+  if (canInvestTenDollars({ symbol, available })) return atLeast(10);
+  const minOrder = minOrderOf(symbol);
+  if (!minOrder) return isDollar ? atLeast(1) : undefined;
   if (!latestPrice) return undefined;
-  const twiceMinQuantity = new SafeDecimal(dumping.min).times(2);
-  const positionValue = SafeDecimal.max(twiceMinQuantity.times(latestPrice), spending.min);
+  const twiceMinQuantity = new SafeDecimal(minOrder.quantity).times(2);
+  const positionValue = SafeDecimal.max(twiceMinQuantity.times(latestPrice), minOrder.value);
   const margin = positionValue.div(leverage);
   return atLeast(isDollar ? SafeDecimal.max(1, margin) : margin);
+};
+
+/** Whether `defaultInvestOf` needs the price: most amounts in dollars don't depend on it. */
+const dependsOnPrice = ({ symbol, available }: Pick<Options, 'symbol' | 'available'>) => {
+  if (!isDollarMargined({ symbol })) return true;
+  return !canInvestTenDollars({ symbol, available }) && minOrderOf(symbol) !== undefined;
 };
 
 /** Amount that the form for one-click positions suggests at first: see `defaultInvestOf`. */
@@ -59,8 +75,7 @@ export const useDefaultInvest = (
 ): string | undefined => {
   const { base, quote } = symbol;
   const available = useOneClickBalance(quote);
-  // Most results don't depend on the price, so it isn't requested for them: they are the same without a price (0).
-  const needsPrice = defaultInvestOf({ symbol, available, leverage, latestPrice: 0 }) === undefined;
+  const needsPrice = dependsOnPrice({ symbol, available });
   const latestPrice = useTicker({ base, quote, isActive: needsPrice, onlyOnce: true })?.latest;
   return defaultInvestOf({ symbol, available, leverage, latestPrice, minInvest });
 };

@@ -36,7 +36,7 @@ export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, 
         leverage,
         investInfo,
         price,
-        fee: rates[feeType],
+        openingFee: rates[feeType],
         leverageConfigs: tiers.rows,
       });
     return liquidationPrice ? liquidationText({ price: liquidationPrice.toFixed(), latestPrice }) : '--';

@@ -71,12 +71,11 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     exits,
     clearSent,
     chooseSide: (side: CustomOrderSide) => {
-      // Clears the prices of all modes, and exits with a price, as those of one side don't fit the other one. `setTPSL` keeps
-      // exits that aren't passed.
+      // Clears the prices of all modes and exits, as those of one side don't fit the other one.
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
-      exits.setTPSL(
-        exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
-      );
+      const exitsAtPrice = exits.TPSL.filter(({ by }) => exitUnits[by].isPrice);
+      // Only replaces these exits. One in another unit, such as a return in percent, stays.
+      exits.setTPSL(exitsAtPrice.map((exit) => ({ ...exit, value: '' })));
     },
     chooseMode: (mode: OneClickOrderMode) => change(withOrderMode(entry, mode)),
     /** The balance and the leverage are loaded. */

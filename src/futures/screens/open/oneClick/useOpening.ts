@@ -49,7 +49,7 @@ export const useOpening = (opening: EnteredOpening) => {
   return (side: CustomOrderSide, title: string): Promise<ChangeOutcome> => {
     const displayedPosition = positionOf(opening, side);
     const { price, isPostOnly } = displayedPosition;
-    // For coin-margined pairs, the traded side and prices are inverted.
+    // `side` and `price` are displayed ones. For coin-margined pairs, the traded ones are inverted.
     const tradedPosition = toTradedPosition(displayedPosition);
     // Set if a level of the order book determines the price, such as the best bid.
     const tier = level?.tier;
@@ -58,14 +58,14 @@ export const useOpening = (opening: EnteredOpening) => {
       ? reportOrderOutcome(st('trade_create_order_success'))
       : reportOpenedPosition({ symbol, displayedPair, side });
     const checkPrices = async () => {
-      const [latest] = await Promise.all([
+      const [displayedMarketPrice] = await Promise.all([
         checkOpening({ ...opening, side, mode, price, isPostOnly }),
         tier && checkBookLevel(symbol, tradedPosition.side, tier, tradedPosition.price),
       ]);
-      const isFarPrice = mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest);
-      if (!isFarPrice) return undefined;
-      const canBeTrigger = modesBySource[source.type].includes('Trigger');
+      if (mode !== 'Limit' || !price || !displayedMarketPrice) return undefined;
       // A limit price clearly worse than the market price would trade immediately. The user may have meant a trigger price.
+      if (!isPriceOutOfTolerance(side, price, displayedMarketPrice)) return undefined;
+      const canBeTrigger = modesBySource[source.type].includes('Trigger');
       return warnOfFarPrice({
         pair: symbol,
         displayedPair,

@@ -40,45 +40,50 @@ export const useOpeningFigures = (options: Options) => {
   /** Investment and additional margin. */
   const totalInvested = invest.plus(investInfo.reverseMargin ?? 0);
   /** Price from the order book. Buying and selling use different sides of it. */
-  const levelPriceOf = (side: CustomOrderSide) =>
+  const bookPriceOf = (side: CustomOrderSide) =>
     book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
   /** Price of the order: from the order book, as entered, or the latest one for market orders. */
-  const priceOf = (side: CustomOrderSide) => {
-    if (isPricedByBook) return levelPriceOf(side);
+  const orderPriceOf = (side: CustomOrderSide) => {
+    if (isPricedByBook) return bookPriceOf(side);
     // Limit and trigger orders wait for the entered price.
     return isWaitingMode(mode) ? entry.price : latestPrice;
   };
   /**
-   * Price at which the position will probably be opened. If the price has already reached the limit of the order (`priceOf`), that
-   * is the latest price. Undefined while the order book that sets the limit isn't live.
+   * Price at which the position will probably be opened: the latest price if it has already reached the limit of the order, or else
+   * `orderPriceOf`. Undefined while the order book that sets the limit isn't live.
    */
-  const entryPriceFor = (side: CustomOrderSide) => {
-    const price = priceOf(side)?.toString();
-    return Number(price) > 0 && latestPrice ? entryPriceOf({ side, mode, price }, latestPrice) : price;
+  const expectedPriceOf = (side: CustomOrderSide) => {
+    const price = orderPriceOf(side)?.toString();
+    if (!(Number(price) > 0) || !latestPrice) return price;
+    return entryPriceOf({ side, mode, price }, latestPrice);
   };
-  /** Quantity in the base coin of the traded pair. Undefined while the price or the investment is missing. */
+  /**
+   * Quantity in the base coin of the traded pair, at the price of the order, even if it will be filled at a better one. Undefined
+   * while the price or the investment is missing.
+   */
   const quantityOf = (side: CustomOrderSide): SafeDecimal | undefined => {
-    const price = priceOf(side) ?? 0;
-    return Number(price) > 0 && value.greaterThan(0) ? value.div(tradedPriceOf(symbol, price)) : undefined;
+    const price = orderPriceOf(side) ?? 0;
+    if (!(Number(price) > 0) || !value.greaterThan(0)) return undefined;
+    return value.div(tradedPriceOf(symbol, price));
   };
   const feeTypeOf = (side: CustomOrderSide) =>
     feeTypeOfOpening({
       mode,
       isPostOnly: entry.isPostOnly && !isPricedByBook,
       side,
-      price: priceOf(side),
+      price: orderPriceOf(side),
       curPrice: latestPrice,
     });
   return {
     latestPrice,
     /** The order book level that sets the price instead of the user. */
-    level: isPricedByBook ? { tier, priceOf: levelPriceOf } : undefined,
+    level: isPricedByBook ? { tier, priceOf: bookPriceOf } : undefined,
     value,
     totalInvested,
-    priceOf,
-    entryPriceFor,
+    orderPriceOf,
+    expectedPriceOf,
     quantityOf,
     feeTypeOf,
-    liquidationOf: (side: CustomOrderSide) => liquidationOf(side, entryPriceFor(side), feeTypeOf(side)),
+    liquidationOf: (side: CustomOrderSide) => liquidationOf(side, expectedPriceOf(side), feeTypeOf(side)),
   };
 };
