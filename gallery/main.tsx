@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { AppRegistry, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { initAppLang } from '@/base/texts/AppLang';
+import { initAppLang } from '@/base/texts/initAppLang';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { useLocale } from '@/base/texts/translate';
 import { initThemeData } from '@/base/theme/themeSlice';

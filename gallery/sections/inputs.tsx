@@ -60,7 +60,7 @@ export default function Inputs() {
       <Example name="LabelInput2">
         <LabelInput2 label="Investment" {...emptyProps} />
         <LabelInput2 label="Investment" {...filledProps} />
-        <LabelInput2 label="At least 10 USDT" {...filledProps} tintColor={theme.warning} />
+        <LabelInput2 label="At least 10 USDT" {...filledProps} tintColor={theme.error} />
         <LabelInput2
           label={long}
           {...emptyProps}

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useRouteParams, useSafeRoute } from '@/base/route/routeHooks';
-import { useRouteParamsWithProps } from '@/base/spare/routes';
+import { useRouteParamsWithProps } from '@/base/spare/navigationHooks';
 import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { CircleChart } from '@/component/drawing/CircleChart';

@@ -38,7 +38,15 @@ const nameTexts = {
 } as const satisfies Record<string, PlainMessageId>;
 export type SeenName = keyof typeof nameTexts;
 
+const names = Object.keys(nameTexts) as SeenName[];
+
 const valueOf = (values: unknown, name: SeenName): unknown => (isRecord(values) ? values[name] : undefined);
+
+const hasChanged = (current: unknown, seen: unknown): boolean => {
+  // `ifUnchanged` returns booleans for conditions, such as `openQuantity >= quantity`. These only have to hold now.
+  const isMetCondition = current === true;
+  return !isMetCondition && !isSame(current, seen);
+};
 
 /** A record as its changes get it: its identity, and the values that the user has seen. */
 export type Seen<Identity, Values> = Identity & {
@@ -60,8 +68,8 @@ interface RecordType<Full, Identity> {
 }
 
 type KeysOf<Values> = Values extends undefined ? never : keyof Values;
-/** Makes it a compile error if `ifUnchanged` returns a value whose name is missing in `nameTexts`. */
-type Named<Values> = Values &
+/** The same as `Values`, but a compile error if one of their names is missing in `nameTexts`. */
+type WithKnownNames<Values> = Values &
   ([KeysOf<Values>] extends [SeenName] ? unknown : Record<Exclude<KeysOf<Values>, SeenName>, never>);
 
 interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Result> {
@@ -69,10 +77,12 @@ interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Resul
    * Returns the values that the request overwrites or repeats, and those by which the user has decided. If another device has
    * changed one of them since, nothing is sent. `choice` is the second argument of the change.
    *
-   * Return `undefined` if the change depends on no value. For a value that may change within limits, return whether it is still
-   * within them, such as `size: openQuantity >= quantity`: `true` never counts as changed.
+   * Return `undefined` if the change depends on no value.
+   *
+   * Booleans are conditions, for values that may change within limits. With `size: openQuantity >= quantity`, nothing is sent if
+   * the position no longer covers the quantity. Return other booleans in an array, so that each change counts: `settings: [isOn]`.
    */
-  ifUnchanged: (record: Full, choice: Args[0]) => Named<Values>;
+  ifUnchanged: (record: Full, choice: Args[0]) => WithKnownNames<Values>;
   /**
    * Sends the change. Gets no other values of the record than those that `ifUnchanged` returns, so that a request can't contain one
    * that isn't compared.
@@ -89,31 +99,35 @@ interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Resul
  *
  * Define changes at the top level of a file, where no record is in scope that `run` could use instead of its own.
  */
-export const createChangeDefiner =
-  <Full, Identity>({ identityOf, load, currentText }: RecordType<Full, Identity>) =>
-  <Values, Args extends unknown[], Result>({
+export const createChangeDefiner = <Full, Identity>({
+  identityOf,
+  load,
+  currentText,
+}: RecordType<Full, Identity>) => {
+  /** Name of a changed value for the message, with the current value if there is a text for it. */
+  const textOf = (latest: Full, name: SeenName, value: unknown): string => {
+    const text = currentText?.(latest, name, value);
+    return text ? `${$st(nameTexts[name])} ${text}` : $st(nameTexts[name]);
+  };
+  // In the example at the top, this is `defineBotChange`. The function that it returns is `setFeeRate`.
+  return <Values, Args extends unknown[], Result>({
     ifUnchanged: valuesOf,
     run,
   }: ChangeDefinition<Full, Identity, Values, Args, Result>) =>
-  (displayed: Full, ...args: Args): Result => {
-    const seen: Values = valuesOf(displayed, args[0]);
-    const requireUnchanged = (latest: Full | undefined) => {
-      if (latest === undefined) throw new OutdatedError();
-      const current: Values = valuesOf(latest, args[0]);
-      const changedNames = (Object.keys(nameTexts) as SeenName[]).filter((name) => {
-        const value = valueOf(current, name);
-        return value !== true && !isSame(value, valueOf(seen, name));
-      });
-      if (!changedNames.length) return;
-      const texts = changedNames.map((name) => {
-        const text = currentText?.(latest, name, valueOf(current, name));
-        return text ? `${$st(nameTexts[name])} ${text}` : $st(nameTexts[name]);
-      });
-      throw new OutdatedError($st('change_outdated_values', { values: texts.join(', ') }));
+    (displayed: Full, ...args: Args): Result => {
+      const seen: Values = valuesOf(displayed, args[0]);
+      const requireUnchanged = (latest: Full | undefined) => {
+        if (latest === undefined) throw new OutdatedError();
+        const current: Values = valuesOf(latest, args[0]);
+        const changedNames = names.filter((name) => hasChanged(valueOf(current, name), valueOf(seen, name)));
+        if (!changedNames.length) return;
+        const texts = changedNames.map((name) => textOf(latest, name, valueOf(current, name)));
+        throw new OutdatedError($st('change_outdated_values', { values: texts.join(', ') }));
+      };
+      const precondition =
+        seen === undefined
+          ? noPrecondition('the definition names no values')
+          : { check: () => load(displayed).pipe(map(requireUnchanged)) };
+      return run({ ...identityOf(displayed), seen, precondition }, ...args);
     };
-    const precondition =
-      seen === undefined
-        ? noPrecondition('the definition names no values')
-        : { check: () => load(displayed).pipe(map(requireUnchanged)) };
-    return run({ ...identityOf(displayed), seen, precondition }, ...args);
-  };
+};

@@ -3,15 +3,10 @@ import { askIfSucceeded, askIfUnknown, type Questions } from './questions';
 import { decideRetry } from './recovery/decideRetry';
 import { createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
 import { type EarlierRequest, findEarlierRequest } from './recovery/findEarlierRequest';
+import { firstSearchOf } from './recovery/firstSearches';
 import { supersedeRequest } from './recovery/pendingRequests';
 import { assignFollowUp } from './recovery/runFollowUp';
-import {
-  CancelledSince,
-  firstSearchOf,
-  searchOnce,
-  searchUntilFound,
-  UnknownOutcomeError,
-} from './recovery/search';
+import { CancelledSince, searchOnce, searchUntilFound, UnknownOutcomeError } from './recovery/search';
 import { removeRequest, updateRequest } from './recovery/storedRequests';
 import { type Accepted, type RequestToSend, sendWithRecovery } from './sendWithRecovery';
 

@@ -2,6 +2,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { discardFieldDrafts } from '@/component/form/fieldDrafts';
 import type { Questions } from './questions';
 import { claimRecordIds, type SentRequest } from './recovery/findCreatedRecord';
+import { saveResultSearch } from './recovery/firstSearches';
 import { savePendingRequest } from './recovery/pendingRequests';
 import { assignFollowUp } from './recovery/runFollowUp';
 import {
@@ -9,7 +10,6 @@ import {
   isUnknown,
   PossibleResult,
   type ResultSearch,
-  saveResultSearch,
   type SearchResult,
   searchUntilFound,
   UnknownOutcomeError,

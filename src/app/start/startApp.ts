@@ -2,7 +2,7 @@ import { areas } from '@/app/areas';
 import { tabPages } from '@/app/router/pages';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { updateHomeMainName } from '@/base/route/openHome';
-import { initAppLang } from '@/base/texts/AppLang';
+import { initAppLang } from '@/base/texts/initAppLang';
 import { initThemeData } from '@/base/theme/themeSlice';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';

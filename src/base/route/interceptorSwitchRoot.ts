@@ -11,30 +11,35 @@ interface NestedParams {
   params?: NestedParams | object;
 }
 
-/** Opens a home page without closing the pages below. If it is open already, returns to it. */
+/** Opens a home page on top of the open pages. If it is open already, returns to it. */
 const open = (name: HomeMainName, params?: object) =>
   navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
 
-/**
- * Opens a page inside a home page, on top of the open pages. On Android, if more than one page is open above the first one, these
- * are closed before.
- */
-const navigateInside = (route: HomeMainName, nested: NestedParams) => {
+/** Closes the pages above the first one, so that the user doesn't have to pass them all with the back button of Android. */
+const shortenWayBackOnAndroid = () => {
+  if (Platform.OS !== 'android') return;
+  const openPagesAboveFirst = navigationContainerRef.getRootState()?.index ?? 0;
+  // A single page can stay open, as it only takes one more press.
+  if (openPagesAboveFirst <= 1) return;
+  navigationContainerRef.dispatch(StackActions.popToTop());
+};
+
+/** Opens a home page without replacing the other one. `nested` can name a page inside it. */
+const openWithoutSwitch = (name: HomeMainName, nested: NestedParams) => {
   if (!navigationContainerRef.isReady()) return;
   const { screen, params } = nested;
   if (!screen) {
-    open(route, { ...nested });
+    open(name, { ...nested });
     return;
   }
-  const index = navigationContainerRef.getRootState()?.index ?? 0;
-  if (Platform.OS === 'android' && index > 1) navigationContainerRef.dispatch(StackActions.popToTop());
+  shortenWayBackOnAndroid();
   // In the next task, after the pages are closed.
-  setTimeout(() => open(route, { screen, params: { ...params } }), 0);
+  setTimeout(() => open(name, { screen, params: { ...params } }), 0);
 };
 
 /**
- * Opens one of the two home pages, the exchange ("main") or the on-chain wallet ("TrelmMain"), and switches between them if
- * necessary. Calls `callback` for all other pages.
+ * Opens a home page: that of the exchange ("main"), or that of the on-chain wallet ("TrelmMain"). Usually, only one of them is open,
+ * and the other one replaces it. For any other `route`, this only calls `callback`.
  */
 export const interceptorSwitchRoot = (route: string, callback: () => void, params: NestedParams = {}) => {
   if (route !== 'main' && route !== 'TrelmMain') {
@@ -43,7 +48,7 @@ export const interceptorSwitchRoot = (route: string, callback: () => void, param
   }
   const current = homeMainData.read().name ?? 'main';
   // In Dunra, the sister edition, the wallet opens above the exchange instead of replacing it.
-  const isSwitch = route !== current && !(route === 'TrelmMain' && Constants.isDunra);
-  if (isSwitch) switchAppHomeMain(route, params);
-  else navigateInside(route, params);
+  const opensAboveExchange = route === 'TrelmMain' && Constants.isDunra;
+  if (route === current || opensAboveExchange) openWithoutSwitch(route, params);
+  else switchAppHomeMain(route, params);
 };

@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { useNavigationPerf } from '@/base/spare/routes';
+import { useNavigationPerf } from '@/base/spare/navigationHooks';
 import { Report } from '@/network/report/Report';
 import { navigate, navigationContainerRef } from './navigation';
 import { NavigationRecordScene, startTiming, useFitNgvPerf } from './navigationTiming';

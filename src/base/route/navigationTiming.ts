@@ -6,7 +6,11 @@ import { Constants } from '@/platform/build/constants';
 /** Names of measured pages that differ from those of their routes. */
 export const NavigationRecordScene = stringEnum('TAB_BOT', 'LEAD_BOT');
 
+/** Time of the tap that opens the next measured page. 0 if there is none. */
 let startTime = 0;
+const stopTiming = () => {
+  startTime = 0;
+};
 
 /** Call this when a tap opens a page that reports its duration. */
 export const startTiming = () => {
@@ -17,7 +21,7 @@ export const startTiming = () => {
 const maxDelay = 100;
 /** Called before each navigation. Ignores an earlier tap that opened no page, such as one on the current tab. */
 export const discardEarlierTap = () => {
-  if (Date.now() - startTime > maxDelay) startTime = 0;
+  if (Date.now() - startTime > maxDelay) stopTiming();
 };
 
 interface Options {
@@ -27,12 +31,15 @@ interface Options {
   disableDefaultReport?: boolean;
 }
 
-/** Reports how long a page took to open ("NgvPerf"): from the tap to its first render, or until it calls `mannualReport`. */
+/**
+ * Reports how long a page took to open: from the tap to its first render, or until it calls `mannualReport`. "NgvPerf" stands for
+ * navigation performance.
+ */
 export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => {
   const mannualReport = (fields: (end: number, start: number) => Record<string, unknown>) => {
     if (!startTime) return;
     const params = Object.entries(fields(Date.now(), startTime)).map(([name, value]) => ({ name, value }));
-    startTime = 0;
+    stopTiming();
     Report.customReport({ op: 'Navigation', type: me, params });
   };
   const reportShown = useEffectEvent(() =>
@@ -44,10 +51,9 @@ export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => 
   );
   useEffect(() => {
     if (!disableDefaultReport) reportShown();
-    // Taps on this page that have opened no other page must not count for the next one.
-    return () => {
-      startTime = 0;
-    };
+    // When this page closes, forgets the last tap on it. Otherwise, the tap would count for a page that the browser's back button
+    // opens, as that doesn't call `discardEarlierTap`. The drawback: a page that replaces this one isn't measured.
+    return stopTiming;
   }, [disableDefaultReport]);
   return { mannualReport };
 };

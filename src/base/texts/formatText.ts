@@ -18,8 +18,8 @@ export const loadFormats = async (): Promise<void> => {
 
 /** Such as "{coin}" or "{count, number}". */
 const simpleValue = /\{(\w+)(, number)?\}/g;
-/** Whether a text has no other values, so that it can be filled without the library. */
-const isSimple = (text: string) => !/[{'<]/.test(text.replace(simpleValue, ''));
+/** Whether a text has no other values, and no apostrophes, which escape characters. It can then be filled without the library. */
+const isSimple = (text: string) => !/[{']/.test(text.replace(simpleValue, ''));
 
 const formats = new Map<string, IntlMessageFormat>();
 const formatOf = (text: string, locale: string) => {
@@ -52,11 +52,20 @@ const isUnknown = (value: Values[string]) => String(value) === 'NaN';
 const hideUnknown = (text: string, locale: string): string =>
   text.replaceAll(numberFormatOf(locale, {}).format(Number.NaN), '--').replaceAll('NaN', '--');
 
+const fill = (text: string, locale: string, values: Values): string => {
+  const filled = withValues(text, locale, values);
+  const hasUnknown = Object.values(values).some(isUnknown);
+  return hasUnknown ? hideUnknown(filled, locale) : filled;
+};
+
 /** Inserts values into a text of the app. Unknown numbers become "--". */
 export const formatText = (text: string, locale: string, values: Values): string => {
-  const isRightToLeft = isRTL(locale);
-  const filled = withValues(text, locale, isRightToLeft ? isolateMaskedValues(values, locale) : values);
-  const hasUnknown = Object.values(values).some(isUnknown);
-  const readable = hasUnknown ? hideUnknown(filled, locale) : filled;
-  return directionPrefix(text, locale) + (isRightToLeft ? isolateAmounts(readable, locale) : readable);
+  if (!isRTL(locale)) return fill(text, locale, values);
+  // Browsers reorder Latin letters and numbers in right-to-left texts. Without the first step, "+353 *** 12" would read
+  // "12 *** 353+".
+  const filled = fill(text, locale, isolateMaskedValues(values, locale));
+  // "2.50 USDT" would read "USDT 2.50". Number and unit can be two values, so this comes after filling.
+  const withAmounts = isolateAmounts(filled, locale);
+  // A text that begins with a value, such as "{coin} …", would read from left to right.
+  return directionPrefix(text, locale) + withAmounts;
 };

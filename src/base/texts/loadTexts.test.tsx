@@ -8,7 +8,8 @@ const startApp = async () => {
   const { setDependenciesForTests: setDependencies } =
     await import('@/network/dependency/setDependenciesForTests');
   setDependencies('http://127.0.0.1:1');
-  const { changeNewLang, initAppLang } = await import('./AppLang');
+  const { changeNewLang } = await import('./AppLang');
+  const { initAppLang } = await import('./initAppLang');
   const { loadTexts } = await import('./loadTexts');
   const translate = await import('./translate');
   await initAppLang();
@@ -19,7 +20,8 @@ const startApp = async () => {
   };
 };
 
-// Browsers would load the added language from its address.
+// Stores the texts of an added language, as on phones. Browsers only store their URL, as their storage isn't protected, and request
+// the texts at each start.
 vi.mock('@/platform/store/languageFolder', async (importOriginal) => {
   const original = await importOriginal<{ languageFolder: typeof languageFolder }>();
   return { languageFolder: { ...original.languageFolder, isProtected: true } };

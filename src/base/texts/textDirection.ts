@@ -1,25 +1,38 @@
-import { isRTL, leftToRight } from '@/platform/device/isRTL';
+import { isRTL, leftToRight, withoutDirection } from '@/platform/device/isRTL';
 
 // In right-to-left languages, such as Arabic, browsers reorder amounts and names in Latin letters: "2.50 USDT" would read
-// "USDT 2.50". These functions prevent that. Two invisible characters, \u2066 and \u2069, isolate a part of the text, so that it is
-// read from left to right: see `leftToRight`. Formatted numbers are already isolated.
+// "USDT 2.50". These functions add invisible characters that prevent it: \u200F at the start sets the direction of the whole text,
+// \u2066 and \u2069 surround a part that is read from left to right. Texts in other languages stay unchanged.
 
-/** Matches right-to-left sentences that begin with a value, or with a word such as "PnL". */
-const beginsWithLatin = /^[^\p{L}]*[{\p{Script=Latin}].*[\u0590-\u08FF]/su;
-const rightToLeft = '\u200F';
+const rightToLeftCharacter = /[\u0590-\u08FF]/;
+/** The text up to its first letter, if that is Latin, or up to a placeholder such as "{coin}", whose value can be Latin. */
+const latinStart = /^[^\p{L}]*?[{\p{Script=Latin}]/u;
 
-/** Prefix that sets the direction: browsers derive it from the first letter, which may be that of a coin. */
+/** Whether browsers would take a right-to-left text for left-to-right, as its first letter decides. */
+const hasMisleadingStart = (text: string): boolean => {
+  const start = latinStart.exec(text)?.[0];
+  if (start === undefined) return false;
+  const rest = text.slice(start.length);
+  return rightToLeftCharacter.test(rest);
+};
+
+/** Returns "\u200F" for a text whose start would mislead browsers, otherwise "". Pass the text with its placeholders. */
 export const directionPrefix = (text: string, locale: string): string =>
-  isRTL(locale) && beginsWithLatin.test(text) ? rightToLeft : '';
+  isRTL(locale) && hasMisleadingStart(text) ? '\u200F' : '';
 
-/** Adds the prefix. For lines that are joined from several texts, and for texts without values. */
+/** Adds the prefix to a complete text: one without placeholders, or a line such as "BTC · …" that is joined from several. */
 export const withDirection = (text: string, locale: string): string => directionPrefix(text, locale) + text;
 
-/** Such as "+353 *** 12", which would be read from its end. */
-const isMasked = (value: unknown): value is string =>
-  typeof value === 'string' && value.includes('*') && !/[\u0590-\u08FF\u2066]/.test(value);
+/** Whether a value has hidden characters, such as the phone number "+353 *** 12", and has to be isolated. */
+const isMaskedLeftToRight = (value: unknown): value is string => {
+  if (typeof value !== 'string' || !value.includes('*')) return false;
+  const isIsolated = value.includes('\u2066');
+  // A masked Arabic name, for example, is already displayed in its order.
+  const isRightToLeft = rightToLeftCharacter.test(value);
+  return !isIsolated && !isRightToLeft;
+};
 
-/** Keeps masked phone numbers and addresses in their order. Returns all other values unchanged. */
+/** Keeps masked phone numbers and addresses in their order: "+353 *** 12" becomes "\u2066+353 *** 12\u2069". */
 export const isolateMaskedValues = <Value>(
   values: Record<string, Value>,
   locale: string,
@@ -27,16 +40,18 @@ export const isolateMaskedValues = <Value>(
   Object.fromEntries(
     Object.entries(values).map(([name, value]) => [
       name,
-      isMasked(value) ? leftToRight(value, locale) : value,
+      isMaskedLeftToRight(value) ? leftToRight(value, locale) : value,
     ]),
   );
 
-/** An isolated number, or "--" for a missing one, followed by its unit: a word in Latin letters, such as "USDT" or "1INCH". */
-const numberAndUnit =
-  /(?:\u2066([^\u2066\u2069]+)\u2069|(--))([ \u00A0]?)((?=\d*\p{Script=Latin})\w[\w./-]*)/gu;
+/** A formatted number, which is already isolated, or "--" for a missing one. */
+const number = /\u2066[^\u2066\u2069]+\u2069|--/u;
+/** Begins with a Latin letter, or with digits before it, as "1INCH". */
+const unit = /\d*[A-Za-z][\w./-]*/u;
+const numberAndUnit = new RegExp(`(${number.source})([ \\u00A0]?${unit.source})`, 'gu');
 
-/** Keeps each amount in front of its unit, as everywhere else in the app. */
+/** Keeps each amount in front of its unit: "\u20662.50\u2069 USDT" becomes "\u20662.50 USDT\u2069". */
 export const isolateAmounts = (text: string, locale: string): string =>
-  text.replace(numberAndUnit, (_, number: string | undefined, unknown: string, gap: string, unit: string) =>
-    leftToRight(`${number ?? unknown}${gap}${unit}`, locale),
+  text.replace(numberAndUnit, (_, isolatedNumber: string, gapAndUnit: string) =>
+    leftToRight(withoutDirection(isolatedNumber) + gapAndUnit, locale),
   );

@@ -1,4 +1,4 @@
-/** Colours by purpose, for the light and the dark theme. `theme.ts` adds the colours of the brand and of price changes. */
+/** Colours by purpose, for the light and the dark theme. The brand and price changes have their own colours. */
 const colors = {
   /** Text and icons. */
   accent: ['#292C33', '#FFFFFF'],
@@ -51,117 +51,9 @@ const colors = {
   notice: ['#FFF4DF', '#26282C'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-// The names below are a fixed part of the theme, so `createPalette` also returns them. No view uses them: the type `Palette` only
-// has the names above.
-
-const others = {
-  colorText6: ['#AEB2BD', '#9AA0AA'],
-  windowBackground: ['#F8F9FB', '#000000'],
-  dialogTitleBackground: ['#F8F9FB', '#26282C'],
-  c_6E727D_2: ['#6E727D', '#AEB2BD'],
-  c_FF7028_1: ['#FF7028', '#FF7028'],
-  c_FF7028_2: ['#FF7028', '#FF8A4F'],
-  c_FFEBE0_1: ['#FFEBE0', '#2F1C13'],
-} as const satisfies Record<string, [light: string, dark: string]>;
-
-/** Named after their values: light, then dark. */
-const pairTokens = [
-  'c_393C43_5C6068',
-  'c_6E727D_5C6068',
-  'c_AEB2BD_FFFFFF',
-  'c_DBDEE6_26282C',
-  'c_F2F4F7_000000',
-  'c_F2F4F7_121317',
-  'c_F2F4F7_393C43',
-  'c_F8F9FB_121317',
-  'c_FF7028_FFFFFF',
-  'c_FFE2D4_FF7028',
-  'c_FFEBE0_26282C',
-  'c_FFF1EA_26282C',
-  'c_FFF1EA_393C43',
-  'c_FFFFFF_0C0D0F',
-  'c_FFFFFF_2F1C13',
-] as const;
-
-type PairToken = (typeof pairTokens)[number];
-
-/** Other names of the colours above. */
-const aliases = {
-  c_000000_FFFFFF: 'pureColorReverse',
-  c_292C33_26282C: 'night',
-  c_292C33_FFFFFF: 'accent',
-  c_6E727D_9AA0AA: 'secondary',
-  c_AEB2BD_5C6068: 'secondarySub',
-  c_AEB2BD_9AA0AA: 'colorText6',
-  c_DBDEE6_393C43: 'frame',
-  c_EDEFF5_26282C: 'divider',
-  c_F2F4F7_17191C: 'bgSub',
-  c_F2F4F7_26282C: 'fill',
-  c_F8F9FB_000000: 'windowBackground',
-  c_F8F9FB_17191C: 'bgInfo',
-  c_F8F9FB_26282C: 'dialogTitleBackground',
-  c_FFF1EA_2F1C13: 'primaryL1',
-  c_FFF4DF_26282C: 'notice',
-  c_FFFFFF_000000: 'onAccent',
-  c_FFFFFF_121317: 'bg',
-  c_FFFFFF_17191C: 'card',
-  c_FFFFFF_26282C: 'raised',
-  c_FFFFFF_5C6068: 'chosen',
-  dialog: 'card',
-  divider1: 'fill',
-  separator: 'bgUI',
-  red: 'error',
-  orderCardBorder: 'divider',
-  inputBorderColor: 'frame',
-  inputTradeBg: 'fill',
-  inputTradeBubbleBg: 'bubble',
-  colorAccent: 'accent',
-  colorAccent2: 'accentSub',
-  colorText: 'secondary',
-  colorText3: 'secondarySub',
-  colorText4: 'secondary',
-  colorText5: 'accentSub',
-  colorText7: 'frame',
-  colorTextAccent: 'accent',
-  colorBackground: 'bg',
-  colorBackground2: 'bgInfo',
-  colorBackground3: 'fill',
-  colorBackground5: 'bgSub',
-  colorBackground6: 'raised',
-  colorBackground7: 'bgUI',
-  colorBackground8: 'divider',
-  colorBorder: 'divider',
-  colorBorder3: 'frame',
-  colorBorder5: 'fill',
-  colorBorder10: 'secondarySub',
-  colorLoading: 'secondarySub',
-  buttonDisabledTextColor: 'secondarySub',
-  buttonDisabledBackground: 'divider',
-  c_292C33_1: 'accent',
-  c_6E727D_1: 'secondary',
-  c_AEB2BD_1: 'secondarySub',
-  c_DBDEE6_1: 'frame',
-  c_DBDEE6_2: 'c_DBDEE6_26282C',
-  c_F2F4F7_1: 'bgSub',
-  c_F2F4F7_2: 'fill',
-  c_F8F9FB_1: 'bgInfo',
-  c_F8F9FB_2: 'dialogTitleBackground',
-  c_F8F9FB_3: 'bgUI',
-  c_FFF1EA_1: 'primaryL1',
-  c_FFF1EA_2: 'c_FFF1EA_26282C',
-  c_FFFFFF_1: 'bg',
-  c_FFFFFF_3: 'card',
-  c_FFFFFF_4: 'raised',
-  c_FFFFFF_5: 'whiteFont',
-} as const satisfies Record<string, keyof typeof colors | keyof typeof others | PairToken>;
-
 export type Palette = Record<keyof typeof colors, string>;
 
-export const createPalette = (isLight: boolean) => {
-  const palette = Object.fromEntries([
-    ...Object.entries({ ...colors, ...others }).map(([name, pair]) => [name, pair[isLight ? 0 : 1]]),
-    ...pairTokens.map((token) => [token, `#${token.split('_')[isLight ? 1 : 2]}`]),
-  ]);
-  const named = Object.entries(aliases).map(([name, color]) => [name, palette[color]]);
-  return { ...palette, ...Object.fromEntries(named) } as Palette;
-};
+export const createPalette = (isLight: boolean) =>
+  Object.fromEntries(
+    Object.entries(colors).map(([name, [light, dark]]) => [name, isLight ? light : dark]),
+  ) as Palette;

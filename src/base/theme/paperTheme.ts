@@ -10,8 +10,8 @@ interface PaperColors {
 }
 
 /**
- * The theme in the format of a Material Design library, which isn't installed. The app only reads `colors.backdrop`, the color that
- * dims the page behind a dialog.
+ * The theme in the format of a Material Design library, so that its components would get the colours of the app. The library isn't
+ * installed at present: pages only use `colors.backdrop`, which dims the page behind a dialog.
  */
 export const convertToPaperTheme = (theme: PaperColors) => ({
   dark: theme.isDark,

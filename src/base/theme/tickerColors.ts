@@ -4,32 +4,36 @@ import { stringEnum } from '@/network/stringEnum';
 export const ColorMode = stringEnum('classic', 'modern');
 export type ColorMode = keyof typeof ColorMode;
 
-// Each for the light theme first, then for the dark one.
-const greens = ['#0A7853', '#2DBE8B'];
-const reds = ['#C42A34', '#F0616B'];
-const teals = ['#09737D', '#2BC0CC'];
-const ambers = ['#A84D09', '#F58A3C'];
+/** Two shades of a colour. The light theme uses the darker one, the dark theme the lighter one. */
+interface Shades {
+  darker: string;
+  lighter: string;
+}
+const green: Shades = { darker: '#0A7853', lighter: '#2DBE8B' };
+const red: Shades = { darker: '#C42A34', lighter: '#F0616B' };
+const teal: Shades = { darker: '#09737D', lighter: '#2BC0CC' };
+const amber: Shades = { darker: '#A84D09', lighter: '#F58A3C' };
 
 /**
  * Colours of rising and of falling prices, unless they are `reversed`. The app reverses `classic` by default, so that rising
- * prices are green: see `isReversedByDefault`.
+ * prices are green.
  */
-const conventions = {
-  [ColorMode.classic]: [reds, greens],
-  [ColorMode.modern]: [teals, ambers],
+const conventions: Record<ColorMode, [rising: Shades, falling: Shades]> = {
+  [ColorMode.classic]: [red, green],
+  [ColorMode.modern]: [teal, amber],
 };
 
-/** Views use `increase` and `decrease`. Other names without `c_` have the same colours, those with `c_` are for backgrounds. */
 export interface TickerColors {
+  /** Text and icons for rising prices. */
   increase: string;
+  /** Text and icons for falling prices. */
   decrease: string;
-  colorIncrease: string;
-  colorDecrease: string;
-  kLineIncrease: string;
-  kLineDecrease: string;
+  /** Background of white text, for rising prices and "Buy". */
   c_increase_1: string;
-  c_increase_2: string;
+  /** Background of white text, for falling prices and "Sell". */
   c_decrease_1: string;
+  /** Pale background of text in `increase`. */
+  c_increase_2: string;
 }
 
 /** Colours of price changes. `reversed` swaps them. */
@@ -38,23 +42,15 @@ export const createTickerColors = (
   reversed: boolean,
   colorMode: ColorMode,
 ): TickerColors => {
-  const shades = (shade: 0 | 1) => {
-    const colors = conventions[colorMode].map((pair) => pair[shade] ?? '');
-    return reversed ? colors.toReversed() : colors;
-  };
-  const [increase = '', decrease = ''] = shades(isLight ? 0 : 1);
-  // Backgrounds of white text need the dark shades in both themes.
-  const [risen = '', fallen = ''] = shades(0);
+  const [first, second] = conventions[colorMode];
+  const [rising, falling] = reversed ? [second, first] : [first, second];
+  const increase = isLight ? rising.darker : rising.lighter;
   return {
     increase,
-    decrease,
-    colorIncrease: increase,
-    colorDecrease: decrease,
-    kLineIncrease: increase,
-    kLineDecrease: decrease,
-    c_increase_1: risen,
-    // Pale background for numbers in the same colour.
+    decrease: isLight ? falling.darker : falling.lighter,
+    // White text needs the darker shade, also in the dark theme.
+    c_increase_1: rising.darker,
+    c_decrease_1: falling.darker,
     c_increase_2: `${increase}1F`,
-    c_decrease_1: fallen,
   };
 };

@@ -175,9 +175,9 @@ export type ChangeKind = keyof typeof proofs;
 /** A kind, or a kind with a suffix that tells similar changes of the same thing apart: `bot.create/grid_v5`. */
 export type ChangeVariant = ChangeKind | `${ChangeKind}/${string}`;
 
-const byKind = new Map<string, Proof>(Object.entries(proofs));
+const proofByKind = new Map<string, Proof>(Object.entries(proofs));
 
-const proofOf = (kind: string) => byKind.get(kind.replace(/\/.*/, ''));
+const proofOf = (kind: string) => proofByKind.get(kind.replace(/\/.*/, ''));
 
 /** Whether records can prove that a change succeeded. */
 export const isKindProvable = (kind: ChangeVariant): boolean => {

@@ -19,8 +19,9 @@ import { $st } from '@/base/texts/translate';
 import { isBusy, notifyChanged } from '@/change/busy';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { userChange$ } from '@/network/user/userChange';
+import { firstSearchOf } from './firstSearches';
 import { canStillArrive, findPendingRequests, lockKeyOf } from './pendingRequests';
-import { firstSearchOf, PossibleResult } from './search';
+import { PossibleResult } from './search';
 import { type ChangeIntent, type PendingRequest, readPendingRequests, removeRequest } from './storedRequests';
 
 // If the response to a request is lost, such as one that sets the leverage to 20, the request can still reach the server minutes

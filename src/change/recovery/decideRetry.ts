@@ -17,9 +17,8 @@ export type RetryDecision =
   /** Repeat it with the same id, since it may still arrive: servers process each id only once. */
   | 'repeatWithSameId'
   /**
-   * Repeat it with a new id. The earlier request may still arrive, too, which does no harm, as both set the same state. With the
-   * same id, the server would ignore the repetition if it had processed the first one, even if another device has changed the state
-   * since.
+   * Repeat it with a new id, as another device may have changed the state after the earlier request: the server would ignore the
+   * same id. If the earlier request arrives, too, it does no harm, as both set the same state.
    */
   | 'repeatWithNewId'
   /** Send nothing: the earlier request succeeded. */
@@ -44,17 +43,20 @@ export const decideRetry = (
   found: unknown,
   { createsRecord = false, isProvable = true, isState = false, isOnlySearching = false },
 ): RetryDecision => {
+  // The records can't be read right now. Usually, they show the result later, so nothing is sent. Otherwise, the user decides.
   if (found instanceof UnknownOutcomeError) {
-    // Created records can still be found later. A value that later changes may have affected proves nothing.
-    const isValueUnreliable = laterChange !== 'none' && !createsRecord;
-    const willStayUnknown = isOld || isValueUnreliable || !isProvable;
-    return willStayUnknown ? 'askIfUnknown' : 'unknown';
+    if (isOld || !isProvable) return 'askIfUnknown';
+    // The later change may have affected the value, which then proves nothing. Created records can still be found.
+    if (laterChange !== 'none' && !createsRecord) return 'askIfUnknown';
+    return 'unknown';
   }
+  // The records don't show the request: it has had no effect yet, or its value was replaced.
   if (found === undefined) {
-    // The earlier request may have set its value, which a later change has replaced since. So it is no longer repeated.
-    const mayBeReplaced = isReplaced && !createsRecord;
-    if (isOld || mayBeReplaced) return 'sendNew';
-    return isState && !createsRecord ? 'repeatWithNewId' : 'repeatWithSameId';
+    if (isOld) return 'sendNew';
+    if (createsRecord) return 'repeatWithSameId';
+    // The request may have set its value before a later change replaced it, so it isn't repeated.
+    if (isReplaced) return 'sendNew';
+    return isState ? 'repeatWithNewId' : 'repeatWithSameId';
   }
   // The created record was cancelled since, so repeating the choice is a new request.
   if (found instanceof CancelledSince) return 'sendNew';

@@ -4,13 +4,20 @@ import { getSessionNumber } from '@/network/user/userChange';
 import type { SentRequest } from './findCreatedRecord';
 import type { SearchResult } from './search';
 
-/**
- * A follow-up is the step after an accepted request: it sets the stop-loss of an order, or opens a reversed position. It is stored
- * with the request. After a response, the change runs it with `runFollowUp`. If the response is lost, or the app is closed,
- * `trackRequests` searches for the result, runs the follow-up, and reports both.
- *
- * These kinds are stored on the device, so they can't be renamed. `app/afterStart/resumeFollowUps` lists their handlers.
- */
+// A follow-up is the step after an accepted request: it sets the stop-loss of an order, or opens a reversed position. It is
+// stored with the request, so that it also runs if the response is lost, or if the app is closed. Usually, there are two steps:
+//
+// 1. A change sends the request, with a follow-up from `createFollowUp`.
+// 2. After the response, the change calls `runFollowUp`, which calls the handler's `run`.
+//
+// If the change has ended before step 2, `trackRequests` takes over. The follow-up is then called "late":
+//
+// 3. It calls `find` until the result of the request is known.
+// 4. It calls `remaining`, which returns whether the follow-up is still needed, and whether it can run without asking the user.
+// 5. If so, it calls `run`.
+// 6. It shows a notice with the text of `stateOf`. If the follow-up is still due, the notice has a button that calls `run`.
+
+/** Stored on the device, so they can't be renamed. `app/afterStart/resumeFollowUps` lists their handlers. */
 export type FollowUpKind =
   | 'bot.basketCoins'
   | 'bot.removedStop'
@@ -45,13 +52,13 @@ export interface AcceptedRequest<Reply> {
   reply: Reply;
   /** Server time in milliseconds: the earliest time that the record of this request can have. */
   since: number;
-  /** The request was found after its change had ended, or after a restart: the user may have reacted already. */
+  /** The follow-up runs after its change has ended, or after a restart: the user may have reacted already. */
   isLate: boolean;
-  /** Parts of the follow-up that were done before the app was closed. */
+  /** Names of the parts of this follow-up that an earlier run has done. */
   completed: readonly string[];
-  /** Records that a part is done. Pass this as `onAccepted` to the request of the part, so that it never runs twice. */
+  /** Adds a part to `completed`. Pass this as `onAccepted` to the request of the part, so that it never runs twice. */
   complete: (part: string) => Promise<void>;
-  /** Pass this as `carriesOut` to the follow-up of a request that completes this one. */
+  /** This follow-up. If `run` sends a request with a follow-up of its own, that one needs this as its `carriesOut`. */
   followUp: FollowUp;
 }
 
@@ -59,31 +66,32 @@ export interface AcceptedRequest<Reply> {
  * What is left of a late follow-up:
  *
  * - `nothing`: it is done, or no longer needed.
- * - `safe`: it can run by itself for some minutes after the request (`maxDeliveryTime`). Later, the user has to start it.
+ * - `safe`: the app runs it without asking for some minutes after the request (`maxDeliveryTime`). Later, it is `risky`.
  * - `risky`: the user has to start it, with the button of the notice.
  */
 export type Remaining = 'nothing' | 'safe' | 'risky';
 
+/** The functions are in the order in which a late follow-up calls them. */
 export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = FollowUpKind> {
   kind: Kind;
   /** Runs even while another change with the same lock key is in progress. */
   isUrgent?: true;
   /** Searches for the result of the request. */
   find(data: Data, sent: SentRequest): Observable<SearchResult<Reply>>;
-  /** Names the request in messages about it, such as "BTC/USDT · Buy 0.5 BTC". */
+  /** Without this function, a late follow-up is always "risky". */
+  remaining?(
+    data: Data,
+    /** `isPast`: since this request, the user has made another change with the same lock key. */
+    request: Pick<AcceptedRequest<Reply>, 'reply' | 'since' | 'completed'> & { isPast?: boolean },
+  ): Promise<Remaining>;
+  /** Resolves to `false` if the outcome is unknown, so that it must run again. Omit `run` if nothing follows but the notice. */
+  run?(data: Data, request: AcceptedRequest<Reply>): Promise<boolean>;
+  /** Title of the notice: names the request, such as "BTC/USDT · Buy 0.5 BTC". */
   nameOf(data: Data): string;
-  /** Describes the state of the result now. `isDue`: the follow-up hasn't run, and the message has a button for it. */
+  /** Text of the notice. `isDue`: the follow-up still has to run, and the notice has a button for it. */
   stateOf(data: Data, reply: Reply, isDue: boolean): string | Promise<string>;
   /** Text of that button; "Try again" by default. */
   action?: PlainMessageId;
-  /** Called before a late follow-up. By default, it is "risky". */
-  remaining?(
-    data: Data,
-    /** `isPast`: a later change with the same lock key was accepted. */
-    request: Pick<AcceptedRequest<Reply>, 'reply' | 'since' | 'completed'> & { isPast?: boolean },
-  ): Promise<Remaining>;
-  /** Resolves to `false` if the outcome is unknown, so that it must run again. Omit `run` if nothing follows but the message. */
-  run?(data: Data, request: AcceptedRequest<Reply>): Promise<boolean>;
 }
 
 /** Checks the types of a handler: those whose `Data` or `Reply` can't be stored on the device are a compile error. */
@@ -109,9 +117,12 @@ export interface FollowUp {
   handler: AnyHandler;
   data: unknown;
   /**
-   * Set if the request is itself part of an earlier follow-up. For example, editing an order cancels it first. The follow-up of the
-   * cancellation places the new order, whose own follow-up sets the exits, and has the first one as `carriesOut`. The first one
-   * stays stored until the new order is accepted, and is due again if the request never arrives.
+   * Set if the request does what an earlier follow-up would do. For example, editing an order takes two requests:
+   *
+   * - A cancels the old order. The follow-up of A places the new order.
+   * - B places the new order. The follow-up of B sets the take-profit and stop-loss, and its `carriesOut` is the follow-up of A.
+   *
+   * When B is accepted, the follow-up of A is removed. If B never arrives at the server, the follow-up of A is due again.
    */
   carriesOut?: FollowUp;
   /** Set when the request is sent, or found. */

@@ -4,13 +4,18 @@ import { acquireTabLock } from '@/platform/connection/tabs';
 import type { AnyHandler, FollowUp, RequestKey } from './followUps';
 import { readRequests, type StoredFollowUp, updateRequest } from './storedRequests';
 
-// Stores, runs and removes the follow-ups of requests. `followUps` explains what they are.
+// Runs and removes follow-ups. A follow-up is the step after an accepted request, such as setting the stop-loss of a new order.
+// It is stored with its request. Usually, the change that has sent the request also runs the follow-up. If the response was lost,
+// `trackRequests` does, once it has found the result.
+//
+// Of the stored fields, `reply` is set once the request is known to have succeeded, and `isRead` if the change itself shows the
+// outcome to the user. `session` shows whether the user has signed out since: follow-ups then stay stored until the next sign-in.
 
 export const findStoredRequest = ({ key, id }: RequestKey) => readRequests(key).find((one) => one.id === id);
 
 /**
- * Assigns a follow-up to a request, and returns what to store with it. Throws if the request carries out another follow-up that is
- * no longer due: another tab has completed it, or has shown the user what is missing.
+ * Assigns a follow-up to a request, and returns what to store with it. Throws if the request does what an earlier follow-up would
+ * do (`carriesOut`), but that one is no longer due: another tab has completed it, or has shown the user what is missing.
  */
 export const assignFollowUp = (followUp: FollowUp, key: string, id: string): StoredFollowUp => {
   const { handler, data, carriesOut } = followUp;
@@ -21,7 +26,7 @@ export const assignFollowUp = (followUp: FollowUp, key: string, id: string): Sto
   return { kind: handler.kind, data, carriesOut: carriedOut?.id, ...(!handler.run && { isDone: true }) };
 };
 
-/** Removes follow-ups that their change has done itself, or reported. After a sign-out, they stay for the next sign-in. */
+/** Removes follow-ups that their change has done itself, or reported. */
 export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<void> => {
   for (const { request, session } of followUps)
     if (request && session === getSessionNumber())
@@ -37,7 +42,7 @@ const running = new Set<string>();
 
 /**
  * Runs a follow-up, unless it is done or already running, also in another tab. Resolves to "due" if it must run again. `isLate`:
- * see `AcceptedRequest`.
+ * the change that has sent the request has ended, so the user may have reacted already.
  */
 export const runOnce = async (
   handler: AnyHandler,
@@ -76,11 +81,11 @@ export const runOnce = async (
 };
 
 /**
- * Runs a follow-up after its request was accepted. Does nothing if the user has tried twice, and the server has accepted the first
- * attempt, whose response was lost: `trackRequests` then runs the follow-up, and reports both.
+ * Called by a change after its request was accepted. Usually runs the follow-up. Exception: the user has tried twice, and the
+ * server has accepted the first attempt, whose response was lost. `trackRequests` then reports that, and runs the follow-up.
  */
 export const runFollowUp = async ({ handler, request, session }: FollowUp): Promise<void> => {
   if (!request || session !== getSessionNumber()) return;
-  // `markRequestAccepted` sets `isRead` only if the latest attempt was accepted.
-  if (findStoredRequest(request)?.isRead) await runOnce(handler, request, { isLate: false });
+  const isReportedByChange = findStoredRequest(request)?.isRead;
+  if (isReportedByChange) await runOnce(handler, request, { isLate: false });
 };

@@ -69,22 +69,6 @@ const waitLimit = 20_000;
 const latestStart = 15_000;
 
 /**
- * Searches of first attempts, by request id. Some find the result by a difference to the state before the request, such as a higher
- * margin. When the user repeats the change, that state may already include the first attempt. So retries use its search, not their
- * own.
- */
-const firstSearches = new Map<string, ResultSearch<unknown>>();
-userChange$.subscribe(() => firstSearches.clear());
-
-/** Called when the outcome of a request stays unknown. Keeps the search of the first attempt. */
-export const saveResultSearch = (id: string, search: ResultSearch<unknown>): void => {
-  if (!firstSearches.has(id)) firstSearches.set(id, search);
-};
-/** For retries: the kept search, or else `search`. Both find the same request, so their results have the same type. */
-export const firstSearchOf = <Reply>(id: string, search: ResultSearch<Reply>): ResultSearch<Reply> =>
-  (firstSearches.get(id) as ResultSearch<Reply> | undefined) ?? search;
-
-/**
  * For changes whose result in the server's records could also come from another change. A match then proves nothing, so the
  * search fails, and the outcome stays unknown.
  */
@@ -126,17 +110,19 @@ export const searchUntilFound = <Reply>(
   lost?: unknown,
 ): Promise<SearchResult<Reply>> => {
   const start = Date.now();
-  const pauseAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestStart);
-  let pausedUntil = pauseAfter(lost);
-  const nextSearch = defer(() => timer(Math.max(0, pausedUntil - Date.now()))).pipe(
+  const endOfPause = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestStart);
+  // If the server asks one search to pause, all later ones wait, too.
+  let pausedUntil = endOfPause(lost);
+  const searchAfterPause = defer(() => timer(Math.max(0, pausedUntil - Date.now()))).pipe(
     switchMap(search),
     catchError((error: unknown) => {
-      pausedUntil = pauseAfter(error);
+      pausedUntil = endOfPause(error);
       return EMPTY;
     }),
   );
+  const searches = searchTimes.map((time) => timer(time).pipe(switchMap(() => searchAfterPause)));
   return firstValueFrom(
-    merge(...searchTimes.map((time) => timer(time).pipe(switchMap(() => nextSearch)))).pipe(
+    merge(...searches).pipe(
       first((found) => found !== undefined, undefined),
       map((found) => (found instanceof PossibleResult ? found.possibleReply : found)),
       takeUntil(merge(timer(waitLimit), userChange$)),

@@ -19,9 +19,8 @@ interface Props {
 }
 
 /**
- * React key of a button: its text without digits. While only the amount in the text changes with the price, the button stays
- * mounted, so that a press in progress isn't lost. With another text, the button does something else, so a new one replaces it.
- * Where a pressed button was removed, presses are briefly ignored, so a double tap doesn't press both.
+ * React key of a button: its text without digits. So a button such as "Sell for 100.5 USDT" stays mounted while the amount
+ * changes, and a press in progress isn't lost. A button with another text does something else, and must not take over that press.
  */
 const keyOf = (text: string) => text.replace(/[\d.,\s]/g, '');
 

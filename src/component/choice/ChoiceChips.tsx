@@ -61,6 +61,6 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   text: { ...font.label, textAlign: 'center', color: t.accentSub },
-  chosen: { borderColor: t.primary, backgroundColor: t.primaryL1 },
+  chosen: { borderColor: t.velkor, backgroundColor: t.primaryL1 },
   selectedText: { fontWeight: '500', color: t.link },
 }));

@@ -2,7 +2,7 @@ import { Platform, StyleSheet, Switch, type SwitchProps, View } from 'react-nati
 import { useTheme } from '@/base/theme/styles';
 
 export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
-  const { outline: offColor, colorPrimary: onColor } = useTheme();
+  const { outline: offColor, velkor: onColor } = useTheme();
   // In browsers, React Native derives the name of a switch only from `accessibilityLabel`.
   const labelledProps = { ...props, accessibilityLabel: props['aria-label'] ?? props.accessibilityLabel };
   if (Platform.OS !== 'web')

@@ -23,6 +23,7 @@ const Form = ({ currentSide }: { currentSide: string }) => {
   );
 };
 
+/** With a new `version`, the form starts again with the latest record. */
 const page = (pair: string, version?: number, currentSide = 'Buy') => (
   <NavigationRouteContext value={{ key: '1', name: 'Trade' }}>
     <FormScope subject={pair} version={version}>
@@ -57,7 +58,7 @@ test('another pair keeps the choices and empties the amount, a reload restores b
   expect(state()).toEqual(['Buy', 'BTC', '']);
 });
 
-test('a form that starts again with the latest record keeps typed texts, but not those that it has set itself', async () => {
+test('a form that starts again with the latest record keeps a typed text, unless a button has cleared it since', async () => {
   const { rerender } = render(page('BTC', 0));
   await userEvent.type(screen.getByLabelText('Amount'), '100');
   rerender(page('BTC', 1));

@@ -2,7 +2,7 @@ import { NavigationRouteContext } from '@react-navigation/native';
 import { renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { useRouteParamsWithProps } from '@/base/spare/routes';
+import { useRouteParamsWithProps } from '@/base/spare/navigationHooks';
 import { useInterval } from './timing';
 
 afterEach(() => void vi.useRealTimers());

@@ -28,25 +28,32 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
   isLive?: boolean;
 }
 
-/**
- * What `RefreshFlatList` shows below the rows, or instead of them. `HeaderRefreshing` is a skeleton if there are no rows.
- * `isSearching`: further pages are being loaded, as a filter hides all rows so far.
- */
-const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
-  // `refreshing`: all pages are loading, initially or again. `loading`: only a further page is.
-  const { listData, pageCount, error, refreshing, loading, hasMore } = list;
-  const hasRows = Boolean(listData?.length);
-  if (isSearching) return RefreshState.HeaderRefreshing;
-  const isComplete = listData !== undefined && !hasMore;
-  // While a list reloads, its error message stays visible. So does the end or the empty state of a complete list.
-  const keepsState = Boolean(error) || isComplete;
-  if (refreshing && !keepsState) return RefreshState.HeaderRefreshing;
-  if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
+// In a `LoadedList`, `refreshing` means that all pages are loading, initially or again. `loading` means that a further page is.
+
+/** What is shown instead of rows. `isSearching`: a filter hides all rows so far, so further pages are loading. */
+const stateWithoutRows = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
+  const { listData, error, refreshing, loading, hasMore } = list;
+  // Without rows, `RefreshFlatList` shows a skeleton in this state.
+  const skeleton = RefreshState.HeaderRefreshing;
+  if (isSearching || loading) return skeleton;
   if (error) return RefreshState.Failure;
-  if (!listData) return RefreshState.HeaderRefreshing;
-  if (!hasRows) return RefreshState.EmptyData;
-  // Lists without paging are complete, so their end needs no message.
-  return hasMore || pageCount === undefined ? RefreshState.Idle : RefreshState.NoMoreData;
+  if (!listData) return skeleton;
+  // A complete list stays empty while it reloads.
+  if (refreshing && hasMore) return skeleton;
+  return RefreshState.EmptyData;
+};
+
+/** What is shown below the rows. */
+const stateBelowRows = (list: LoadedList<unknown>): RefreshState => {
+  const { pageCount, error, refreshing, loading, hasMore } = list;
+  // The error stays until a retry succeeds. Meanwhile, a retry of the next page shows that it is loading.
+  if (error) return loading ? RefreshState.FooterRefreshing : RefreshState.Failure;
+  // Below rows, `RefreshFlatList` shows nothing in this state. If the user has reached their end, it loads the next page later.
+  if (refreshing && hasMore) return RefreshState.HeaderRefreshing;
+  if (loading) return RefreshState.FooterRefreshing;
+  if (hasMore) return RefreshState.Idle;
+  // The end of a list without paging needs no message.
+  return pageCount === undefined ? RefreshState.Idle : RefreshState.NoMoreData;
 };
 
 /** A list that fills a page, with skeleton, error and empty states, and paging. */
@@ -66,9 +73,10 @@ export const PagedList = <Item,>({
   // Keeps the scroll position when new rows arrive, except at the top, where they should be visible.
   const [isAtTop, setAtTop] = useState(true);
   const { listData, error, hasNextPageFailed, hasMore = false, refresh, loadMore } = list;
-  const state = stateOf(list, isSearching);
-  // The rows are outdated, as reloading them has failed.
-  const isStale = Boolean(error && listData?.length) && !hasNextPageFailed;
+  const hasRows = Boolean(listData?.length);
+  const state = hasRows ? stateBelowRows(list) : stateWithoutRows(list, isSearching);
+  // After an error, either the next page is missing, or the rows could not be reloaded and are outdated.
+  const isStale = hasRows && Boolean(error) && !hasNextPageFailed;
   const emptyProps =
     typeof emptyState === 'object' ? emptyState : { text: emptyState ?? st('future_no_data') };
   return (
@@ -78,6 +86,7 @@ export const PagedList = <Item,>({
       error={error}
       hidesAutomaticRefresh
       onHeaderRefresh={isLive && state === RefreshState.EmptyData ? undefined : refresh}
+      // Outdated rows are reloaded before further pages are added.
       onFooterRefresh={isStale ? refresh : loadMore}
       ListHeaderComponent={
         <>
@@ -92,7 +101,7 @@ export const PagedList = <Item,>({
       }}
       // Separates a first card from the page's header.
       contentContainerStyle={{ paddingTop: header ? 0 : 8, paddingBottom: bottom + 24 }}
-      // The notice above the rows already shows the error. Show it at the end only if more rows should follow.
+      // The notice above the rows already shows the error. It is repeated at the end only if more rows should follow.
       {...(isStale && !hasMore && { ListFooterComponent: null })}
       {...(state === RefreshState.EmptyData && {
         // Pages that aren't loaded yet can have visible rows, so the list isn't empty before its end.

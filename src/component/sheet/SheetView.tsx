@@ -1,39 +1,22 @@
-import BottomSheet, {
-  type BottomSheetBackdropProps,
-  useBottomSheetTimingConfigs,
-} from '@gorhom/bottom-sheet';
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import BottomSheet, { useBottomSheetTimingConfigs } from '@gorhom/bottom-sheet';
+import { type ReactNode, useState } from 'react';
 import { Platform, type ScrollViewProps, StyleSheet, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
-import { blockLastPress, useBlockLastPress } from '@/component/button/guardedPress';
-import { TapGuard } from '@/component/button/TapGuard';
-import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
-import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
 import { LoadingContext } from '@/component/loading/loadingContext';
-import { DialogView } from '@/component/overlay/DialogView';
 import { Constants } from '@/platform/build/constants';
 import type { SheetOptions } from './appSheet';
 import { FittingScroll } from './FittingScroll';
-import { useFollowKeyboard } from './followKeyboard';
+import { SheetBody } from './SheetBody';
 import { SheetClosingContext, SheetContext } from './sheetContext';
-import { SheetLoadError } from './SheetLoadError';
 import { SheetLoading } from './SheetLoading';
 import { StartClosing, WaitForHeight } from './sheetMotion';
-import {
-  BSNormalBackground,
-  BSNormalHandle,
-  DragHandle,
-  renderCustomBackdrop,
-  SheetBackdrop,
-  sheetHandleHeight,
-} from './sheetParts';
+import { BSNormalBackground, BSNormalHandle, DragHandle, sheetHandleHeight } from './sheetParts';
 import { SheetScroll } from './SheetScrollView';
 import { useFittingHeight } from './useFittingHeight';
+import { useSheetBackdrop } from './useSheetBackdrop';
 import { useSheetFunctions } from './useSheetFunctions';
-
-/** Backdrop that doesn't close the sheet when it is tapped. */
-const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
+import { useSheetPhase } from './useSheetPhase';
 
 /** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */
 const dragThreshold: [number, number] = [-10, 10];
@@ -42,36 +25,6 @@ const unreachableThreshold: [number, number] = [-Number.MAX_SAFE_INTEGER, Number
 
 /** Browsers scroll a focused control into view, which would lift the sheet and leave a gap below it. `clip` prevents that. */
 const clipped = { overflowX: 'clip', overflowY: 'clip' } as ViewStyle;
-
-interface BodyProps {
-  isOpen: boolean;
-  isLeaving: boolean;
-  goBack: () => void;
-  height: number;
-  onHeight: (height: number) => void;
-  children: ReactNode;
-}
-
-const SheetBody = ({ isOpen, isLeaving, goBack, height, onHeight, children }: BodyProps) => (
-  <DialogView
-    onEscape={goBack}
-    // Ignores a second tap on the button that has closed the sheet.
-    pointerEvents={isLeaving ? 'none' : 'auto'}
-    // The library's container adopts a new height slowly, and shrinks while the keyboard is open.
-    style={{ height, flexShrink: isOpen ? 1 : 0 }}
-    onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
-    {...useFollowKeyboard()}
-  >
-    <ErrorBoundary name="sheet" Problem={SheetLoadError}>
-      <TapGuard
-        // Once the sheet has opened, the new value makes its buttons ignore taps for a moment.
-        positionKey={isOpen ? 'open' : ''}
-      >
-        {children}
-      </TapGuard>
-    </ErrorBoundary>
-  </DialogView>
-);
 
 interface Props {
   children: ReactNode;
@@ -85,47 +38,25 @@ interface Props {
 
 /**
  * A single sheet, including its animations. It is rendered below the screen first, until its content has loaded and has a height.
- * Then it rises (`isOpen`). If that takes long, a loading indicator appears meanwhile.
+ * Then it rises (`hasOpened`), until the user, its content or the caller closes it (`isClosing`).
  */
-export const SheetView = ({ children, options, closesOnBack = true, ...props }: Props) => {
-  const { isClosing, onClosed } = props;
+export const SheetView = ({ children, options, closesOnBack = true, onClosed, ...props }: Props) => {
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
+  // With `asksFirst`, the content asks for confirmation before the sheet closes. Dragging would close it without asking.
   const { dismissOnPanDown = !asksFirst && !isLocked } = options ?? {};
-  const [isOpen, setOpen] = useState(false);
-  /** Closed by the user or the content, while `isClosing` is set by the caller. */
-  const [isDismissed, setDismissed] = useState(false);
-  /** The sheet is closing, or was closed before it has opened. */
-  const isLeaving = isClosing || isDismissed;
+  const { hasOpened, isClosing, isLoadingShown, open, close } = useSheetPhase({
+    isClosedByCaller: props.isClosing,
+    onClosed,
+  });
   const motion = useBottomSheetTimingConfigs({
     duration: 200,
     easing: Easing.out(Easing.cubic),
     reduceMotion: ReduceMotion.System,
   });
-  const handleClosed = useEffectEvent(onClosed);
-  // A sheet that is closed before it has opened has no closing animation.
-  useEffect(() => {
-    if (isLeaving && !isOpen) handleClosed();
-  }, [isOpen, isLeaving]);
-  useBlockLastPress(isLeaving);
-  // The sheet becomes visible only now, as its content is measured first.
-  useEffect(() => {
-    if (isOpen) blockLastPress();
-  }, [isOpen]);
-
-  const { isLate } = useLoadTimeout(300);
-  const isLoadingShown = !isOpen && isLate;
-  /**
-   * Whether the user can see the sheet or its loading indicator. Before that, taps outside don't close it: they were meant for the
-   * page, such as the second half of a double click on the button that opens the sheet.
-   */
-  const isVisible = useRef(false);
-  useEffect(() => {
-    isVisible.current = isOpen || isLoadingShown;
-  }, [isOpen, isLoadingShown]);
-
   // The content reports its heights and loading indicators to `meter`. `height` is calculated from these, and undefined until the
-  // content has loaded.
-  const { meter, height, maxHeight } = useFittingHeight(isLeaving, options?.scrollingHeight);
+  // content has loaded. Until then, the content gets the maximum height.
+  const { meter, height, maxHeight } = useFittingHeight(isClosing, options?.scrollingHeight);
+  const currentHeight = height ?? maxHeight;
   // Scroll view for the content. Created once, as a new function would render the scrolled content again.
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
     <FittingScroll {...scroll} report={meter.report} />
@@ -135,19 +66,10 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     isLocked,
     asksFirst,
     closesOnBack,
-    isLeaving,
-    close: () => setDismissed(true),
+    isClosing,
+    close,
   });
-  // Also created once, as a new component would replace the backdrop on each render. `sheetFunctions` never changes.
-  const [Backdrop] = useState(() => (backdrop: BottomSheetBackdropProps) => (
-    <SheetBackdrop
-      {...backdrop}
-      onPressed={() => {
-        if (isVisible.current) sheetFunctions.requestClose?.();
-      }}
-    />
-  ));
-  const CurrentBackdrop = isLocked ? LockedBackdrop : Backdrop;
+  const Backdrop = useSheetBackdrop({ isLocked, isVisible: hasOpened || isLoadingShown, sheetFunctions });
 
   return (
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
@@ -160,8 +82,8 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
         keyboardBlurBehavior="restore"
         containerStyle={Platform.OS === 'web' && clipped}
         animationConfigs={motion}
-        index={isOpen ? 0 : -1}
-        snapPoints={[height ?? maxHeight]}
+        index={hasOpened ? 0 : -1}
+        snapPoints={[currentHeight]}
         enableDynamicSizing={false}
         // Keeps high sheets below the status bar when the keyboard lifts them.
         topInset={Constants.safeTop}
@@ -170,25 +92,26 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
         activeOffsetY={isDraggable ? dragThreshold : unreachableThreshold}
         // Always off for the library's own handle, which would be blocked together with the content. `DragHandle` replaces it.
         enableHandlePanningGesture={false}
-        backdropComponent={enableBackdrop ? CurrentBackdrop : undefined}
+        backdropComponent={enableBackdrop ? Backdrop : undefined}
         backgroundComponent={BSNormalBackground}
         handleComponent={options?.enableHandlePanningGesture === false ? BSNormalHandle : DragHandle}
+        // Called after the closing animation, also if the user has dragged the sheet down.
         onClose={onClosed}
       >
         {/* These two render nothing: they start the opening and the closing animation once the library is ready for it. */}
-        {height !== undefined && !isOpen && <WaitForHeight height={height} onApplied={() => setOpen(true)} />}
-        {isOpen && isLeaving && <StartClosing />}
+        {height !== undefined && !hasOpened && <WaitForHeight height={height} onApplied={open} />}
+        {hasOpened && isClosing && <StartClosing />}
         <SheetContext value={sheetFunctions}>
           <SheetScroll value={renderScroll}>
             <LoadingContext value={meter.startLoading}>
               <SheetBody
-                isOpen={isOpen}
-                isLeaving={isLeaving}
+                hasOpened={hasOpened}
+                isClosing={isClosing}
                 goBack={goBack}
-                height={(height ?? maxHeight) - sheetHandleHeight}
+                height={currentHeight - sheetHandleHeight}
                 onHeight={(body) => meter.report({ body })}
               >
-                <SheetClosingContext value={isLeaving}>{children}</SheetClosingContext>
+                <SheetClosingContext value={isClosing}>{children}</SheetClosingContext>
               </SheetBody>
             </LoadingContext>
           </SheetScroll>

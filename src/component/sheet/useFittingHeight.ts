@@ -20,50 +20,56 @@ const toPixels = (point: SnapPoint, screenHeight: number) =>
 /** Milliseconds without a layout event before the height is updated: one layout, or an animation, emits many. */
 const debounceTime = 30;
 
-/** Stands for the height of content that scrolls by itself, such as a long list. It has no height of its own to measure. */
-const scrollsByItself = 0;
-
 /**
- * Measures the content of a sheet. `setHeight` is the setter of a React state, which is undefined until the content has loaded, and
- * can be `scrollsByItself`.
+ * Height in pixels with which a sheet shows all of its content. Content that `scrolls` by itself, such as a long list, has none.
  */
-const createMeter = (setHeight: (update: (current?: number) => number | undefined) => void) => {
+type NeededHeight = number | 'scrolls';
+
+/** Height after the content of an open sheet has changed. */
+const updateHeight = (current: NeededHeight, measured: NeededHeight): NeededHeight => {
+  if (current === 'scrolls') return measured;
+  const isTyping = Keyboard.isVisible();
+  // While the user types, the sheet only grows. It keeps its height if a search has few results or replaces the content by a list.
+  if (measured === 'scrolls') return isTyping ? current : measured;
+  if (measured < current && isTyping) return current;
+  // Ignores rounding differences.
+  return Math.abs(measured - current) < 2 ? current : measured;
+};
+
+/** Measures the content of a sheet. `setHeight` sets a React state, which is undefined until the content has loaded. */
+const createMeter = (setHeight: (update: (current?: NeededHeight) => NeededHeight | undefined) => void) => {
   /**
    * Heights of the sheet's body, of its scroll view (`FittingScroll`), and of the scrolled content. `content` is 0 for sheets
    * without this scroll view, whose content scrolls by itself.
    */
   const sizes = { body: 0, scroll: 0, content: 0 };
   let loaderCount = 0;
+  /** The sheet is closing or gone. */
   let isStopped = false;
   /** The content has taken too long: the sheet opens while it is still loading. */
   let isLate = false;
-  /** Id of the pending animation frame, or 0. */
   let frame = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const cancel = () => {
-    if (frame) cancelAnimationFrame(frame);
-    frame = 0;
+    cancelAnimationFrame(frame);
     clearTimeout(timer);
   };
   const measure = () => {
     if (isStopped || sizes.body === 0) return;
     const surroundingHeight = sizes.body - sizes.scroll + sheetHandleHeight;
-    const measured = sizes.content === 0 ? scrollsByItself : surroundingHeight + sizes.content;
+    const measured = sizes.content === 0 ? 'scrolls' : surroundingHeight + sizes.content;
     setHeight((current) => {
       const isLoading = loaderCount > 0;
+      // The sheet opens with its first height.
       if (current === undefined) return isLoading && !isLate ? undefined : measured;
-      // The content loads again.
-      if (isLoading) return current;
-      // While the user types, the sheet doesn't shrink, even if a search has few results.
-      if (measured < current && Keyboard.isVisible()) return current;
-      return Math.abs(measured - current) < 2 ? current : measured;
+      // An open sheet keeps its height while its content loads again.
+      return isLoading ? current : updateHeight(current, measured);
     });
   };
   const schedule = () => {
     cancel();
     // New content has its layout by the next frame.
     frame = requestAnimationFrame(() => {
-      frame = 0;
       timer = setTimeout(measure, debounceTime);
     });
   };
@@ -95,12 +101,12 @@ export type SheetMeter = ReturnType<typeof createMeter>;
 
 /**
  * Calculates the height of a sheet from its content. The sheet reports the sizes of its parts, and its loading indicators, to the
- * returned `meter`. `height` is undefined until the content has loaded, or has taken too long. Content that scrolls by itself has
- * no height to measure, so its sheet gets the `scrollingHeight`. `isLeaving`: the sheet is closing.
+ * returned `meter`. `height` is undefined until the content has loaded, or has taken too long. If the content scrolls by itself,
+ * the sheet gets the `scrollingHeight`.
  */
-export const useFittingHeight = (isLeaving: boolean, scrollingHeight: SnapPoint = '85%') => {
+export const useFittingHeight = (isClosing: boolean, scrollingHeight: SnapPoint = '85%') => {
   const screenHeight = useWindowDimensions().height;
-  const [contentHeight, setContentHeight] = useState<number>();
+  const [contentHeight, setContentHeight] = useState<NeededHeight>();
   const [meter] = useState(() => createMeter(setContentHeight));
   const { isLate } = useLoadTimeout();
   useEffect(() => {
@@ -108,14 +114,14 @@ export const useFittingHeight = (isLeaving: boolean, scrollingHeight: SnapPoint 
   }, [isLate, meter]);
   // A new height would interrupt the closing animation.
   useEffect(() => {
-    if (isLeaving) meter.stop();
+    if (isClosing) meter.stop();
     return meter.stop;
-  }, [isLeaving, meter]);
+  }, [isClosing, meter]);
 
   const maxHeight = fitSheetHeight(Infinity, screenHeight);
   if (contentHeight === undefined) return { meter, height: undefined, maxHeight };
   const height =
-    contentHeight === scrollsByItself
+    contentHeight === 'scrolls'
       ? toPixels(scrollingHeight, screenHeight)
       : fitSheetHeight(contentHeight, screenHeight);
   return { meter, height, maxHeight };

@@ -7,13 +7,13 @@ import type { SheetFunctions } from './sheetContext';
 interface Options extends Required<Pick<SheetOptions, 'isLocked' | 'asksFirst'>> {
   /** The back button closes the sheet, unless the content handles it. */
   closesOnBack: boolean;
-  isLeaving: boolean;
+  isClosing: boolean;
   /** Closes the sheet without asking. */
   close: () => void;
 }
 
 /** Handles everything by which the user can close a sheet, and creates the functions for its content. */
-export const useSheetFunctions = ({ isLocked, asksFirst, closesOnBack, isLeaving, close }: Options) => {
+export const useSheetFunctions = ({ isLocked, asksFirst, closesOnBack, isClosing, close }: Options) => {
   /** Number of views that prevent dragging the sheet. */
   const [holdCount, setHoldCount] = useState(0);
   const backHandlers = useRef<(() => boolean)[]>([]);
@@ -39,7 +39,7 @@ export const useSheetFunctions = ({ isLocked, asksFirst, closesOnBack, isLeaving
   }));
   /** Returns false to pass the back button on to the page below. */
   const goBack = () => {
-    if (isLeaving) return false;
+    if (isClosing) return false;
     const handler = backHandlers.current.at(-1);
     if (handler) return handler();
     // A locked sheet stays open, but keeps the event from the page below.

@@ -39,7 +39,7 @@ export const FontText = ({ fontFamily = 'regular', color = 'black', fontSize = 1
       style={[
         { color, fontSize, textAlign, lineHeight },
         useRiseAndFallColor && {
-          color: judgeRiseAndFallColorValue >= 0 ? theme.colorIncrease : theme.colorDecrease,
+          color: judgeRiseAndFallColorValue >= 0 ? theme.increase : theme.decrease,
         },
         textThemeColorKey && { color: theme[textThemeColorKey] },
         style,

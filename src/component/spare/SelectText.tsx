@@ -1,4 +1,4 @@
-// Spare: not used by any page at present.
+// Spare: part of this area's interface, but no page uses it at present.
 
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
@@ -14,11 +14,14 @@ interface Props {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** A selectable chip. The text of a disabled chip isn't highlighted, but a tap still calls `onSelected`. */
+/**
+ * A selectable chip. The highlight of its border and text shows the user's last tap, the background the current `selected`.
+ *
+ * A tap on a disabled chip doesn't change the highlight, but still calls `onSelected`: the caller can explain why it is disabled.
+ */
 export const SelectText = ({ text, selected, onSelected, disabled = false, style, textStyle }: Props) => {
   const ownStyle = useStyle(styles);
   const theme = useTheme();
-  // Changes with each tap on an enabled chip, before the parent updates `selected`. Later changes of `selected` don't affect it.
   const [isHighlighted, setHighlighted] = useState(selected);
   const hasWidth = StyleSheet.flatten(style)?.width !== undefined;
   const defaultColor = disabled ? theme.frame : theme.secondary;
@@ -34,7 +37,7 @@ export const SelectText = ({ text, selected, onSelected, disabled = false, style
       style={[
         ownStyle.chip,
         { paddingHorizontal: hasWidth ? 0 : 20 },
-        { borderColor: isHighlighted ? theme.colorPrimary : theme.frame },
+        { borderColor: isHighlighted ? theme.velkor : theme.frame },
         selected && { backgroundColor: theme.primaryL1 },
         style,
       ]}

@@ -2,12 +2,17 @@ import { useEffect, useEffectEvent } from 'react';
 import { AccessibilityInfo, Platform, Text, type TextProps } from 'react-native';
 import { type LiveRegion, liveRegion, useAnnounceOnce } from './useAnnounceOnce';
 
-/**
- * Announces a new text on iPhones, whose screen reader ignores texts that appear by themselves. Elsewhere, `errorAnnouncement` does
- * this. Pass `about` if the text contains a live figure, such as a price: the text is then announced again only if `about` changes.
- */
+// Screen readers announce new texts, such as errors, in one of two ways:
+//
+// - On iPhones, `useAnnouncement` announces them, as the screen reader ignores texts that appear by themselves.
+// - On Android and in browsers, the screen reader does so itself, for texts with the props `errorAnnouncement`.
+//
+// A text with a live figure, such as a price, would be announced every second. So it has an `about`, such as the entered amount,
+// and is announced only when that changes.
+
+/** For iPhones. Does nothing elsewhere. */
 export const useAnnouncement = (text: string | undefined, about = text) => {
-  // `_about` is unused: it only makes `about` a dependency of the effect.
+  // The linter rejects dependencies that an effect doesn't use, so `about` is passed.
   const announce = useEffectEvent((_about: string | undefined) => {
     if (text && Platform.OS === 'ios')
       AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
@@ -15,21 +20,20 @@ export const useAnnouncement = (text: string | undefined, about = text) => {
   useEffect(() => announce(about), [about]);
 };
 
-/** For error messages. Screen readers announce them after what they are currently reading, such as a typed digit. */
+/** For Android and browsers. Screen readers first finish what they are reading, such as a typed digit. */
 export const errorAnnouncement: Pick<TextProps, 'role'> & LiveRegion = { role: 'alert', ...liveRegion(true) };
 
 interface Props extends Omit<TextProps, 'role' | 'children'> {
   children: string | undefined;
   /** False while the same element shows a normal text. */
   isError?: boolean;
-  /** Identifies the error if its text contains a live figure: see `useAnnouncement`. */
+  /** Pass this if the text contains a live figure: the text is announced only when `about` changes. */
   about?: string;
 }
 
 /** An error message that is also announced by screen readers. */
 export const ErrorText = ({ children, isError = true, about, ...text }: Props) => {
-  // Android and browsers would read the text again on each change of the live figure. `useAnnounceOnce` prevents that: it lets them
-  // announce a new `about`, and then turns the announcements off.
+  // Makes the text a live region for a moment after each change of `about`.
   const liveProps = useAnnounceOnce(about);
   const announcement = about === undefined ? errorAnnouncement : { ...errorAnnouncement, ...liveProps };
   useAnnouncement(isError ? children : undefined, isError ? about : undefined);

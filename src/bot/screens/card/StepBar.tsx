@@ -6,7 +6,7 @@ import { FractionBar } from '@/component/progress/FractionBar';
 /** Progress of a bot, or of a side of a hedge, that is starting or stopping. */
 export const StepBar = ({ bot }: { bot: BotInStep }) => {
   const st = useStr();
-  const { primary } = useTheme();
+  const { velkor } = useTheme();
   const share = stepProgress(bot);
-  return share !== undefined && <FractionBar share={share} label={st('bot_card_working')} color={primary} />;
+  return share !== undefined && <FractionBar share={share} label={st('bot_card_working')} color={velkor} />;
 };

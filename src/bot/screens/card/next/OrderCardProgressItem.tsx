@@ -20,7 +20,7 @@ interface Props {
 export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { primary } = useTheme();
+  const { velkor } = useTheme();
   const isActive = usePageActive();
   const time = useServerTime(isActive ? second : undefined);
   // `progress` is a fraction, `left` the remaining milliseconds.
@@ -35,7 +35,7 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
       <Text style={style.header}>{title}</Text>
       <Text style={style.text}>{next.textFor(left)}</Text>
       {isBalanceTooLow && <Text style={style.warning}>{st('trade_error_insufficient_balance')}</Text>}
-      <FractionBar share={progress} label={title} color={primary} />
+      <FractionBar share={progress} label={title} color={velkor} />
     </View>
   );
 };
